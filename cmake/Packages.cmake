@@ -1,0 +1,13 @@
+# Everything comes from the distribution's packages; `tools/install` lists them.
+find_package(PkgConfig REQUIRED)
+find_package(Threads REQUIRED)
+find_package(fmt REQUIRED)
+find_package(glm REQUIRED)
+find_package(CURL REQUIRED)
+find_package(OpenSSL REQUIRED COMPONENTS Crypto)
+find_package(nlohmann_json REQUIRED)
+pkg_check_modules(SDL2 REQUIRED IMPORTED_TARGET sdl2 SDL2_image)
+pkg_check_modules(GLES REQUIRED IMPORTED_TARGET glesv2)
+pkg_check_modules(LUA REQUIRED IMPORTED_TARGET lua5.4-c++)
+find_package(GTest REQUIRED)
+find_package(benchmark REQUIRED)

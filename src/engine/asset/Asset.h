@@ -1,0 +1,52 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <utility>
+
+#include "engine/base/Object.h"
+
+namespace engine {
+
+/// Something that was loaded or made as data: a text, a texture, a sound. The engine owns it until
+/// somebody destroys it or its bundle goes; a handle to a destroyed asset is empty, so a cache that
+/// holds one loads again.
+class Asset : public Object {
+public:
+    template <class T, class... A>
+    static T& Make(std::string name, A&&... arguments) {
+        auto made = std::make_unique<T>(std::forward<A>(arguments)...);
+        T& asset = *made;
+        asset.name_ = std::move(name);
+        Own(std::move(made));
+        return asset;
+    }
+
+    /// How many assets live now.
+    static int Count();
+
+    const std::string& Name() const { return name_; }
+    std::string Text() const override { return name_; }
+
+protected:
+    Asset() = default;
+
+private:
+    static void Own(std::unique_ptr<Asset> asset);
+    void Dispose() override;
+
+    std::string name_;
+};
+
+/// A file's bytes as they are.
+class TextAsset final : public Asset {
+public:
+    explicit TextAsset(std::string bytes) : bytes_(std::move(bytes)) {}
+
+    const std::string& Bytes() const { return bytes_; }
+
+private:
+    std::string bytes_;
+};
+
+}  // namespace engine

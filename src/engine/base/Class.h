@@ -1,0 +1,134 @@
+#pragma once
+
+#include <deque>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <typeinfo>
+#include <vector>
+
+#include "engine/base/Object.h"
+#include "engine/base/Value.h"
+
+struct lua_State;
+
+namespace engine {
+
+/// Where the handles inside a copied object lead: from the source's parts to the copy's own.
+class Remap {
+public:
+    virtual Object* operator()(Object* original) const = 0;
+
+protected:
+    ~Remap() = default;
+};
+
+/// One line of a class description. `self` is the `Object*` of an engine object, else the address of
+/// the record or value itself.
+struct Member {
+    enum class Kind : std::uint8_t { Method, Static, Property, StaticProperty, Constructor };
+
+    std::string name;
+    Kind kind = Kind::Method;
+    bool authored = false;         // a field that templates fill and copies take over
+    int parameters = 0;            // without the receiver
+    std::vector<Value> trailing;   // stand in for arguments that a script leaves out
+    std::string (*signature)() = nullptr;  // for the list of classes that script writers read
+
+    // The direct roads for scripts; of a property, its reader and writer.
+    int (*call)(lua_State*) = nullptr;
+    int (*assign)(lua_State*) = nullptr;
+    bool (*fits)(lua_State*, int first) = nullptr;
+
+    // The boxed roads, for calls by name.
+    Value (*invoke)(void* self, std::span<const Value> arguments) = nullptr;
+    void (*set)(void* self, const Value& value) = nullptr;
+    void (*copy)(void* to, const void* from, const Remap& remap) = nullptr;
+};
+
+/// What is known of a C++ class at run time. There is one for each type that is asked for; the lines
+/// of `Describe` fill it. Templates, buttons, messages, scripts and the hot-update module all find
+/// classes and members here by their exact names.
+class Class {
+public:
+    template <class T>
+    static Class& Of() {
+        static Class& type = Make(typeid(T), std::is_base_of_v<Object, T>);
+        return type;
+    }
+
+    /// The described class that fits the object best.
+    static const Class& Of(const Object& object);
+    /// The class that was described by that name, or null.
+    static const Class* Find(std::string_view name);
+    /// All described classes, by name.
+    static std::vector<const Class*> All();
+
+    /// The described name; of a class that was never described, the compiler's.
+    const std::string& Name() const { return name_; }
+    bool IsDescribed() const { return described_; }
+    const Class* Base() const { return base_; }
+
+    /// Whether this class is `other` or derives from it, as far as the descriptions say.
+    bool Is(const Class& other) const {
+        for (const Class* type = this; type != nullptr; type = type->base_) {
+            if (type == &other) return true;
+        }
+        return false;
+    }
+
+    /// The address of the part that is an `other`, or null. Engine objects keep theirs.
+    void* Cast(void* self, const Class& other) const;
+
+    const std::deque<Member>& Members() const { return members_; }
+
+    /// The first member of that name and kind, own ones before inherited ones. `parameters` of -1
+    /// takes any number. Trailing values count as given.
+    const Member* FindMember(std::string_view name, Member::Kind kind, int parameters = -1) const;
+
+    /// Calls a method by name with boxed arguments. Throws `BadValue` when there is none.
+    Value Call(void* self, std::string_view method, std::span<const Value> arguments) const;
+
+    /// Sets authored fields from a template's text. What does not fit is reported and left alone.
+    void Fill(void* self, const ValueMap& fields) const;
+
+    /// Copies the authored fields, inherited ones first.
+    void CopyFields(void* to, const void* from, const Remap& remap) const;
+
+    /// The name of an enumerator as it was described, else its number.
+    static std::string EnumText(const EnumValue& value);
+
+    // Filled by `Describe` and by the component kinds.
+    void SetName(std::string name);
+    void SetBase(Class& base, void* (*toBase)(void*));
+    Member& Add(Member member);
+    void AddEnumerator(std::string name, std::int32_t value);
+    const std::vector<std::pair<std::string, std::int32_t>>& Enumerators() const {
+        return enumerators_;
+    }
+
+    /// Makes a new object of this class, where it can be made without arguments.
+    std::unique_ptr<Object> (*create)() = nullptr;
+    /// Whether an engine object is of this class, whatever the descriptions say.
+    bool (*matches)(const Object&) = nullptr;
+    /// The frame hooks that a component class overrides.
+    unsigned hooks = 0;
+    /// Copies a plain value out of a script's box.
+    Value (*toValue)(const void*) = nullptr;
+
+private:
+    Class() = default;
+    static Class& Make(const std::type_info& type, bool isObject);
+
+    std::string name_;
+    const std::type_info* type_ = nullptr;
+    bool isObject_ = false;
+    bool described_ = false;
+    Class* base_ = nullptr;
+    void* (*toBase_)(void*) = nullptr;
+    std::deque<Member> members_;  // scripts keep addresses of its entries
+    std::vector<std::pair<std::string, std::int32_t>> enumerators_;
+};
+
+}  // namespace engine

@@ -1,0 +1,48 @@
+#include "engine/base/Log.h"
+
+#include <cstdio>
+#include <utility>
+
+#include "engine/base/Object.h"
+
+namespace engine {
+
+namespace {
+
+std::mutex logLock;
+LogCapture* capture = nullptr;
+
+}  // namespace
+
+void Log::Error(std::string_view text, const Object* context) {
+    std::string line(text);
+    if (context != nullptr) line += " (" + context->Text() + ")";
+    const std::lock_guard lock(logLock);
+    if (capture != nullptr) {
+        capture->lines_.push_back(std::move(line));
+    } else {
+        std::fprintf(stderr, "error: %s\n", line.c_str());
+    }
+}
+
+void Log::Info(std::string_view text) {
+    const std::lock_guard lock(logLock);
+    std::fprintf(stderr, "%.*s\n", static_cast<int>(text.size()), text.data());
+}
+
+LogCapture::LogCapture() {
+    const std::lock_guard lock(logLock);
+    outer_ = std::exchange(capture, this);
+}
+
+LogCapture::~LogCapture() {
+    const std::lock_guard lock(logLock);
+    capture = outer_;
+}
+
+std::vector<std::string> LogCapture::Take() {
+    const std::lock_guard lock(logLock);
+    return std::exchange(lines_, {});
+}
+
+}  // namespace engine

@@ -1,0 +1,105 @@
+#include "engine/base/Time.h"
+
+#include <algorithm>
+#include <atomic>
+#include <cmath>
+#include <cstdlib>
+#include <ctime>
+
+namespace engine {
+
+namespace {
+
+using Steady = std::chrono::steady_clock;
+
+constexpr float kFixedStep = 0.02f;
+// A frame that hung longer counts as this long, so that game time never leaps.
+constexpr double kLongestFrame = 0.333;
+constexpr Time::Date kFixedStartDate =
+    std::chrono::sys_days(std::chrono::year(2024) / std::chrono::January / 1);
+
+struct State {
+    double fixedFrame = 0;
+    Steady::time_point start = Steady::now();
+    double lastReal = 0;
+    double game = 0;
+    double unscaled = 0;
+    float frame = 0;
+    float unscaledFrame = 0;
+    float smoothedFrame = 0;
+    float scale = 1;
+    double fixedDebt = 0;
+    int frameCount = 0;
+};
+
+State state;
+std::atomic<double> fixedNow = 0;  // read by workers
+
+double RealSeconds() {
+    if (state.fixedFrame > 0) return fixedNow.load(std::memory_order_relaxed);
+    return std::chrono::duration<double>(Steady::now() - state.start).count();
+}
+
+}  // namespace
+
+void Time::Start(float fixedFrame) {
+    state = State();
+    state.fixedFrame = fixedFrame;
+    fixedNow = 0;
+    if (IsFixed()) {  // the same local dates on every machine, for scripts too
+        setenv("TZ", "UTC0", 1);
+        tzset();
+    }
+}
+
+bool Time::IsFixed() { return state.fixedFrame > 0; }
+float Time::Game() { return static_cast<float>(state.game); }
+float Time::Frame() { return state.frame; }
+float Time::UnscaledGame() { return static_cast<float>(state.unscaled); }
+float Time::UnscaledFrame() { return state.unscaledFrame; }
+float Time::SmoothedFrame() { return state.smoothedFrame; }
+float Time::Real() { return static_cast<float>(RealSeconds()); }
+float Time::Scale() { return state.scale; }
+void Time::SetScale(float scale) { state.scale = std::max(scale, 0.0f); }
+float Time::FixedStep() { return kFixedStep; }
+int Time::FrameCount() { return state.frameCount; }
+
+Time::Date Time::Now() {
+    if (!IsFixed()) return std::chrono::system_clock::now();
+    return kFixedStartDate + std::chrono::nanoseconds(std::llround(RealSeconds() * 1e9));
+}
+
+std::chrono::seconds Time::LocalOffset(Date date) {
+    const std::time_t seconds =
+        std::chrono::floor<std::chrono::seconds>(date).time_since_epoch().count();
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    return std::chrono::seconds(local.tm_gmtoff);
+}
+
+int Time::NextFrame() {
+    if (IsFixed()) fixedNow = fixedNow + state.fixedFrame;
+    const double real = RealSeconds();
+    const double passed = std::clamp(real - state.lastReal, 0.0, kLongestFrame);
+    state.lastReal = real;
+
+    state.unscaledFrame = static_cast<float>(passed);
+    state.frame = state.unscaledFrame * state.scale;
+    state.unscaled += passed;
+    state.game += passed * static_cast<double>(state.scale);
+    // Starts at the first frame's length and follows slowly.
+    state.smoothedFrame = state.frameCount == 0
+                              ? state.frame
+                              : state.smoothedFrame * 0.9f + state.frame * 0.1f;
+    ++state.frameCount;
+
+    state.fixedDebt += static_cast<double>(state.frame);
+    int steps = 0;
+    while (state.fixedDebt >= static_cast<double>(kFixedStep)) {
+        state.fixedDebt -= static_cast<double>(kFixedStep);
+        ++steps;
+    }
+    return steps;
+}
+
+}  // namespace engine

@@ -1,0 +1,770 @@
+#include "engine/lua/Lua.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+#include <cstring>
+#include <deque>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/lua/LuaStack.h"
+
+namespace engine {
+
+/// What the environment and all references into it share.
+struct LuaCore {
+    lua_State* state = nullptr;  // null once the environment is closed
+    std::unordered_map<const void*, std::weak_ptr<LuaFunction>> functions;
+    std::vector<std::function<std::optional<std::string>(const std::string&)>> loaders;
+};
+
+const char LuaBox::kMark = 0;
+
+namespace {
+
+// Keys in Lua's registry.
+const char kBoxes = 0;  // weak table: an object's id or a record's address -> its userdata
+
+// The dates and random numbers of scripts follow the engine's clock; texts never hold bytecode.
+constexpr std::string_view kPrelude = R"(
+local clock, now, load = ...
+os = { clock = clock, date = os.date, difftime = os.difftime, time = os.time }
+local date, time = os.date, os.time
+function os.time(parts) return parts and time(parts) or now() end
+function os.date(format, at) return date(format or "%c", at or now()) end
+function _G.load(chunk, name, _, ...) return load(chunk, name, "t", ...) end
+dofile, loadfile, package.loadlib = nil, nil, nil
+package.path, package.cpath = "", ""
+)";
+
+std::shared_ptr<LuaCore>& CoreOf(lua_State* state) {
+    return **static_cast<std::shared_ptr<LuaCore>**>(lua_getextraspace(state));
+}
+
+int Traceback(lua_State* state) {
+    const char* message = luaL_tolstring(state, 1, nullptr);
+    luaL_traceback(state, state, message, 1);
+    return 1;
+}
+
+/// Runs `body` with its arguments from the top of the stack as a protected call.
+void Protected(lua_State* state, lua_CFunction body, int arguments, int results) {
+    lua_pushcfunction(state, &Traceback);
+    lua_insert(state, -arguments - 1);
+    lua_pushcfunction(state, body);
+    lua_insert(state, -arguments - 1);
+    detail::CallLua(state, arguments, results);
+}
+
+// ---- classes ----
+
+/// Members of one name, the most derived class first. Kept for the process, like the classes.
+using Overloads = std::vector<const Member*>;
+
+const Overloads& Keep(Overloads overloads) {
+    static auto& all = *new std::deque<Overloads>;
+    return all.emplace_back(std::move(overloads));
+}
+
+/// Chooses among overloads and puts trailing values in place of what the script left out.
+int CallChosen(lua_State* state) {
+    const auto& overloads = *static_cast<const Overloads*>(lua_touserdata(state, lua_upvalueindex(1)));
+    const Member* chosen = overloads.front();
+    const int first = chosen->kind == Member::Kind::Method ? 2 : 1;
+    const int given = lua_gettop(state) - first + 1;
+    for (const Member* member : overloads) {
+        const int least = member->parameters - static_cast<int>(member->trailing.size());
+        if (given < least || (given > member->parameters && overloads.size() > 1)) continue;
+        // Where trailing values stand in, only what was given must suit.
+        if (given == member->parameters ? member->fits(state, first) : given >= least) {
+            chosen = member;
+            break;
+        }
+    }
+    const int total = chosen->parameters + first - 1;
+    luaL_checkstack(state, total, nullptr);
+    while (lua_gettop(state) < total) lua_pushnil(state);
+    for (std::size_t i = 0; i < chosen->trailing.size(); ++i) {
+        const int index = total - static_cast<int>(chosen->trailing.size() - i) + 1;
+        if (!lua_isnil(state, index)) continue;
+        PushValue(state, chosen->trailing[i]);
+        lua_replace(state, index);
+    }
+    return chosen->call(state);
+}
+
+void PushCallable(lua_State* state, Overloads overloads) {
+    if (overloads.size() == 1 && overloads.front()->trailing.empty()) {
+        lua_pushcfunction(state, overloads.front()->call);
+        return;
+    }
+    lua_pushlightuserdata(state, const_cast<Overloads*>(&Keep(std::move(overloads))));
+    lua_pushcclosure(state, &CallChosen, 1);
+}
+
+/// Fills the table on top of the stack with the callables of one kind, inherited ones too.
+void SetCallables(lua_State* state, const Class& type, Member::Kind kind) {
+    std::vector<std::pair<std::string_view, Overloads>> byName;
+    for (const Class* at = &type; at != nullptr; at = at->Base()) {
+        for (const Member& member : at->Members()) {
+            if (member.kind != kind) continue;
+            auto found = std::find_if(byName.begin(), byName.end(),
+                                      [&](const auto& each) { return each.first == member.name; });
+            if (found == byName.end()) found = byName.emplace(byName.end(), member.name, Overloads());
+            found->second.push_back(&member);
+        }
+    }
+    for (auto& [name, overloads] : byName) {
+        lua_pushlstring(state, name.data(), name.size());
+        PushCallable(state, std::move(overloads));
+        lua_rawset(state, -3);
+    }
+}
+
+/// Pushes a table of the readers, or writers, of the properties of one kind; false and nothing pushed
+/// when there are none.
+bool PushAccessors(lua_State* state, const Class& type, Member::Kind kind,
+                   int (*Member::*accessor)(lua_State*)) {
+    bool any = false;
+    lua_newtable(state);
+    for (const Class* at = &type; at != nullptr; at = at->Base()) {
+        for (const Member& member : at->Members()) {
+            if (member.kind != kind || member.*accessor == nullptr) continue;
+            any = true;
+            lua_pushlstring(state, member.name.data(), member.name.size());
+            if (lua_rawget(state, -2) == LUA_TNIL) {
+                lua_pushlstring(state, member.name.data(), member.name.size());
+                lua_pushcfunction(state, member.*accessor);
+                lua_rawset(state, -4);
+            }
+            lua_pop(state, 1);
+        }
+    }
+    if (!any) lua_pop(state, 1);
+    return any;
+}
+
+// __index of boxes whose class has properties. Upvalues: methods, readers.
+int IndexBox(lua_State* state) {
+    lua_pushvalue(state, 2);
+    if (lua_rawget(state, lua_upvalueindex(1)) != LUA_TNIL) return 1;
+    lua_pushvalue(state, 2);
+    if (lua_rawget(state, lua_upvalueindex(2)) == LUA_TNIL) return 1;
+    const lua_CFunction read = lua_tocfunction(state, -1);
+    lua_settop(state, 1);
+    return read(state);
+}
+
+// __newindex of boxes. Upvalues: writers, the class name.
+int WriteBox(lua_State* state) {
+    lua_pushvalue(state, 2);
+    if (lua_rawget(state, lua_upvalueindex(1)) == LUA_TNIL) {
+        return luaL_error(state, "%s has no field %s to write", lua_tostring(state, lua_upvalueindex(2)),
+                          luaL_tolstring(state, 2, nullptr));
+    }
+    const lua_CFunction write = lua_tocfunction(state, -1);
+    lua_pop(state, 1);
+    lua_remove(state, 2);
+    return write(state);
+}
+
+int BoxText(lua_State* state) {
+    const std::string text = ReadValue(state, 1).Text();
+    lua_pushlstring(state, text.data(), text.size());
+    return 1;
+}
+
+int BoxEquals(lua_State* state) {
+    const Value a = ReadValue(state, 1);
+    const Value b = ReadValue(state, 2);
+    lua_pushboolean(state, a == b);
+    return 1;
+}
+
+int FreeRecord(lua_State* state) {
+    using Pointer = std::shared_ptr<void>;
+    auto* box = static_cast<LuaBox*>(lua_touserdata(state, 1));
+    reinterpret_cast<Pointer*>(box->content)->~Pointer();
+    return 0;
+}
+
+const void* MetatableKey(const Class& type, bool owning) {
+    return reinterpret_cast<const char*>(&type) + (owning ? 1 : 0);
+}
+
+/// The metatable of a class's boxes; boxes that own a shared record need one that frees it.
+void PushMetatable(lua_State* state, const Class& type, bool owning) {
+    if (lua_rawgetp(state, LUA_REGISTRYINDEX, MetatableKey(type, owning)) != LUA_TNIL) return;
+    lua_pop(state, 1);
+    luaL_checkstack(state, 12, nullptr);
+    lua_newtable(state);
+
+    lua_newtable(state);
+    SetCallables(state, type, Member::Kind::Method);
+    if (PushAccessors(state, type, Member::Kind::Property, &Member::call)) {
+        lua_pushcclosure(state, &IndexBox, 2);
+    }
+    lua_setfield(state, -2, "__index");
+
+    if (!PushAccessors(state, type, Member::Kind::Property, &Member::assign)) lua_newtable(state);
+    lua_pushstring(state, type.Name().c_str());
+    lua_pushcclosure(state, &WriteBox, 2);
+    lua_setfield(state, -2, "__newindex");
+
+    lua_pushstring(state, type.Name().c_str());
+    lua_setfield(state, -2, "__name");
+    lua_pushcfunction(state, &BoxText);
+    lua_setfield(state, -2, "__tostring");
+    lua_pushcfunction(state, &BoxEquals);
+    lua_setfield(state, -2, "__eq");
+    lua_pushboolean(state, false);
+    lua_setfield(state, -2, "__metatable");  // scripts cannot take it apart
+    if (owning) {
+        lua_pushcfunction(state, &FreeRecord);
+        lua_setfield(state, -2, "__gc");
+    }
+    for (const Class* at = &type; at != nullptr; at = at->Base()) {
+        for (const Member& member : at->Members()) {
+            if (member.kind != Member::Kind::Static || !member.name.starts_with("__")) continue;
+            lua_pushcfunction(state, member.call);  // operators
+            lua_setfield(state, -2, member.name.c_str());
+        }
+    }
+    lua_pushvalue(state, -1);
+    lua_rawsetp(state, LUA_REGISTRYINDEX, MetatableKey(type, owning));
+}
+
+LuaBox& NewBox(lua_State* state, const Class& type, LuaBox::Kind kind, std::size_t size) {
+    const std::size_t needed = offsetof(LuaBox, content) + size;
+    auto* box = static_cast<LuaBox*>(
+        lua_newuserdatauv(state, std::max(needed, sizeof(LuaBox)), 0));
+    box->mark = &LuaBox::kMark;
+    box->type = &type;
+    box->kind = kind;
+    return *box;
+}
+
+/// Pushes the userdata that was made for this key before, or nothing. The table of all stays below
+/// what is pushed next.
+bool PushKnownBox(lua_State* state, lua_Integer key, const Class& type) {
+    lua_rawgetp(state, LUA_REGISTRYINDEX, &kBoxes);
+    if (lua_rawgeti(state, -1, key) != LUA_TNIL) {
+        const auto* box = static_cast<const LuaBox*>(lua_touserdata(state, -1));
+        if (box->kind == LuaBox::Kind::Object || box->type == &type) {
+            lua_remove(state, -2);
+            return true;
+        }
+    }
+    lua_pop(state, 1);
+    return false;
+}
+
+void RememberBox(lua_State* state, lua_Integer key) {
+    lua_pushvalue(state, -1);
+    lua_rawseti(state, -3, key);
+    lua_remove(state, -2);
+}
+
+lua_Integer KeyOf(const void* address) {
+    // Ids of objects are positive; addresses become negative, so the two never meet.
+    return -static_cast<lua_Integer>(reinterpret_cast<std::uintptr_t>(address));
+}
+
+// ---- the table of a class, for its static members ----
+
+// __index. Upvalue: readers.
+int IndexClass(lua_State* state) {
+    lua_pushvalue(state, 2);
+    if (lua_rawget(state, lua_upvalueindex(1)) == LUA_TNIL) return 1;
+    const lua_CFunction read = lua_tocfunction(state, -1);
+    lua_settop(state, 0);
+    return read(state);
+}
+
+// __newindex. Upvalue: writers. Unknown names become fields of the table, as in any table.
+int WriteClass(lua_State* state) {
+    lua_pushvalue(state, 2);
+    if (lua_rawget(state, lua_upvalueindex(1)) == LUA_TNIL) {
+        lua_pop(state, 1);
+        lua_rawset(state, 1);
+        return 0;
+    }
+    const lua_CFunction write = lua_tocfunction(state, -1);
+    lua_pushvalue(state, 3);
+    lua_replace(state, 1);
+    lua_settop(state, 1);
+    return write(state);
+}
+
+// __call. Upvalue: the constructors as one function.
+int CallClass(lua_State* state) {
+    lua_pushvalue(state, lua_upvalueindex(1));
+    lua_replace(state, 1);
+    lua_call(state, lua_gettop(state) - 1, 1);
+    return 1;
+}
+
+void PushClass(lua_State* state, const Class& type) {
+    luaL_checkstack(state, 12, nullptr);
+    lua_newtable(state);
+    SetCallables(state, type, Member::Kind::Static);
+    for (const auto& [name, number] : type.Enumerators()) {
+        lua_pushinteger(state, number);
+        lua_setfield(state, -2, name.c_str());
+    }
+    lua_newtable(state);
+    if (PushAccessors(state, type, Member::Kind::StaticProperty, &Member::call)) {
+        lua_pushcclosure(state, &IndexClass, 1);
+        lua_setfield(state, -2, "__index");
+    }
+    if (PushAccessors(state, type, Member::Kind::StaticProperty, &Member::assign)) {
+        lua_pushcclosure(state, &WriteClass, 1);
+        lua_setfield(state, -2, "__newindex");
+    }
+    Overloads constructors;
+    for (const Member& member : type.Members()) {
+        if (member.kind == Member::Kind::Constructor) constructors.push_back(&member);
+    }
+    if (!constructors.empty()) {
+        PushCallable(state, std::move(constructors));
+        lua_pushcclosure(state, &CallClass, 1);
+        lua_setfield(state, -2, "__call");
+    }
+    lua_setmetatable(state, -2);
+}
+
+// __index of the table of all classes: makes each at its first use.
+int FindClass(lua_State* state) {
+    const Class* type =
+        lua_type(state, 2) == LUA_TSTRING ? Class::Find(lua_tostring(state, 2)) : nullptr;
+    if (type == nullptr) return 0;
+    PushClass(state, *type);
+    lua_pushvalue(state, 2);
+    lua_pushvalue(state, -2);
+    lua_rawset(state, 1);
+    return 1;
+}
+
+// ---- the standard library ----
+
+int ClockSeconds(lua_State* state) {
+    lua_pushnumber(state, static_cast<lua_Number>(Time::Real()));
+    return 1;
+}
+
+int DateNow(lua_State* state) {
+    lua_pushinteger(
+        state, std::chrono::floor<std::chrono::seconds>(Time::Now()).time_since_epoch().count());
+    return 1;
+}
+
+int LoadModule(lua_State* state) {
+    const std::string path = luaL_checkstring(state, 1);
+    const std::shared_ptr<LuaCore> core = CoreOf(state);
+    std::string failure;
+    for (std::size_t i = 0; i < core->loaders.size(); ++i) {
+        try {
+            const std::optional<std::string> text = core->loaders[i](path);
+            if (!text) continue;
+            const std::string name = "=" + path;
+            if (luaL_loadbufferx(state, text->data(), text->size(), name.c_str(), "t") != LUA_OK) {
+                return lua_error(state);
+            }
+            lua_pushstring(state, path.c_str());
+            return 2;
+        } catch (const std::exception& e) {
+            failure = e.what();
+        }
+        if (!failure.empty()) return luaL_error(state, "%s", failure.c_str());
+    }
+    lua_pushfstring(state, "no module '%s' in the package", path.c_str());
+    return 1;
+}
+
+int GetField(lua_State* state) {
+    lua_gettable(state, 1);
+    return 1;
+}
+
+int SetField(lua_State* state) {
+    lua_settable(state, 1);
+    return 0;
+}
+
+}  // namespace
+
+// ---- boxes and values ----
+
+void LuaBox::PushObject(lua_State* state, const Object* object) {
+    const Handle<Object> handle(object);
+    if (!handle) {
+        lua_pushnil(state);
+        return;
+    }
+    const auto key = static_cast<lua_Integer>(handle.id() & INT64_MAX);
+    luaL_checkstack(state, 6, nullptr);
+    if (PushKnownBox(state, key, Class::Of<Object>())) return;
+    const Class& type = handle->GetClass();
+    LuaBox& box = NewBox(state, type, Kind::Object, sizeof(Handle<Object>));
+    new (box.content) Handle<Object>(handle);
+    PushMetatable(state, type, false);
+    lua_setmetatable(state, -2);
+    RememberBox(state, key);
+}
+
+void LuaBox::PushRecord(lua_State* state, const SharedRecord& record) {
+    if (record.data == nullptr) {
+        lua_pushnil(state);
+        return;
+    }
+    const lua_Integer key = KeyOf(record.data.get());
+    luaL_checkstack(state, 6, nullptr);
+    if (PushKnownBox(state, key, *record.type)) return;
+    LuaBox& box = NewBox(state, *record.type, Kind::Record, sizeof(std::shared_ptr<void>));
+    new (box.content) std::shared_ptr<void>(record.data);
+    PushMetatable(state, *record.type, true);
+    lua_setmetatable(state, -2);
+    RememberBox(state, key);
+}
+
+void LuaBox::PushPlain(lua_State* state, void* address, const Class& type) {
+    const lua_Integer key = KeyOf(address);
+    luaL_checkstack(state, 6, nullptr);
+    if (PushKnownBox(state, key, type)) return;
+    LuaBox& box = NewBox(state, type, Kind::Plain, sizeof(void*));
+    new (box.content) void*(address);
+    PushMetatable(state, type, false);
+    lua_setmetatable(state, -2);
+    RememberBox(state, key);
+}
+
+void* LuaBox::PushCopy(lua_State* state, const Class& type, std::size_t size) {
+    luaL_checkstack(state, 3, nullptr);
+    LuaBox& box = NewBox(state, type, Kind::Copy, size);
+    PushMetatable(state, type, false);
+    lua_setmetatable(state, -2);
+    return box.content;
+}
+
+void RaiseBadArgument(lua_State* state, int index, const std::string& expected) {
+    // luaL_typeerror would name our userdata by its metatable; a gone object says so itself.
+    const LuaBox* box = LuaBox::At(state, index);
+    const char* got = box != nullptr ? box->type->Name().c_str() : luaL_typename(state, index);
+    lua_pushfstring(state, "%s expected, got %s", expected.c_str(), got);
+    luaL_argerror(state, lua_absindex(state, index), lua_tostring(state, -1));
+    std::abort();  // luaL_argerror never returns
+}
+
+void PushValue(lua_State* state, const Value& value) {
+    luaL_checkstack(state, 6, nullptr);
+    std::visit(
+        [state](const auto& content) {
+            using T = std::remove_cvref_t<decltype(content)>;
+            if constexpr (std::is_same_v<T, std::monostate>) {
+                lua_pushnil(state);
+            } else if constexpr (std::is_same_v<T, ScriptNumber>) {
+                content.isWhole ? lua_pushinteger(state, content.whole)
+                                : lua_pushnumber(state, content.real);
+            } else if constexpr (std::is_same_v<T, EnumValue>) {
+                lua_pushinteger(state, content.number);
+            } else if constexpr (std::is_same_v<T, SharedRecord>) {
+                LuaBox::PushRecord(state, content);
+            } else if constexpr (std::is_same_v<T, Args>) {
+                content ? Bind<ValueList>::Push(state, *content) : lua_pushnil(state);
+            } else if constexpr (std::is_same_v<T, std::shared_ptr<const ValueMap>>) {
+                lua_newtable(state);
+                for (const auto& [name, each] : *content) {
+                    lua_pushlstring(state, name.data(), name.size());
+                    PushValue(state, each);
+                    lua_rawset(state, -3);
+                }
+            } else {
+                Bind<T>::Push(state, content);
+            }
+        },
+        value.Raw());
+}
+
+Value ReadValue(lua_State* state, int index) {
+    switch (lua_type(state, index)) {
+        case LUA_TBOOLEAN:
+            return lua_toboolean(state, index) != 0;
+        case LUA_TNUMBER:
+            if (lua_isinteger(state, index)) {
+                return ScriptNumber::Whole(lua_tointeger(state, index));
+            }
+            return ScriptNumber::Real(lua_tonumber(state, index));
+        case LUA_TSTRING:
+            return Bind<std::string>::Get(state, index);
+        case LUA_TTABLE:
+            return LuaTable::Read(state, index);
+        case LUA_TFUNCTION:
+            if (lua_tocfunction(state, index) != nullptr && lua_getupvalue(state, index, 1)) {
+                LuaBox* box = LuaBox::At(state, -1);
+                const bool isAction = box != nullptr && box->type == &Class::Of<Action>();
+                const Action action = isAction ? *static_cast<Action*>(box->Self()) : Action();
+                lua_pop(state, 1);
+                if (isAction) return action;
+            }
+            return LuaFunction::Read(state, index);
+        case LUA_TUSERDATA:
+            break;
+        default:
+            return {};
+    }
+    LuaBox* box = LuaBox::At(state, index);
+    if (box == nullptr) return {};
+    switch (box->kind) {
+        case LuaBox::Kind::Object:
+            return *reinterpret_cast<Handle<Object>*>(box->content);
+        case LuaBox::Kind::Record:
+            return SharedRecord{*reinterpret_cast<std::shared_ptr<void>*>(box->content), box->type};
+        case LuaBox::Kind::Plain:
+            return SharedRecord{{std::shared_ptr<void>(), box->Self()}, box->type};
+        case LuaBox::Kind::Copy:
+            return box->type->toValue != nullptr ? box->type->toValue(box->content) : Value();
+    }
+    return {};
+}
+
+Args Bind<Args>::Get(lua_State* state, int index) {
+    if (lua_isnoneornil(state, index)) return nullptr;
+    if (!lua_istable(state, index)) RaiseBadArgument(state, index, "table");
+    return std::make_shared<ValueList>(Bind<ValueList>::Get(state, index));
+}
+
+// ---- references ----
+
+LuaReference::LuaReference(lua_State* state)
+    : core_(CoreOf(state)), reference_(luaL_ref(state, LUA_REGISTRYINDEX)) {}
+
+LuaReference::~LuaReference() {
+    if (core_->state != nullptr) luaL_unref(core_->state, LUA_REGISTRYINDEX, reference_);
+}
+
+lua_State* LuaReference::State() const { return core_->state; }
+
+void LuaReference::Push(lua_State* state) const {
+    if (core_->state != nullptr) {
+        lua_rawgeti(state, LUA_REGISTRYINDEX, reference_);
+    } else {
+        lua_pushnil(state);
+    }
+}
+
+std::shared_ptr<LuaFunction> LuaFunction::Read(lua_State* state, int index) {
+    if (!lua_isfunction(state, index)) return nullptr;
+    std::weak_ptr<LuaFunction>& known = CoreOf(state)->functions[lua_topointer(state, index)];
+    if (auto function = known.lock()) return function;
+    lua_pushvalue(state, index);
+    std::shared_ptr<LuaFunction> function(new LuaFunction(state));
+    known = function;
+    return function;
+}
+
+ValueList LuaFunction::Call(std::span<const Value> arguments) const {
+    lua_State* state = detail::PrepareCall(*this, static_cast<int>(arguments.size()));
+    const int before = lua_gettop(state) - 2;
+    for (const Value& argument : arguments) PushValue(state, argument);
+    detail::CallLua(state, static_cast<int>(arguments.size()), LUA_MULTRET);
+    ValueList results;
+    for (int i = before + 1; i <= lua_gettop(state); ++i) results.push_back(ReadValue(state, i));
+    lua_settop(state, before);
+    return results;
+}
+
+std::shared_ptr<LuaTable> LuaTable::Read(lua_State* state, int index) {
+    if (!lua_istable(state, index)) return nullptr;
+    lua_pushvalue(state, index);
+    return std::shared_ptr<LuaTable>(new LuaTable(state));
+}
+
+Value LuaTable::Get(const Value& key) const {
+    lua_State* state = State();
+    if (state == nullptr) return {};
+    luaL_checkstack(state, 8, nullptr);
+    Push(state);
+    PushValue(state, key);
+    Protected(state, &GetField, 2, 1);
+    Value value = ReadValue(state, -1);
+    lua_pop(state, 1);
+    return value;
+}
+
+void LuaTable::Set(const Value& key, const Value& value) const {
+    lua_State* state = State();
+    if (state == nullptr) return;
+    luaL_checkstack(state, 8, nullptr);
+    Push(state);
+    PushValue(state, key);
+    PushValue(state, value);
+    Protected(state, &SetField, 3, 0);
+}
+
+void LuaTable::SetMetatable(const LuaTable& metatable) const {
+    lua_State* state = State();
+    if (state == nullptr) return;
+    Push(state);
+    metatable.Push(state);
+    lua_setmetatable(state, -2);
+    lua_pop(state, 1);
+}
+
+std::vector<std::pair<Value, Value>> LuaTable::Entries() const {
+    std::vector<std::pair<Value, Value>> entries;
+    lua_State* state = State();
+    if (state == nullptr) return entries;
+    luaL_checkstack(state, 8, nullptr);
+    Push(state);
+    lua_pushnil(state);
+    while (lua_next(state, -2) != 0) {
+        entries.emplace_back(ReadValue(state, -2), ReadValue(state, -1));
+        lua_pop(state, 1);
+    }
+    lua_pop(state, 1);
+    return entries;
+}
+
+// ---- calls ----
+
+lua_State* detail::PrepareCall(const LuaFunction& function, int arguments) {
+    lua_State* state = function.State();
+    if (state == nullptr) throw LuaError("the script environment is gone");
+    if (!lua_checkstack(state, arguments + 8)) throw LuaError("the scripts' stack is full");
+    lua_pushcfunction(state, &Traceback);
+    function.Push(state);
+    return state;
+}
+
+void detail::CallLua(lua_State* state, int arguments, int results) {
+    const int handler = lua_gettop(state) - arguments - 1;
+    if (lua_pcall(state, arguments, results, handler) != LUA_OK) {
+        const char* text = lua_tostring(state, -1);
+        const std::string message = text != nullptr ? text : "a script failed without a message";
+        lua_settop(state, handler - 1);
+        throw LuaError(message);
+    }
+    lua_remove(state, handler);
+}
+
+// ---- the environment ----
+
+Lua::Lua() : core_(std::make_shared<LuaCore>()) {
+    lua_State* state = luaL_newstate();
+    if (state == nullptr) throw std::bad_alloc();
+    core_->state = state;
+    // New coroutines copy this pointer, so every stack leads to the core.
+    *static_cast<std::shared_ptr<LuaCore>**>(lua_getextraspace(state)) = &core_;
+
+    constexpr luaL_Reg kLibraries[] = {
+        {LUA_GNAME, luaopen_base},          {LUA_LOADLIBNAME, luaopen_package},
+        {LUA_COLIBNAME, luaopen_coroutine}, {LUA_TABLIBNAME, luaopen_table},
+        {LUA_STRLIBNAME, luaopen_string},   {LUA_MATHLIBNAME, luaopen_math},
+        {LUA_UTF8LIBNAME, luaopen_utf8},    {LUA_OSLIBNAME, luaopen_os}};
+    for (const luaL_Reg& library : kLibraries) {
+        luaL_requiref(state, library.name, library.func, 1);
+        lua_pop(state, 1);
+    }
+
+    lua_newtable(state);
+    lua_newtable(state);
+    lua_pushstring(state, "v");
+    lua_setfield(state, -2, "__mode");
+    lua_setmetatable(state, -2);
+    lua_rawsetp(state, LUA_REGISTRYINDEX, &kBoxes);
+
+    // Modules come from the loaders alone, after those that are there already.
+    lua_getglobal(state, "package");
+    lua_createtable(state, 2, 0);
+    lua_getfield(state, -2, "searchers");
+    lua_rawgeti(state, -1, 1);
+    lua_rawseti(state, -3, 1);
+    lua_pop(state, 1);
+    lua_pushcfunction(state, &LoadModule);
+    lua_rawseti(state, -2, 2);
+    lua_setfield(state, -2, "searchers");
+    lua_pop(state, 1);
+
+    lua_pushcfunction(state, &Traceback);
+    luaL_loadbufferx(state, kPrelude.data(), kPrelude.size(), "=prelude", "t");
+    lua_pushcfunction(state, &ClockSeconds);
+    lua_pushcfunction(state, &DateNow);
+    lua_getglobal(state, "load");
+    detail::CallLua(state, 3, 0);
+    if (Time::IsFixed()) Run("math.randomseed(1)", "=prelude");
+}
+
+Lua::~Lua() {
+    lua_State* state = core_->state;
+    // Finalisers run inside and may still ask for the core.
+    lua_close(state);
+    core_->state = nullptr;
+    core_->loaders.clear();
+}
+
+lua_State* Lua::State() const { return core_->state; }
+
+std::shared_ptr<LuaTable> Lua::Globals() const {
+    lua_pushglobaltable(core_->state);
+    auto globals = LuaTable::Read(core_->state, -1);
+    lua_pop(core_->state, 1);
+    return globals;
+}
+
+std::shared_ptr<LuaTable> Lua::NewTable() const {
+    lua_newtable(core_->state);
+    auto table = LuaTable::Read(core_->state, -1);
+    lua_pop(core_->state, 1);
+    return table;
+}
+
+ValueList Lua::Run(std::string_view text, const std::string& chunkName,
+                   const LuaTable* environment) {
+    lua_State* state = core_->state;
+    luaL_checkstack(state, 8, nullptr);
+    const std::string name = "=" + chunkName;
+    if (luaL_loadbufferx(state, text.data(), text.size(), name.c_str(), "t") != LUA_OK) {
+        const std::string message = lua_tostring(state, -1);
+        lua_pop(state, 1);
+        throw LuaError(message);
+    }
+    if (environment != nullptr) {
+        environment->Push(state);
+        lua_setupvalue(state, -2, 1);
+    }
+    const std::shared_ptr<LuaFunction> chunk = LuaFunction::Read(state, -1);
+    lua_pop(state, 1);
+    return chunk->Call({});
+}
+
+void Lua::ExposeClasses(const std::string& outerTable, const std::string& table) {
+    lua_State* state = core_->state;
+    lua_newtable(state);
+    lua_newtable(state);
+    lua_newtable(state);
+    lua_pushcfunction(state, &FindClass);
+    lua_setfield(state, -2, "__index");
+    lua_setmetatable(state, -2);
+    lua_setfield(state, -2, table.c_str());
+    lua_setglobal(state, outerTable.c_str());
+}
+
+void Lua::AddLoader(std::function<std::optional<std::string>(const std::string& path)> loader) {
+    core_->loaders.push_back(std::move(loader));
+}
+
+void Lua::Step() { lua_gc(core_->state, LUA_GCSTEP, 0); }
+void Lua::Collect() {
+    lua_gc(core_->state, LUA_GCCOLLECT);
+    std::erase_if(core_->functions, [](const auto& each) { return each.second.expired(); });
+}
+
+std::size_t Lua::Memory() const {
+    return static_cast<std::size_t>(lua_gc(core_->state, LUA_GCCOUNT)) * 1024 +
+           static_cast<std::size_t>(lua_gc(core_->state, LUA_GCCOUNTB));
+}
+
+}  // namespace engine

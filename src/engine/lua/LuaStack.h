@@ -1,0 +1,607 @@
+#pragma once
+
+#include <lua.hpp>
+
+#include <cstdint>
+#include <limits>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "engine/base/Class.h"
+#include "engine/base/Value.h"
+#include "engine/lua/Lua.h"
+
+// How C++ types cross to scripts and into boxed values. Only Bindings and the few callers of script
+// functions include this.
+namespace engine {
+
+/// What stands behind a script's userdata. The same engine object always gives the same userdata, so
+/// scripts can compare with ==.
+struct LuaBox {
+    enum class Kind : std::uint8_t {
+        Object,  // an engine object, by handle
+        Record,  // shared with C++
+        Plain,   // lives as long as the process
+        Copy     // a value of its own
+    };
+
+    const void* mark;  // tells our boxes from other userdata
+    const Class* type;
+    Kind kind;
+    alignas(std::max_align_t) unsigned char content[1];
+
+    /// Null when the value at `index` is no box.
+    static LuaBox* At(lua_State* state, int index) {
+        if (lua_type(state, index) != LUA_TUSERDATA) return nullptr;
+        auto* box = static_cast<LuaBox*>(lua_touserdata(state, index));
+        const bool ours = lua_rawlen(state, index) >= sizeof(LuaBox) && box->mark == &kMark;
+        return ours ? box : nullptr;
+    }
+
+    /// The `Object*` of an engine object, null when it is gone; else the address of the content.
+    void* Self() {
+        switch (kind) {
+            case Kind::Object:
+                return reinterpret_cast<Handle<Object>*>(content)->get();
+            case Kind::Record:
+                return reinterpret_cast<std::shared_ptr<void>*>(content)->get();
+            case Kind::Plain:
+                return *reinterpret_cast<void**>(content);
+            case Kind::Copy:
+                break;
+        }
+        return content;
+    }
+
+    static void PushObject(lua_State* state, const Object* object);
+    static void PushRecord(lua_State* state, const SharedRecord& record);
+    static void PushPlain(lua_State* state, void* address, const Class& type);
+    /// A box for a value of `size` bytes, to be constructed in place.
+    static void* PushCopy(lua_State* state, const Class& type, std::size_t size);
+
+    static const char kMark;
+};
+
+void PushValue(lua_State* state, const Value& value);
+Value ReadValue(lua_State* state, int index);
+
+/// Raises a script error that says what was expected. Does not return.
+[[noreturn]] void RaiseBadArgument(lua_State* state, int index, const std::string& expected);
+
+/// Turns what C++ throws into a script error. Script errors on their way up pass through.
+template <class F>
+int Guarded(lua_State* state, const F& body) {
+    try {
+        return body();
+    } catch (const std::exception& e) {
+        luaL_where(state, 1);
+        lua_pushstring(state, e.what());
+    }
+    lua_concat(state, 2);
+    return lua_error(state);
+}
+
+/// The conversions of one type: `Get` and `Push` between C++ and a script's stack, `Fits` to choose
+/// among overloads, `From` and `To` for boxed values.
+template <class T>
+struct Bind;
+
+template <class T>
+using BindOf = Bind<std::remove_cvref_t<T>>;
+
+template <>
+struct Bind<bool> {
+    static bool Fits(lua_State* state, int index) { return lua_isboolean(state, index); }
+    /// As in any script: all but nil and false is true.
+    static bool Get(lua_State* state, int index) { return lua_toboolean(state, index) != 0; }
+    static void Push(lua_State* state, bool value) { lua_pushboolean(state, value); }
+    static bool From(const Value& value) {
+        if (const bool* flag = value.If<bool>()) return *flag;
+        throw BadValue("expected bool, got " + std::string(value.KindName()));
+    }
+    static Value To(bool value) { return value; }
+};
+
+template <class T>
+    requires(std::is_integral_v<T> && !std::is_same_v<T, bool>)
+struct Bind<T> {
+    // `long` and `long long` are one width here, and boxed values know only one of them.
+    using Boxed = std::conditional_t<
+        std::is_same_v<T, char16_t>, std::uint16_t,
+        std::conditional_t<sizeof(T) == 8,
+                           std::conditional_t<std::is_signed_v<T>, std::int64_t, std::uint64_t>, T>>;
+
+    static bool Fits(lua_State* state, int index) { return lua_type(state, index) == LUA_TNUMBER; }
+    /// Whole floats are taken too. Numbers beyond the width wrap, as scripts count on.
+    static T Get(lua_State* state, int index) {
+        int whole = 0;
+        const lua_Integer value = lua_tointegerx(state, index, &whole);
+        if (!whole) RaiseBadArgument(state, index, "whole number");
+        return static_cast<T>(value);
+    }
+    static void Push(lua_State* state, T value) {
+        lua_pushinteger(state, static_cast<lua_Integer>(value));
+    }
+    static T From(const Value& value) {
+        if constexpr (std::is_same_v<T, char16_t>) {
+            if (const auto* unit = value.If<char16_t>()) return *unit;
+        }
+        return static_cast<T>(value.Number<Boxed>());
+    }
+    static Value To(T value) {
+        if constexpr (std::is_same_v<T, char16_t>) return value;
+        return static_cast<Boxed>(value);
+    }
+};
+
+template <class T>
+    requires(std::is_floating_point_v<T>)
+struct Bind<T> {
+    static bool Fits(lua_State* state, int index) { return lua_type(state, index) == LUA_TNUMBER; }
+    static T Get(lua_State* state, int index) {
+        int isNumber = 0;
+        const lua_Number value = lua_tonumberx(state, index, &isNumber);
+        if (!isNumber) RaiseBadArgument(state, index, "number");
+        return static_cast<T>(value);
+    }
+    static void Push(lua_State* state, T value) {
+        lua_pushnumber(state, static_cast<lua_Number>(value));
+    }
+    static T From(const Value& value) { return value.Number<T>(); }
+    static Value To(T value) { return value; }
+};
+
+/// Enumerations are numbers for scripts.
+template <class T>
+    requires(std::is_enum_v<T>)
+struct Bind<T> {
+    static bool Fits(lua_State* state, int index) { return lua_type(state, index) == LUA_TNUMBER; }
+    static T Get(lua_State* state, int index) {
+        return static_cast<T>(Bind<std::int32_t>::Get(state, index));
+    }
+    static void Push(lua_State* state, T value) {
+        lua_pushinteger(state, static_cast<lua_Integer>(value));
+    }
+    static T From(const Value& value) {
+        const auto* boxed = value.If<EnumValue>();
+        if (boxed != nullptr && boxed->type == typeid(T)) return static_cast<T>(boxed->number);
+        if (const auto* name = value.If<std::string>()) {  // templates may say it in words
+            for (const auto& [each, number] : Class::Of<T>().Enumerators()) {
+                if (each == *name) return static_cast<T>(number);
+            }
+        }
+        return static_cast<T>(value.Number<std::int32_t>());
+    }
+    static Value To(T value) { return value; }
+};
+
+template <>
+struct Bind<std::string> {
+    static bool Fits(lua_State* state, int index) { return lua_type(state, index) == LUA_TSTRING; }
+    static std::string Get(lua_State* state, int index) {
+        std::size_t length = 0;
+        const char* text = lua_tolstring(state, index, &length);
+        if (text == nullptr) RaiseBadArgument(state, index, "string");
+        return {text, length};
+    }
+    static void Push(lua_State* state, std::string_view value) {
+        lua_pushlstring(state, value.data(), value.size());
+    }
+    static std::string From(const Value& value) {
+        if (const auto* text = value.If<std::string>()) return *text;
+        throw BadValue("expected string, got " + std::string(value.KindName()));
+    }
+    static Value To(std::string value) { return value; }
+};
+
+/// Valid as long as the script's string stands on the stack, which is the length of the call.
+template <>
+struct Bind<std::string_view> : Bind<std::string> {
+    static std::string_view Get(lua_State* state, int index) {
+        std::size_t length = 0;
+        const char* text = lua_tolstring(state, index, &length);
+        if (text == nullptr) RaiseBadArgument(state, index, "string");
+        return {text, length};
+    }
+    static std::string_view From(const Value& value) {
+        if (const auto* text = value.If<std::string>()) return *text;
+        throw BadValue("expected string, got " + std::string(value.KindName()));
+    }
+    static Value To(std::string_view value) { return value; }
+};
+
+template <>
+struct Bind<const char*> : Bind<std::string_view> {
+    static void Push(lua_State* state, const char* value) { lua_pushstring(state, value); }
+    static Value To(const char* value) { return value != nullptr ? Value(value) : Value(); }
+};
+
+/// Nothing and nil are the same; an empty text is not nothing.
+template <class T>
+struct Bind<std::optional<T>> {
+    static bool Fits(lua_State* state, int index) {
+        return lua_isnoneornil(state, index) || Bind<T>::Fits(state, index);
+    }
+    static std::optional<T> Get(lua_State* state, int index) {
+        if (lua_isnoneornil(state, index)) return std::nullopt;
+        return Bind<T>::Get(state, index);
+    }
+    static void Push(lua_State* state, const std::optional<T>& value) {
+        value ? Bind<T>::Push(state, *value) : lua_pushnil(state);
+    }
+    static std::optional<T> From(const Value& value) {
+        if (value.IsNull()) return std::nullopt;
+        return Bind<T>::From(value);
+    }
+    static Value To(const std::optional<T>& value) { return value ? Bind<T>::To(*value) : Value(); }
+};
+
+template <>
+struct Bind<Value> {
+    static bool Fits(lua_State*, int) { return true; }
+    static Value Get(lua_State* state, int index) { return ReadValue(state, index); }
+    static void Push(lua_State* state, const Value& value) { PushValue(state, value); }
+    static Value From(const Value& value) { return value; }
+    static Value To(const Value& value) { return value; }
+};
+
+/// An argument array; from a script it is a table's array part.
+template <>
+struct Bind<Args> {
+    static bool Fits(lua_State* state, int index) {
+        return lua_istable(state, index) || lua_isnoneornil(state, index);
+    }
+    static Args Get(lua_State* state, int index);
+    static void Push(lua_State* state, const Args& value) { PushValue(state, value); }
+    static Args From(const Value& value) {
+        if (value.IsNull()) return nullptr;
+        if (const auto* list = value.If<Args>()) return *list;
+        throw BadValue("expected list, got " + std::string(value.KindName()));
+    }
+    static Value To(const Args& value) { return value ? Value(value) : Value(); }
+};
+
+template <class T>
+struct Bind<std::vector<T>> {
+    static bool Fits(lua_State* state, int index) { return lua_istable(state, index); }
+    static std::vector<T> Get(lua_State* state, int index) {
+        if (!lua_istable(state, index)) RaiseBadArgument(state, index, "table");
+        std::vector<T> values;
+        const lua_Unsigned count = lua_rawlen(state, index);
+        index = lua_absindex(state, index);
+        for (lua_Unsigned i = 1; i <= count; ++i) {
+            lua_rawgeti(state, index, static_cast<lua_Integer>(i));
+            values.push_back(Bind<T>::Get(state, -1));
+            lua_pop(state, 1);
+        }
+        return values;
+    }
+    static void Push(lua_State* state, const std::vector<T>& values) {
+        luaL_checkstack(state, 4, nullptr);
+        lua_createtable(state, static_cast<int>(values.size()), 0);
+        for (std::size_t i = 0; i < values.size(); ++i) {
+            Bind<T>::Push(state, values[i]);
+            lua_rawseti(state, -2, static_cast<lua_Integer>(i + 1));
+        }
+    }
+    static std::vector<T> From(const Value& value) {
+        const Args list = Bind<Args>::From(value);
+        std::vector<T> values;
+        if (list) {
+            for (const Value& each : *list) values.push_back(Bind<T>::From(each));
+        }
+        return values;
+    }
+    static Value To(const std::vector<T>& values) {
+        ValueList list;
+        for (const T& each : values) list.push_back(Bind<T>::To(each));
+        return Value::List(std::move(list));
+    }
+};
+
+/// A script function, or what holds a script's table, as it is.
+template <class T>
+    requires(std::is_same_v<T, LuaFunction> || std::is_same_v<T, LuaTable>)
+struct Bind<std::shared_ptr<T>> {
+    static bool Fits(lua_State* state, int index) {
+        return lua_isnoneornil(state, index) ||
+               (std::is_same_v<T, LuaTable> ? lua_istable(state, index)
+                                            : lua_isfunction(state, index));
+    }
+    static std::shared_ptr<T> Get(lua_State* state, int index) {
+        if (!Fits(state, index)) {
+            RaiseBadArgument(state, index, std::is_same_v<T, LuaTable> ? "table" : "function");
+        }
+        return T::Read(state, index);
+    }
+    static void Push(lua_State* state, const std::shared_ptr<T>& value) {
+        value ? value->Push(state) : lua_pushnil(state);
+    }
+    static std::shared_ptr<T> From(const Value& value) {
+        if (value.IsNull()) return nullptr;
+        if (const auto* reference = value.If<std::shared_ptr<T>>()) return *reference;
+        throw BadValue("expected a script's value, got " + std::string(value.KindName()));
+    }
+    static Value To(const std::shared_ptr<T>& value) { return value ? Value(value) : Value(); }
+};
+
+/// A record that both sides share.
+template <class T>
+    requires(!std::is_same_v<T, LuaFunction> && !std::is_same_v<T, LuaTable> &&
+             !std::is_same_v<T, ValueList>)
+struct Bind<std::shared_ptr<T>> {
+    static bool Fits(lua_State* state, int index) {
+        const LuaBox* box = LuaBox::At(state, index);
+        return lua_isnoneornil(state, index) || (box != nullptr && box->type->Is(Class::Of<T>()));
+    }
+    static std::shared_ptr<T> Get(lua_State* state, int index) {
+        if (lua_isnoneornil(state, index)) return nullptr;
+        LuaBox* box = LuaBox::At(state, index);
+        if (box == nullptr || box->kind != LuaBox::Kind::Record || !box->type->Is(Class::Of<T>())) {
+            RaiseBadArgument(state, index, Class::Of<T>().Name());
+        }
+        return Cast(*reinterpret_cast<std::shared_ptr<void>*>(box->content), *box->type);
+    }
+    static void Push(lua_State* state, const std::shared_ptr<T>& value) {
+        LuaBox::PushRecord(state, {value, &Class::Of<T>()});
+    }
+    static std::shared_ptr<T> From(const Value& value) {
+        if (value.IsNull()) return nullptr;
+        const auto* record = value.If<SharedRecord>();
+        if (record == nullptr || !record->type->Is(Class::Of<T>())) {
+            throw BadValue("expected " + Class::Of<T>().Name());
+        }
+        return Cast(record->data, *record->type);
+    }
+    static Value To(const std::shared_ptr<T>& value) {
+        return value ? Value(SharedRecord{value, &Class::Of<T>()}) : Value();
+    }
+
+private:
+    static std::shared_ptr<T> Cast(const std::shared_ptr<void>& data, const Class& type) {
+        return {data, static_cast<T*>(type.Cast(data.get(), Class::Of<T>()))};
+    }
+};
+
+/// An engine object; nil when it is gone. What is no engine object is a service that lives as long as
+/// the process, or the address of a record or value that a script holds.
+template <class T>
+struct Bind<T*> {
+    using Target = std::remove_const_t<T>;
+    static constexpr bool kIsObject = std::is_base_of_v<Object, Target>;
+
+    static bool Fits(lua_State* state, int index) {
+        if (lua_isnoneornil(state, index)) return true;
+        LuaBox* box = LuaBox::At(state, index);
+        return box != nullptr && Cast(*box) != nullptr;
+    }
+    static T* Get(lua_State* state, int index) {
+        LuaBox* box = LuaBox::At(state, index);
+        if (box == nullptr) {
+            if (lua_isnoneornil(state, index)) return nullptr;
+            RaiseBadArgument(state, index, Class::Of<Target>().Name());
+        }
+        if (T* target = Cast(*box)) return target;
+        if (box->Self() != nullptr) RaiseBadArgument(state, index, Class::Of<Target>().Name());
+        return nullptr;
+    }
+    static void Push(lua_State* state, T* value) {
+        if (value == nullptr) {
+            lua_pushnil(state);
+        } else if constexpr (kIsObject) {
+            LuaBox::PushObject(state, value);
+        } else {
+            LuaBox::PushPlain(state, const_cast<Target*>(value), Class::Of<Target>());
+        }
+    }
+    static T* From(const Value& value)
+        requires kIsObject
+    {
+        if (value.IsNull()) return nullptr;
+        const auto* handle = value.If<Handle<Object>>();
+        if (handle == nullptr) {
+            throw BadValue("expected " + Class::Of<Target>().Name() + ", got " +
+                           std::string(value.KindName()));
+        }
+        if (T* target = dynamic_cast<T*>(handle->get())) return target;
+        throw BadValue(handle->get()->Text() + " is no " + Class::Of<Target>().Name());
+    }
+    static T* From(const Value& value)
+        requires(!kIsObject)
+    {
+        return Bind<std::shared_ptr<Target>>::From(value).get();  // the value keeps it alive
+    }
+    static Value To(T* value) {
+        if constexpr (kIsObject) return value;
+        // A service: shared, but owned by nobody.
+        return Value(SharedRecord{{std::shared_ptr<void>(), const_cast<Target*>(value)},
+                                  &Class::Of<Target>()});
+    }
+
+private:
+    static T* Cast(LuaBox& box) {
+        void* self = box.Self();
+        if (self == nullptr) return nullptr;
+        if constexpr (kIsObject) {
+            if (box.kind != LuaBox::Kind::Object) return nullptr;
+            auto* object = static_cast<Object*>(self);
+            return box.type->Is(Class::Of<Target>()) ? static_cast<T*>(object)
+                                                     : dynamic_cast<T*>(object);
+        } else {
+            return static_cast<T*>(box.type->Cast(self, Class::Of<Target>()));
+        }
+    }
+};
+
+template <class T>
+struct Bind<Handle<T>> {
+    static bool Fits(lua_State* state, int index) { return Bind<T*>::Fits(state, index); }
+    static Handle<T> Get(lua_State* state, int index) { return Bind<T*>::Get(state, index); }
+    static void Push(lua_State* state, const Handle<T>& value) {
+        Bind<T*>::Push(state, value.get());
+    }
+    static Handle<T> From(const Value& value) { return Bind<T*>::From(value); }
+    static Value To(const Handle<T>& value) { return value; }
+};
+
+/// A callback; a script's function is its own identity.
+template <class R, class... A>
+struct Bind<Delegate<R(A...)>> {
+    using Callback = Delegate<R(A...)>;
+
+    static bool Fits(lua_State* state, int index) {
+        return lua_isfunction(state, index) || lua_isnoneornil(state, index);
+    }
+    static Callback Get(lua_State* state, int index) {
+        if (!Fits(state, index)) RaiseBadArgument(state, index, "function");
+        if (lua_tocfunction(state, index) == &Call) {  // one of ours comes back
+            lua_getupvalue(state, index, 1);
+            const Callback callback = *static_cast<Callback*>(LuaBox::At(state, -1)->Self());
+            lua_pop(state, 1);
+            return callback;
+        }
+        return FromFunction(LuaFunction::Read(state, index));
+    }
+    static void Push(lua_State* state, const Callback& value) {
+        if (!value) {
+            lua_pushnil(state);
+            return;
+        }
+        Bind<std::shared_ptr<Callback>>::Push(state, std::make_shared<Callback>(value));
+        lua_pushcclosure(state, &Call, 1);
+    }
+    static Callback From(const Value& value) {
+        if (value.IsNull()) return nullptr;
+        if constexpr (std::is_same_v<Callback, Action>) {
+            if (const Action* action = value.If<Action>()) return *action;
+        }
+        return FromFunction(Bind<std::shared_ptr<LuaFunction>>::From(value));
+    }
+    static Value To(const Callback& value) {
+        if constexpr (std::is_same_v<Callback, Action>) return value;
+        return Bind<std::shared_ptr<Callback>>::To(std::make_shared<Callback>(value));
+    }
+
+    static Callback FromFunction(std::shared_ptr<LuaFunction> function);
+
+private:
+    static int Call(lua_State* state);
+};
+
+/// Any other type is a value of its own: scripts get and give copies.
+template <class T>
+struct Bind {
+    static bool Fits(lua_State* state, int index) {
+        LuaBox* box = LuaBox::At(state, index);
+        return box != nullptr && box->type->Is(Class::Of<T>());
+    }
+    static const T& Get(lua_State* state, int index) {
+        LuaBox* box = LuaBox::At(state, index);
+        const void* self = box != nullptr ? box->type->Cast(box->Self(), Class::Of<T>()) : nullptr;
+        if (self == nullptr) RaiseBadArgument(state, index, Class::Of<T>().Name());
+        return *static_cast<const T*>(self);
+    }
+    static void Push(lua_State* state, const T& value) {
+        static_assert(std::is_trivially_destructible_v<T>,
+                      "values with resources cross as std::shared_ptr");
+        new (LuaBox::PushCopy(state, Class::Of<T>(), sizeof(T))) T(value);
+    }
+    static T From(const Value& value);
+    static Value To(const T& value) {
+        if constexpr (Value::kHolds<T>) {
+            return value;
+        } else {
+            return Bind<std::shared_ptr<T>>::To(std::make_shared<T>(value));
+        }
+    }
+};
+
+template <class T>
+T Bind<T>::From(const Value& value) {
+    if constexpr (Value::kHolds<T>) {
+        if (const T* exact = value.If<T>()) return *exact;
+        // A text file writes vectors and colours as lists of numbers.
+        if (const Args* list = value.If<Args>(); list != nullptr && *list != nullptr) {
+            T made{};
+            auto* numbers = reinterpret_cast<float*>(&made);
+            if ((*list)->size() * sizeof(float) == sizeof(T)) {
+                for (const Value& each : **list) *numbers++ = each.Number<float>();
+                return made;
+            }
+        }
+    } else {
+        if (const auto* fields = value.If<std::shared_ptr<const ValueMap>>()) {
+            T made{};
+            Class::Of<T>().Fill(&made, **fields);
+            return made;
+        }
+        if (value.Is<SharedRecord>()) return *Bind<std::shared_ptr<T>>::From(value);
+    }
+    throw BadValue("expected " + Class::Of<T>().Name() + ", got " + std::string(value.KindName()));
+}
+
+namespace detail {
+
+/// Calls what stands on the stack below `arguments` values. Throws `LuaError`.
+void CallLua(lua_State* state, int arguments, int results);
+/// Puts the function on its environment's stack, with room for what follows. Throws when it is gone.
+lua_State* PrepareCall(const LuaFunction& function, int arguments);
+
+}  // namespace detail
+
+/// Calls a script function with plain C++ types, without boxing.
+template <class R, class... A>
+R Invoke(const LuaFunction& function, const A&... arguments) {
+    lua_State* state = detail::PrepareCall(function, sizeof...(A));
+    (BindOf<A>::Push(state, arguments), ...);
+    if constexpr (std::is_void_v<R>) {
+        detail::CallLua(state, sizeof...(A), 0);
+    } else {
+        detail::CallLua(state, sizeof...(A), 1);
+        if constexpr (std::is_arithmetic_v<R> && !std::is_same_v<R, bool>) {
+            int fits = 0;
+            const auto number = [&] {
+                if constexpr (std::is_integral_v<R>) return lua_tointegerx(state, -1, &fits);
+                else return lua_tonumberx(state, -1, &fits);
+            }();
+            if (fits) {
+                lua_pop(state, 1);
+                return static_cast<R>(number);
+            }
+        }
+        const Value result = ReadValue(state, -1);
+        lua_pop(state, 1);
+        return BindOf<R>::From(result);
+    }
+}
+
+template <class R, class... A>
+int Bind<Delegate<R(A...)>>::Call(lua_State* state) {
+    return Guarded(state, [state] {
+        const auto& callback =
+            *static_cast<Callback*>(LuaBox::At(state, lua_upvalueindex(1))->Self());
+        return [&]<std::size_t... I>(std::index_sequence<I...>) {
+            if constexpr (std::is_void_v<R>) {
+                callback(BindOf<A>::Get(state, static_cast<int>(I) + 1)...);
+                return 0;
+            } else {
+                BindOf<R>::Push(state, callback(BindOf<A>::Get(state, static_cast<int>(I) + 1)...));
+                return 1;
+            }
+        }(std::index_sequence_for<A...>());
+    });
+}
+
+template <class R, class... A>
+Delegate<R(A...)> Bind<Delegate<R(A...)>>::FromFunction(std::shared_ptr<LuaFunction> function) {
+    return Callback::Held(std::move(function), [](void* held, A... arguments) -> R {
+        return Invoke<R>(*static_cast<LuaFunction*>(held), arguments...);
+    });
+}
+
+}  // namespace engine

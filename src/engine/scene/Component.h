@@ -1,0 +1,106 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+#include "engine/base/Class.h"
+#include "engine/base/Object.h"
+#include "engine/scene/Routine.h"
+
+namespace engine {
+
+class SceneObject;
+class Transform;
+
+/// A part of a scene object. Override the hooks below; the frame calls only those that a class
+/// overrides, so they must be public. An exception in a hook is logged; the other components go on.
+class Component : public Object {
+public:
+    ~Component() override;
+
+    SceneObject& Owner() const { return *owner_; }
+    Transform& GetTransform() const;
+
+    /// The component's own switch; frame hooks run while it is on and the object is active.
+    bool Enabled() const { return enabled_; }
+    void SetEnabled(bool enabled);
+    bool IsActive() const { return active_; }
+
+    RoutineHandle StartRoutine(Routine routine);
+    /// Starts a described method that returns a routine, so that it can be stopped by its name.
+    RoutineHandle StartRoutine(std::string_view method, std::span<const Value> arguments = {});
+    void StopRoutine(std::string_view method);
+    void StopRoutines();
+
+    const Class& GetClass() const override;
+    std::string Text() const override;
+
+    /// Runs inside `Add` when the object is active, else at its first activation; also when the
+    /// component is not enabled.
+    virtual void OnCreated() {}
+    virtual void OnEnabled() {}
+    /// Once, at the start of the first frame in which the component is active.
+    virtual void OnStarted() {}
+    virtual void OnFixedStep() {}
+    virtual void OnFrame() {}
+    virtual void OnLateFrame() {}
+    virtual void OnDisabled() {}
+    /// The last call; the handles of the component still hold. Only for components that were created.
+    virtual void OnDestroyed() {}
+    /// The process ends.
+    virtual void OnQuit() {}
+
+protected:
+    Component() = default;
+
+private:
+    friend class SceneObject;
+    friend class Transform;
+    friend class World;
+
+    void Dispose() override;
+
+    /// Brings the created and active states in line with the switches and the object. False when
+    /// they were already.
+    bool Refresh();
+
+    SceneObject* owner_ = nullptr;  // outlives the component
+    const Class* class_ = nullptr;
+    std::uint64_t order_ = 0;       // of adding, over the whole world
+    bool enabled_ = true;
+    bool created_ = false;
+    bool active_ = false;
+    bool started_ = false;
+    bool dying_ = false;
+};
+
+/// Which frame hooks a class overrides.
+enum class Hook : unsigned { Frame = 1, LateFrame = 2, FixedStep = 4 };
+
+/// The class record of a component kind, with what is needed to make and run one.
+template <class T>
+const Class& ComponentClass() {
+    static_assert(std::is_base_of_v<Component, T>);
+    static const Class& type = [&]() -> const Class& {
+        using Base = void (Component::*)();
+        Class& made = Class::Of<T>();
+        if constexpr (!std::is_same_v<decltype(&T::OnFrame), Base>) {
+            made.hooks |= static_cast<unsigned>(Hook::Frame);
+        }
+        if constexpr (!std::is_same_v<decltype(&T::OnLateFrame), Base>) {
+            made.hooks |= static_cast<unsigned>(Hook::LateFrame);
+        }
+        if constexpr (!std::is_same_v<decltype(&T::OnFixedStep), Base>) {
+            made.hooks |= static_cast<unsigned>(Hook::FixedStep);
+        }
+        if constexpr (std::is_default_constructible_v<T>) {
+            made.create = []() -> std::unique_ptr<Object> { return std::make_unique<T>(); };
+        }
+        return made;
+    }();
+    return type;
+}
+
+}  // namespace engine

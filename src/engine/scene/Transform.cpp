@@ -1,0 +1,176 @@
+#include "engine/scene/Transform.h"
+
+#include <algorithm>
+#include <glm/ext/matrix_transform.hpp>
+#include <glm/gtc/quaternion.hpp>
+#include <glm/matrix.hpp>
+#include <glm/trigonometric.hpp>
+
+#include "engine/base/Log.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+void Transform::SetParent(Transform* parent, bool keepWorld) {
+    if (dying_ || parent == parent_) return;
+    for (const Transform* above = parent; above != nullptr; above = above->parent_) {
+        if (above != this && !above->dying_) continue;
+        Log::Error("an object cannot hang below itself, or below one that is being destroyed", this);
+        return;
+    }
+    const Vector3 position = Position();
+    const Quaternion rotation = Rotation();
+    const Vector3 scale = WorldScale();
+
+    Unlink();
+    parent_ = parent;
+    if (parent_ != nullptr) {
+        parent_->children_.push_back(this);
+        ++parent_->childrenVersion_;
+    }
+    if (keepWorld) {
+        const Vector3 above = parent_ != nullptr ? parent_->WorldScale() : Vector3(1);
+        for (int i = 0; i < 3; ++i) scale_[i] = above[i] != 0 ? scale[i] / above[i] : scale_[i];
+        MarkMoved();
+        SetRotation(rotation);
+        SetPosition(position);
+    }
+    MarkMoved();
+    Owner().RefreshActivity();
+}
+
+void Transform::Unlink() {
+    if (parent_ == nullptr) return;
+    std::erase(parent_->children_, this);
+    ++parent_->childrenVersion_;
+    parent_ = nullptr;
+}
+
+Transform* Transform::Child(std::size_t index) const {
+    return index < children_.size() ? children_[index] : nullptr;
+}
+
+Transform* Transform::FindChild(std::string_view path) const {
+    if (path.empty()) return const_cast<Transform*>(this);
+    const std::size_t slash = path.find('/');
+    const std::string_view name = path.substr(0, slash);
+    for (Transform* child : children_) {
+        if (child->Owner().Name() != name) continue;
+        if (slash == std::string_view::npos) return child;
+        // Another child of the same name may lead on where this one does not.
+        if (Transform* found = child->FindChild(path.substr(slash + 1))) return found;
+    }
+    return nullptr;
+}
+
+Transform& Transform::Root() {
+    Transform* root = this;
+    while (root->parent_ != nullptr) root = root->parent_;
+    return *root;
+}
+
+std::size_t Transform::SiblingIndex() const {
+    if (parent_ == nullptr) return 0;
+    const auto& all = parent_->children_;
+    return static_cast<std::size_t>(std::find(all.begin(), all.end(), this) - all.begin());
+}
+
+void Transform::SetSiblingIndex(std::size_t index) {
+    if (parent_ == nullptr) return;
+    auto& all = parent_->children_;
+    std::erase(all, this);
+    all.insert(all.begin() + static_cast<std::ptrdiff_t>(std::min(index, all.size())), this);
+    ++parent_->childrenVersion_;
+}
+
+Vector3 Transform::Position() const { return Vector3(LocalToWorld()[3]); }
+
+void Transform::SetPosition(Vector3 position) {
+    SetLocalPosition(parent_ != nullptr ? parent_->ToLocal(position) : position);
+}
+
+Quaternion Transform::Rotation() const {
+    return parent_ != nullptr ? parent_->Rotation() * rotation_ : rotation_;
+}
+
+void Transform::SetRotation(const Quaternion& rotation) {
+    SetLocalRotation(parent_ != nullptr ? glm::conjugate(parent_->Rotation()) * rotation : rotation);
+}
+
+Vector3 Transform::WorldScale() const {
+    return parent_ != nullptr ? parent_->WorldScale() * scale_ : scale_;
+}
+
+void Transform::SetLocalPosition(Vector3 position) {
+    if (position_ == position) return;
+    position_ = position;
+    MarkMoved();
+}
+
+void Transform::SetLocalRotation(const Quaternion& rotation) {
+    if (rotation_ == rotation) return;
+    const float length = glm::length(rotation);
+    rotation_ = length > 0 ? rotation / length : kNoRotation;
+    MarkMoved();
+}
+
+void Transform::SetLocalScale(Vector3 scale) {
+    if (scale_ == scale) return;
+    scale_ = scale;
+    MarkMoved();
+}
+
+void Transform::LookAt(Vector3 point, Vector3 up) { SetRotation(LookRotation(point - Position(), up)); }
+
+void Transform::Translate(Vector3 way, bool alongOwnAxes) {
+    SetPosition(Position() + (alongOwnAxes ? Rotation() * way : way));
+}
+
+void Transform::Rotate(Vector3 axis, float degrees, bool aboutOwnAxes) {
+    if (axis == Vector3(0)) return;
+    const Quaternion turn = glm::angleAxis(glm::radians(degrees), Normalized(axis));
+    if (aboutOwnAxes) {
+        SetLocalRotation(rotation_ * turn);
+    } else {
+        SetRotation(turn * Rotation());
+    }
+}
+
+void Transform::RotateAround(Vector3 point, Vector3 axis, float degrees) {
+    if (axis == Vector3(0)) return;
+    const Quaternion turn = glm::angleAxis(glm::radians(degrees), Normalized(axis));
+    SetPosition(point + turn * (Position() - point));
+    SetRotation(turn * Rotation());
+}
+
+const Matrix4& Transform::LocalToWorld() const {
+    if (stale_) {
+        Matrix4 local = glm::mat4_cast(rotation_);
+        for (int axis = 0; axis < 3; ++axis) local[axis] *= scale_[axis];
+        local[3] = Vector4(position_, 1);
+        world_ = parent_ != nullptr ? parent_->LocalToWorld() * local : local;
+        stale_ = false;
+    }
+    return world_;
+}
+
+Matrix4 Transform::WorldToLocal() const {
+    const Matrix4& world = LocalToWorld();
+    return glm::determinant(glm::mat3(world)) != 0 ? glm::inverse(world) : Matrix4(0);
+}
+
+Vector3 Transform::ToWorld(Vector3 localPoint) const {
+    return Vector3(LocalToWorld() * Vector4(localPoint, 1));
+}
+
+Vector3 Transform::ToLocal(Vector3 worldPoint) const {
+    return Vector3(WorldToLocal() * Vector4(worldPoint, 1));
+}
+
+void Transform::MarkMoved() {
+    ++version_;
+    stale_ = true;
+    for (Transform* child : children_) child->MarkMoved();
+}
+
+}  // namespace engine

@@ -1,0 +1,88 @@
+#pragma once
+
+#include <cstddef>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Math.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+/// Where a scene object stands, and the tree of scene objects. Every scene object has exactly one,
+/// from its start to its end.
+class Transform final : public Component {
+public:
+    Transform* Parent() const { return parent_; }
+    /// Appends this object to the parent's children, or makes it a root. With `keepWorld` it stays
+    /// where it is seen, otherwise its local placement is kept. A parent below this object is refused.
+    void SetParent(Transform* parent, bool keepWorld = true);
+
+    std::size_t ChildCount() const { return children_.size(); }
+    /// Null outside 0..ChildCount()-1.
+    Transform* Child(std::size_t index) const;
+    /// By a path of names, "a/b"; inactive ones too. The empty path is this transform.
+    Transform* FindChild(std::string_view path) const;
+    Transform& Root();
+
+    std::size_t SiblingIndex() const;
+    /// Beyond the end means last.
+    void SetSiblingIndex(std::size_t index);
+
+    Vector3 Position() const;
+    void SetPosition(Vector3 position);
+    Quaternion Rotation() const;
+    void SetRotation(const Quaternion& rotation);
+    Vector3 EulerDegrees() const { return EulerAngles(Rotation()); }
+    void SetEulerDegrees(Vector3 degrees) { SetRotation(EulerRotation(degrees)); }
+    /// The product of the scales up to the root.
+    Vector3 WorldScale() const;
+
+    Vector3 LocalPosition() const { return position_; }
+    void SetLocalPosition(Vector3 position);
+    Quaternion LocalRotation() const { return rotation_; }
+    void SetLocalRotation(const Quaternion& rotation);
+    Vector3 LocalEulerDegrees() const { return EulerAngles(rotation_); }
+    void SetLocalEulerDegrees(Vector3 degrees) { SetLocalRotation(EulerRotation(degrees)); }
+    Vector3 LocalScale() const { return scale_; }
+    void SetLocalScale(Vector3 scale);
+
+    Vector3 Right() const { return Rotation() * kRight; }
+    Vector3 Up() const { return Rotation() * kUp; }
+    Vector3 Forward() const { return Rotation() * kForward; }
+    void SetForward(Vector3 forward) { SetRotation(LookRotation(forward)); }
+
+    void LookAt(Vector3 point, Vector3 up = kUp);
+    /// Moves along the own axes, or the world's.
+    void Translate(Vector3 way, bool alongOwnAxes = true);
+    void Rotate(Vector3 axis, float degrees, bool aboutOwnAxes = true);
+    void RotateAround(Vector3 point, Vector3 axis, float degrees);
+
+    const Matrix4& LocalToWorld() const;
+    /// The zero matrix when a scale of 0 leaves no way back.
+    Matrix4 WorldToLocal() const;
+    Vector3 ToWorld(Vector3 localPoint) const;
+    Vector3 ToLocal(Vector3 worldPoint) const;
+
+    /// Grows with each change of the world placement; whoever depends on it can compare.
+    unsigned Version() const { return version_; }
+
+private:
+    friend class SceneObject;
+    friend class World;
+
+    void MarkMoved();
+    void Unlink();
+
+    Transform* parent_ = nullptr;
+    std::vector<Transform*> children_;
+    unsigned childrenVersion_ = 0;  // tells a walk that the list has changed
+    Vector3 position_{0};
+    Quaternion rotation_ = kNoRotation;
+    Vector3 scale_{1};
+    unsigned version_ = 1;
+    mutable bool stale_ = true;  // `world_` must be computed anew
+    mutable Matrix4 world_{1};
+};
+
+}  // namespace engine

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+enum class Reachability { None = 0, Mobile = 1, LocalNetwork = 2 };
+
+enum class Orientation {
+    Unknown = 0,
+    Portrait = 1,
+    PortraitUpsideDown = 2,
+    LandscapeLeft = 3,
+    LandscapeRight = 4,
+    FaceUp = 5,
+    FaceDown = 6
+};
+
+/// What the client asks about the machine that it runs on. Tests and play scripts may put another
+/// answer in the place of each, also while the client runs.
+class Device {
+public:
+    /// The private folder that outlives an update, and the folder of the installed package. Neither
+    /// ends in a separator.
+    static std::string PersistentPath();
+    static std::string DataPath();
+    static void SetPaths(std::string persistentPath, std::string dataPath);
+
+    static std::string Model();
+    /// May be empty.
+    static std::string Id();
+    static Reachability Network();
+    static Orientation Turned();
+    static std::string Language();
+
+    /// "model", "id", "network" (none, mobile, lan), "orientation" (its number), "language". An empty
+    /// value takes the override back. False for an unknown name.
+    static bool Override(std::string_view name, std::string_view value);
+
+    /// Keeps the screen lit while the client runs.
+    static void NeverSleep();
+    /// Hands an http or https address to the system's browser; everything else is refused. Without a
+    /// desktop it only goes to the log.
+    static bool OpenUrl(std::string_view url);
+};
+
+}  // namespace engine

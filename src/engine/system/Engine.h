@@ -1,0 +1,48 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/base/Delegate.h"
+
+namespace engine {
+
+struct EngineOptions {
+    std::string title;
+    std::string dataFolder;     // private and writable; made when missing
+    std::string packageFolder;  // the installed package
+    bool fixedClock = false;
+    int frames = 0;  // quit after so many; 0 means never
+    int width = 1280;
+    int height = 720;
+    bool offscreen = false;
+    std::string playFile;  // a play script to run beside the frames
+    std::string shotsFolder;
+};
+
+/// The process: opens what everything needs, runs the frames and closes it all again.
+///
+/// One frame, always in this order: input and pointer events, pending starts, fixed steps, frame
+/// callbacks in the order of adding, routines, animation, late callbacks, layout, pending
+/// destructions, drawing.
+class Engine {
+public:
+    /// The steps that parts of the engine take part in beside the components.
+    enum class Step { Input, Animation, Layout, Draw };
+
+    static void Start(const EngineOptions& options);
+    /// Runs frames until somebody quits; gives the exit code.
+    static int Run();
+    /// Asks for the end after the running frame. The highest code wins.
+    static void Quit(int exitCode = 0);
+    static void Stop();
+
+    /// A call per frame in that step, in the order of adding.
+    static void AddStep(Step step, Action action);
+
+    /// One frame. Tests call it.
+    static void RunFrame();
+    static const EngineOptions& Options();
+};
+
+}  // namespace engine

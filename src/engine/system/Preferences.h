@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+/// The small values that a player's device keeps between runs. Each change is on the disk when the
+/// call returns, whole or not at all. A key keeps the kind of its value; decimal texts and whole
+/// numbers are read as each other, anything else counts as missing. Main thread only.
+class Preferences {
+public:
+    /// Starts from the file in the data folder; a damaged file gives one log line and is set aside.
+    static void Open(const std::string& dataFolder);
+
+    static bool Has(std::string_view key);
+    static int GetInt(std::string_view key, int missing = 0);
+    static float GetFloat(std::string_view key, float missing = 0);
+    static std::string GetString(std::string_view key, std::string_view missing = {});
+
+    static void SetInt(std::string_view key, int value);
+    static void SetFloat(std::string_view key, float value);
+    static void SetString(std::string_view key, std::string_view value);
+
+    static void Delete(std::string_view key);
+    static void DeleteAll();
+};
+
+}  // namespace engine

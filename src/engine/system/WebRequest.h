@@ -1,0 +1,100 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace engine {
+
+/// What a request asks for and sends along. The address may be http, https, or one of the file forms
+/// of Address.h.
+struct WebCall {
+    struct Part {
+        std::string name;
+        std::string content;
+        std::string fileName;  // empty for a plain value
+        std::string contentType;
+    };
+
+    std::string address;
+    std::string method = "GET";  // "GET", "POST" or "HEAD"
+    std::vector<std::pair<std::string, std::string>> headers;
+    std::string body;
+    std::vector<Part> parts;  // a multipart form in place of `body`
+    std::optional<std::uint64_t> rangeFrom;  // asks for the bytes from there on
+
+    // Time for the connection and for the first byte, and the longest silence after that. There is no
+    // limit for the whole answer.
+    float connectSeconds = 10;
+    float silenceSeconds = 30;
+
+    static WebCall Get(std::string address);
+    static WebCall Post(std::string address, std::string body, std::string contentType);
+    /// A url-encoded form.
+    static WebCall PostForm(std::string address,
+                            const std::vector<std::pair<std::string, std::string>>& fields);
+};
+
+/// Why a transfer failed, as far as anybody asks.
+enum class WebFailure {
+    None,
+    Address,
+    Name,
+    Connect,
+    Send,
+    Receive,
+    Closed,
+    Timeout,
+    Secure,
+    Cancelled,
+    Status  // answered, but with a status of 400 and above
+};
+
+struct WebAnswer {
+    int status = 0;
+    std::string error;  // empty on success
+    WebFailure failure = WebFailure::None;
+    std::string bytes;
+    std::vector<std::pair<std::string, std::string>> headers;
+
+    /// The first header of that name in any letter case, or nothing.
+    std::optional<std::string> Header(std::string_view name) const;
+};
+
+/// A web request of the main thread. It goes on beside the frames; `IsDone` turns true at the start of
+/// a frame, in the order in which the requests were started. A routine waits for one with
+/// `co_await request->Done()`. Files are answered the same way.
+class WebRequest {
+public:
+    static std::shared_ptr<WebRequest> Start(WebCall call);
+
+    virtual ~WebRequest() = default;
+
+    virtual bool IsDone() const = 0;
+    /// From 0 to 1; 0 while the length is unknown.
+    virtual float Progress() const = 0;
+    /// Empty until the request is done.
+    virtual const WebAnswer& Answer() const = 0;
+    virtual void Cancel() = 0;
+
+    /// Frees finished requests and takes in new answers. The frame calls it.
+    static void RunFrame();
+    static int OpenCount();
+};
+
+/// Asks and waits for the answer. Only for workers.
+class WebClient {
+public:
+    /// Called with each piece as it arrives and the whole length, 0 while unknown; false cancels.
+    using Receive = std::function<bool(std::string_view piece, std::uint64_t total)>;
+
+    /// With `receive`, the answer's `bytes` stay empty.
+    static WebAnswer Ask(const WebCall& call, const Receive& receive = nullptr);
+};
+
+}  // namespace engine

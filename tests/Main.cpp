@@ -1,0 +1,12 @@
+#include <gtest/gtest.h>
+
+#include "engine/base/Time.h"
+#include "engine/scene/Bindings.h"
+
+// Tests run on the fixed clock: a frame takes as long as they say, and nothing sleeps.
+int main(int argc, char** argv) {
+    testing::InitGoogleTest(&argc, argv);
+    engine::Time::Start(1.0f / 64);
+    engine::DescribeScene();
+    return RUN_ALL_TESTS();
+}
