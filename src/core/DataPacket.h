@@ -11,10 +11,10 @@
 
 namespace game {
 
-/// The one container for arguments and results between the core and the script layers: values written
-/// one after another, and read back by position with the getter of the same kind. Reading another
-/// kind, or beyond the end, gives the kind's default. `Clear` keeps the cells, so a packet that is used
-/// again and again stops allocating.
+/// The one container for arguments and results between the core and the script layers: values
+/// written one after another, and read back by position with the getter of the same kind. Reading
+/// another kind, or beyond the end, gives the kind's default. `Clear` keeps the cells, so a packet
+/// that is used again and again stops allocating.
 class DataPacket {
 public:
     using Pointer = std::shared_ptr<DataPacket>;

@@ -8,8 +8,9 @@
 
 namespace game {
 
-/// The client's logger. Only errors do anything: they go to the engine's log, through a repeat filter
-/// into this run's log file, and to the upload callback when one is set. Any thread may call it.
+/// The client's logger. Only errors do anything: they go to the engine's log, through a repeat
+/// filter into this run's log file, and to the upload callback when one is set. Any thread may call
+/// it.
 class Debuger {
 public:
     // Silent in every build.

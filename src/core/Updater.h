@@ -8,9 +8,9 @@
 
 namespace game {
 
-/// The frame driver: ordered channels of callbacks, so that the order of the whole client's frame is
-/// fixed in one place. A channel that changes while it runs takes the change from its next run on; an
-/// exception ends the rest of the frame's channels.
+/// The frame driver: ordered channels of callbacks, so that the order of the whole client's frame
+/// is fixed in one place. A channel that changes while it runs takes the change from its next run
+/// on; an exception ends the rest of the frame's channels.
 class Updater : public Singleton<Updater> {
 public:
     using Channel = engine::Multicast<void()>;

@@ -1,8 +1,7 @@
-#include "engine/lua/Lua.h"
-
 #include <gtest/gtest.h>
 
 #include "engine/lua/Describe.h"
+#include "engine/lua/Lua.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
 
@@ -19,7 +18,8 @@ TEST(Lua, ScriptsReachDescribedClasses) {
         box.transform.position = Core.Vector3(1, 2, 3) + Core.Vector3(1, 0, 0)
         box.name = "crate"
         return box == Core.SceneObject.Find("crate"), box.transform.position.x, box.transform.gameObject == box
-    )", "test");
+    )",
+                                      "test");
     EXPECT_EQ(results, (ValueList{true, ScriptNumber::Real(2), true}));
     EXPECT_EQ(box.Name(), "crate");
     DestroyNow(&box);

@@ -45,7 +45,8 @@ public:
     using Maker = std::function<Object*(const std::string& name, std::span<const char> bytes)>;
     static void RegisterKind(const std::string& kind, Maker maker);
 
-    /// An asset of that name in any open bundle: how templates refer to pictures, meshes and sounds.
+    /// An asset of that name in any open bundle: how templates refer to pictures, meshes and
+    /// sounds.
     static Object* Find(std::string_view assetName);
 
 private:

@@ -116,8 +116,8 @@ Value Class::Call(void* self, std::string_view method, std::span<const Value> ar
     const Member* member =
         FindMember(method, Member::Kind::Method, static_cast<int>(arguments.size()));
     if (member == nullptr) {
-        throw BadValue(fmt::format("{} has no method {} with {} arguments", name_, method,
-                                   arguments.size()));
+        throw BadValue(
+            fmt::format("{} has no method {} with {} arguments", name_, method, arguments.size()));
     }
     return member->invoke(self, arguments);
 }

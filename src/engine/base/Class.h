@@ -24,16 +24,16 @@ protected:
     ~Remap() = default;
 };
 
-/// One line of a class description. `self` is the `Object*` of an engine object, else the address of
-/// the record or value itself.
+/// One line of a class description. `self` is the `Object*` of an engine object, else the address
+/// of the record or value itself.
 struct Member {
     enum class Kind : std::uint8_t { Method, Static, Property, StaticProperty, Constructor };
 
     std::string name;
     Kind kind = Kind::Method;
-    bool authored = false;         // a field that templates fill and copies take over
-    int parameters = 0;            // without the receiver
-    std::vector<Value> trailing;   // stand in for arguments that a script leaves out
+    bool authored = false;                 // a field that templates fill and copies take over
+    int parameters = 0;                    // without the receiver
+    std::vector<Value> trailing;           // stand in for arguments that a script leaves out
     std::string (*signature)() = nullptr;  // for the list of classes that script writers read
 
     // The direct roads for scripts; of a property, its reader and writer.
@@ -47,9 +47,9 @@ struct Member {
     void (*copy)(void* to, const void* from, const Remap& remap) = nullptr;
 };
 
-/// What is known of a C++ class at run time. There is one for each type that is asked for; the lines
-/// of `Describe` fill it. Templates, buttons, messages, scripts and the hot-update module all find
-/// classes and members here by their exact names.
+/// What is known of a C++ class at run time. There is one for each type that is asked for; the
+/// lines of `Describe` fill it. Templates, buttons, messages, scripts and the hot-update module all
+/// find classes and members here by their exact names.
 class Class {
 public:
     template <class T>

@@ -43,11 +43,12 @@ public:
     Delegate() = default;
     Delegate(std::nullptr_t) {}
 
-    /// `Action::To<&Timer::Tick>(timer)`. A target that is no engine object must live as long as the
-    /// process.
+    /// `Action::To<&Timer::Tick>(timer)`. A target that is no engine object must live as long as
+    /// the process.
     template <auto Method, class T>
     static Delegate To(T* target) {
-        // Named by the class that declares the method, so `&Derived::Inherited` equals `&Base::...`.
+        // Named by the class that declares the method, so `&Derived::Inherited` equals
+        // `&Base::...`.
         using Declared = typename detail::MethodOf<decltype(Method)>::Class;
         Delegate delegate;
         if (target == nullptr) return delegate;
@@ -56,7 +57,8 @@ public:
             delegate.isObject_ = true;
             delegate.invoke_ = &OnObject<Method, Declared>;
         } else {
-            static_assert(!std::is_base_of_v<Object, T>, "the method's class must be an Object too");
+            static_assert(!std::is_base_of_v<Object, T>,
+                          "the method's class must be an Object too");
             // Shares no ownership: only the address is kept.
             delegate.held_ = std::shared_ptr<const void>(std::shared_ptr<const void>(),
                                                          static_cast<Declared*>(target));
@@ -109,7 +111,8 @@ public:
 private:
     template <auto Method, class Declared>
     static R OnObject(void* target, A... args) {
-        return (static_cast<Declared*>(static_cast<Object*>(target))->*Method)(std::forward<A>(args)...);
+        return (static_cast<Declared*>(static_cast<Object*>(target))->*Method)(
+            std::forward<A>(args)...);
     }
     template <auto Method, class Declared>
     static R OnPlain(void* target, A... args) {

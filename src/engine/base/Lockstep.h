@@ -3,8 +3,8 @@
 namespace engine {
 
 /// Something that goes on beside the frames: workers, open web requests, a connection. With the
-/// fixed clock the engine settles all of them before each frame, so that a run gives the same result
-/// every time, however fast the machine is. With the real clock nobody asks them.
+/// fixed clock the engine settles all of them before each frame, so that a run gives the same
+/// result every time, however fast the machine is. With the real clock nobody asks them.
 class Lockstep {
 public:
     Lockstep();

@@ -7,8 +7,8 @@
 #include <glm/ext/vector_float3.hpp>
 #include <glm/ext/vector_float4.hpp>
 
-// Space is left-handed: x right, y up, z forward. A positive turn about y goes from z to x, which is
-// clockwise seen from above. Angles are degrees. Screen points are pixels from the lower left.
+// Space is left-handed: x right, y up, z forward. A positive turn about y goes from z to x, which
+// is clockwise seen from above. Angles are degrees. Screen points are pixels from the lower left.
 namespace engine {
 
 using Vector2 = glm::vec2;

@@ -88,9 +88,8 @@ int Time::NextFrame() {
     state.unscaled += passed;
     state.game += passed * static_cast<double>(state.scale);
     // Starts at the first frame's length and follows slowly.
-    state.smoothedFrame = state.frameCount == 0
-                              ? state.frame
-                              : state.smoothedFrame * 0.9f + state.frame * 0.1f;
+    state.smoothedFrame =
+        state.frameCount == 0 ? state.frame : state.smoothedFrame * 0.9f + state.frame * 0.1f;
     ++state.frameCount;
 
     state.fixedDebt += static_cast<double>(state.frame);

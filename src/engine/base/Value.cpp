@@ -48,10 +48,10 @@ std::optional<T> ParseNumber(std::string_view text) {
 }
 
 constexpr std::string_view kKindNames[] = {
-    "nil",     "bool",    "char",   "int8",    "uint8",      "int16",       "uint16",
-    "int32",   "uint32",  "int64",  "uint64",  "float",      "double",      "number",
-    "string",  "Vector2", "Vector3", "Vector4", "Quaternion", "Color",       "enumeration",
-    "object",  "record",  "action", "list",    "map",        "function",    "table"};
+    "nil",    "bool",    "char",    "int8",    "uint8",      "int16",    "uint16",
+    "int32",  "uint32",  "int64",   "uint64",  "float",      "double",   "number",
+    "string", "Vector2", "Vector3", "Vector4", "Quaternion", "Color",    "enumeration",
+    "object", "record",  "action",  "list",    "map",        "function", "table"};
 static_assert(std::size(kKindNames) == std::variant_size_v<Value::Storage>);
 
 }  // namespace
@@ -71,7 +71,8 @@ T Value::Number() const {
             if (number->isWhole && std::in_range<T>(number->whole)) {
                 return static_cast<T>(number->whole);
             }
-            // 2^63 is the first double beyond an int64; below it the cast is exact for whole values.
+            // 2^63 is the first double beyond an int64; below it the cast is exact for whole
+            // values.
             if (!number->isWhole && std::trunc(number->real) == number->real &&
                 std::abs(number->real) < 9223372036854775808.0 &&
                 std::in_range<T>(static_cast<std::int64_t>(number->real))) {
@@ -122,9 +123,7 @@ std::string Value::Text() const {
                                    NumberText(value.b), NumberText(value.a));
             },
             [](const EnumValue& value) { return Class::EnumText(value); },
-            [](const Handle<Object>& value) {
-                return value ? value->Text() : std::string();
-            },
+            [](const Handle<Object>& value) { return value ? value->Text() : std::string(); },
             [&](const auto& value) {
                 if constexpr (std::is_integral_v<std::decay_t<decltype(value)>>) {
                     return std::to_string(value);

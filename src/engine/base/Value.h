@@ -86,8 +86,8 @@ public:
     using Storage =
         std::variant<std::monostate, bool, char16_t, std::int8_t, std::uint8_t, std::int16_t,
                      std::uint16_t, std::int32_t, std::uint32_t, std::int64_t, std::uint64_t, float,
-                     double, ScriptNumber, std::string, Vector2, Vector3, Vector4, Quaternion, Color,
-                     EnumValue, Handle<Object>, SharedRecord, Action, Args,
+                     double, ScriptNumber, std::string, Vector2, Vector3, Vector4, Quaternion,
+                     Color, EnumValue, Handle<Object>, SharedRecord, Action, Args,
                      std::shared_ptr<const ValueMap>, std::shared_ptr<LuaFunction>,
                      std::shared_ptr<LuaTable>>;
 

@@ -33,8 +33,10 @@ struct Signature<R (C::*)(A...) const> : Signature<R (C::*)(A...)> {};
 
 template <class T>
 T* FromSelf(void* self) {
-    if constexpr (std::is_base_of_v<Object, T>) return static_cast<T*>(static_cast<Object*>(self));
-    else return static_cast<T*>(self);
+    if constexpr (std::is_base_of_v<Object, T>)
+        return static_cast<T*>(static_cast<Object*>(self));
+    else
+        return static_cast<T*>(self);
 }
 
 /// The receiver of a method call from a script; a script error when it is missing or gone.
@@ -48,11 +50,16 @@ T& Receiver(lua_State* state) {
 template <class T>
 std::string TypeName() {
     using Plain = std::remove_cvref_t<std::remove_pointer_t<std::remove_cvref_t<T>>>;
-    if constexpr (std::is_same_v<Plain, bool>) return "boolean";
-    else if constexpr (std::is_integral_v<Plain>) return "integer";
-    else if constexpr (std::is_floating_point_v<Plain>) return "number";
-    else if constexpr (std::is_convertible_v<Plain, std::string_view>) return "string";
-    else return Class::Of<Plain>().Name();
+    if constexpr (std::is_same_v<Plain, bool>)
+        return "boolean";
+    else if constexpr (std::is_integral_v<Plain>)
+        return "integer";
+    else if constexpr (std::is_floating_point_v<Plain>)
+        return "number";
+    else if constexpr (std::is_convertible_v<Plain, std::string_view>)
+        return "string";
+    else
+        return Class::Of<Plain>().Name();
 }
 
 /// A callable described by its address. A free function described as a method takes its receiver as
@@ -117,7 +124,8 @@ private:
     template <std::size_t I>
     static decltype(auto) Read(lua_State* state, int index) {
         using A = Argument<I>;
-        if constexpr (std::is_lvalue_reference_v<A> && !std::is_const_v<std::remove_reference_t<A>>) {
+        if constexpr (std::is_lvalue_reference_v<A> &&
+                      !std::is_const_v<std::remove_reference_t<A>>) {
             auto* target = Bind<std::remove_reference_t<A>*>::Get(state, index);
             if (target == nullptr) RaiseBadArgument(state, index, TypeName<A>());
             return *target;
@@ -128,7 +136,8 @@ private:
     template <std::size_t I>
     static decltype(auto) Unbox(const Value& value) {
         using A = Argument<I>;
-        if constexpr (std::is_lvalue_reference_v<A> && !std::is_const_v<std::remove_reference_t<A>>) {
+        if constexpr (std::is_lvalue_reference_v<A> &&
+                      !std::is_const_v<std::remove_reference_t<A>>) {
             auto* target = Bind<std::remove_reference_t<A>*>::From(value);
             if (target == nullptr) throw MissingObject();
             return *target;
@@ -191,8 +200,7 @@ private:
 /// Leads the handles inside a copied value to the copy's own parts.
 template <class T>
 void Rebind(T& value, const Remap& remap) {
-    if constexpr (std::is_class_v<T> &&
-                  !Value::kHolds<T>) {
+    if constexpr (std::is_class_v<T> && !Value::kHolds<T>) {
         Class::Of<T>().CopyFields(&value, &value, remap);
     }
 }
@@ -212,14 +220,18 @@ struct Accessor {
     static constexpr bool kIsWritable = kIsData || !std::is_null_pointer_v<decltype(Set)>;
 
     static decltype(auto) Read(T& self) {
-        if constexpr (kIsData) return (self.*Get);
-        else return (self.*Get)();
+        if constexpr (kIsData)
+            return (self.*Get);
+        else
+            return (self.*Get)();
     }
     using Type = std::remove_cvref_t<decltype(Read(std::declval<T&>()))>;
 
     static void Write(T& self, Type value) {
-        if constexpr (kIsData) self.*Get = std::move(value);
-        else (self.*Set)(std::move(value));
+        if constexpr (kIsData)
+            self.*Get = std::move(value);
+        else
+            (self.*Set)(std::move(value));
     }
 
     static int CallGet(lua_State* state) {
@@ -242,8 +254,10 @@ struct Accessor {
     }
     static Value Invoke(void* self, std::span<const Value>) {
         T& receiver = *FromSelf<T>(self);
-        if constexpr (std::is_base_of_v<Object, Type>) return &Read(receiver);
-        else return Bind<Type>::To(Read(receiver));
+        if constexpr (std::is_base_of_v<Object, Type>)
+            return &Read(receiver);
+        else
+            return Bind<Type>::To(Read(receiver));
     }
     static void Assign(void* self, const Value& value) {
         Write(*FromSelf<T>(self), Bind<Type>::From(value));
@@ -256,12 +270,15 @@ struct Accessor {
     static std::string Text() { return ": " + TypeName<Type>(); }
 };
 
-/// A value that belongs to the class itself: a static variable, or functions that read and write it.
+/// A value that belongs to the class itself: a static variable, or functions that read and write
+/// it.
 template <auto Get, auto Set>
 struct StaticAccessor {
     static decltype(auto) Read() {
-        if constexpr (std::is_function_v<std::remove_pointer_t<decltype(Get)>>) return Get();
-        else return (*Get);
+        if constexpr (std::is_function_v<std::remove_pointer_t<decltype(Get)>>)
+            return Get();
+        else
+            return (*Get);
     }
     using Type = std::remove_cvref_t<decltype(Read())>;
 
@@ -299,8 +316,8 @@ struct StaticAccessor {
 ///         .Method<&LuaComponent::Initilize>("Initilize");
 ///
 /// Lines with one name are overloads, chosen by the kinds of the arguments. A higher floor may
-/// describe further members of a class. Inherited members need no line; name the base with `Extends`
-/// unless it is `Component` or `Object`.
+/// describe further members of a class. Inherited members need no line; name the base with
+/// `Extends` unless it is `Component` or `Object`.
 template <class T>
 class Describe {
 public:
@@ -350,8 +367,8 @@ public:
         return *this;
     }
 
-    /// A method; or a free function whose first argument is the receiver, which is how a higher floor
-    /// adds operations. Trailing values stand in for arguments that a script leaves out.
+    /// A method; or a free function whose first argument is the receiver, which is how a higher
+    /// floor adds operations. Trailing values stand in for arguments that a script leaves out.
     template <auto F, class... Trailing>
     Describe& Method(const char* name, Trailing... trailing) {
         using Thunk = detail::Thunk<T, F>;
@@ -367,7 +384,8 @@ public:
 
     template <auto F, class... Trailing>
     Describe& Static(const char* name, Trailing... trailing) {
-        class_.Add(Callable<detail::Thunk<T, F>>(name, Member::Kind::Static, std::move(trailing)...));
+        class_.Add(
+            Callable<detail::Thunk<T, F>>(name, Member::Kind::Static, std::move(trailing)...));
         return *this;
     }
 
@@ -408,8 +426,10 @@ public:
 private:
     template <class... A>
     static auto Make(A... arguments) {
-        if constexpr (std::is_trivially_copyable_v<T>) return T{std::move(arguments)...};
-        else return std::make_shared<T>(std::move(arguments)...);
+        if constexpr (std::is_trivially_copyable_v<T>)
+            return T{std::move(arguments)...};
+        else
+            return std::make_shared<T>(std::move(arguments)...);
     }
 
     template <class Thunk, class... Trailing>

@@ -71,7 +71,8 @@ const Overloads& Keep(Overloads overloads) {
 
 /// Chooses among overloads and puts trailing values in place of what the script left out.
 int CallChosen(lua_State* state) {
-    const auto& overloads = *static_cast<const Overloads*>(lua_touserdata(state, lua_upvalueindex(1)));
+    const auto& overloads =
+        *static_cast<const Overloads*>(lua_touserdata(state, lua_upvalueindex(1)));
     const Member* chosen = overloads.front();
     const int first = chosen->kind == Member::Kind::Method ? 2 : 1;
     const int given = lua_gettop(state) - first + 1;
@@ -113,7 +114,8 @@ void SetCallables(lua_State* state, const Class& type, Member::Kind kind) {
             if (member.kind != kind) continue;
             auto found = std::find_if(byName.begin(), byName.end(),
                                       [&](const auto& each) { return each.first == member.name; });
-            if (found == byName.end()) found = byName.emplace(byName.end(), member.name, Overloads());
+            if (found == byName.end())
+                found = byName.emplace(byName.end(), member.name, Overloads());
             found->second.push_back(&member);
         }
     }
@@ -124,8 +126,8 @@ void SetCallables(lua_State* state, const Class& type, Member::Kind kind) {
     }
 }
 
-/// Pushes a table of the readers, or writers, of the properties of one kind; false and nothing pushed
-/// when there are none.
+/// Pushes a table of the readers, or writers, of the properties of one kind; false and nothing
+/// pushed when there are none.
 bool PushAccessors(lua_State* state, const Class& type, Member::Kind kind,
                    int (*Member::*accessor)(lua_State*)) {
     bool any = false;
@@ -162,7 +164,8 @@ int IndexBox(lua_State* state) {
 int WriteBox(lua_State* state) {
     lua_pushvalue(state, 2);
     if (lua_rawget(state, lua_upvalueindex(1)) == LUA_TNIL) {
-        return luaL_error(state, "%s has no field %s to write", lua_tostring(state, lua_upvalueindex(2)),
+        return luaL_error(state, "%s has no field %s to write",
+                          lua_tostring(state, lua_upvalueindex(2)),
                           luaL_tolstring(state, 2, nullptr));
     }
     const lua_CFunction write = lua_tocfunction(state, -1);
@@ -239,8 +242,7 @@ void PushMetatable(lua_State* state, const Class& type, bool owning) {
 
 LuaBox& NewBox(lua_State* state, const Class& type, LuaBox::Kind kind, std::size_t size) {
     const std::size_t needed = offsetof(LuaBox, content) + size;
-    auto* box = static_cast<LuaBox*>(
-        lua_newuserdatauv(state, std::max(needed, sizeof(LuaBox)), 0));
+    auto* box = static_cast<LuaBox*>(lua_newuserdatauv(state, std::max(needed, sizeof(LuaBox)), 0));
     box->mark = &LuaBox::kMark;
     box->type = &type;
     box->kind = kind;

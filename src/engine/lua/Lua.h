@@ -89,7 +89,8 @@ public:
     ValueList Run(std::string_view text, const std::string& chunkName,
                   const LuaTable* environment = nullptr);
 
-    /// Makes all described classes reachable as fields of a table: `ExposeClasses("Core", "UIMgr")`.
+    /// Makes all described classes reachable as fields of a table: `ExposeClasses("Core",
+    /// "UIMgr")`.
     void ExposeClasses(const std::string& outerTable, const std::string& table);
 
     /// Asked by `require` after the earlier ones: gives the text of a module, or nothing.

@@ -1,9 +1,8 @@
 #pragma once
 
-#include <lua.hpp>
-
 #include <cstdint>
 #include <limits>
+#include <lua.hpp>
 #include <memory>
 #include <optional>
 #include <string>
@@ -20,8 +19,8 @@
 // functions include this.
 namespace engine {
 
-/// What stands behind a script's userdata. The same engine object always gives the same userdata, so
-/// scripts can compare with ==.
+/// What stands behind a script's userdata. The same engine object always gives the same userdata,
+/// so scripts can compare with ==.
 struct LuaBox {
     enum class Kind : std::uint8_t {
         Object,  // an engine object, by handle
@@ -114,7 +113,8 @@ struct Bind<T> {
     using Boxed = std::conditional_t<
         std::is_same_v<T, char16_t>, std::uint16_t,
         std::conditional_t<sizeof(T) == 8,
-                           std::conditional_t<std::is_signed_v<T>, std::int64_t, std::uint64_t>, T>>;
+                           std::conditional_t<std::is_signed_v<T>, std::int64_t, std::uint64_t>,
+                           T>>;
 
     static bool Fits(lua_State* state, int index) { return lua_type(state, index) == LUA_TNUMBER; }
     /// Whole floats are taken too. Numbers beyond the width wrap, as scripts count on.
@@ -368,8 +368,8 @@ private:
     }
 };
 
-/// An engine object; nil when it is gone. What is no engine object is a service that lives as long as
-/// the process, or the address of a record or value that a script holds.
+/// An engine object; nil when it is gone. What is no engine object is a service that lives as long
+/// as the process, or the address of a record or value that a script holds.
 template <class T>
 struct Bind<T*> {
     using Target = std::remove_const_t<T>;
@@ -549,7 +549,8 @@ namespace detail {
 
 /// Calls what stands on the stack below `arguments` values. Throws `LuaError`.
 void CallLua(lua_State* state, int arguments, int results);
-/// Puts the function on its environment's stack, with room for what follows. Throws when it is gone.
+/// Puts the function on its environment's stack, with room for what follows. Throws when it is
+/// gone.
 lua_State* PrepareCall(const LuaFunction& function, int arguments);
 
 }  // namespace detail
@@ -566,8 +567,10 @@ R Invoke(const LuaFunction& function, const A&... arguments) {
         if constexpr (std::is_arithmetic_v<R> && !std::is_same_v<R, bool>) {
             int fits = 0;
             const auto number = [&] {
-                if constexpr (std::is_integral_v<R>) return lua_tointegerx(state, -1, &fits);
-                else return lua_tonumberx(state, -1, &fits);
+                if constexpr (std::is_integral_v<R>)
+                    return lua_tointegerx(state, -1, &fits);
+                else
+                    return lua_tonumberx(state, -1, &fits);
             }();
             if (fits) {
                 lua_pop(state, 1);

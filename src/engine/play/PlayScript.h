@@ -7,9 +7,9 @@
 
 namespace engine {
 
-/// A Lua file that uses the client as a person would. It runs beside the frames in an environment of
-/// its own and needs nothing of the game to be up. docs/playing.md lists what it can call. An error or
-/// a failed wait ends the client with exit code 1.
+/// A Lua file that uses the client as a person would. It runs beside the frames in an environment
+/// of its own and needs nothing of the game to be up. docs/playing.md lists what it can call. An
+/// error or a failed wait ends the client with exit code 1.
 class PlayScript {
 public:
     /// Doors to what lies above. An empty one gives nil.

@@ -47,7 +47,8 @@ public:
     virtual void OnFrame() {}
     virtual void OnLateFrame() {}
     virtual void OnDisabled() {}
-    /// The last call; the handles of the component still hold. Only for components that were created.
+    /// The last call; the handles of the component still hold. Only for components that were
+    /// created.
     virtual void OnDestroyed() {}
     /// The process ends.
     virtual void OnQuit() {}
@@ -68,7 +69,7 @@ private:
 
     SceneObject* owner_ = nullptr;  // outlives the component
     const Class* class_ = nullptr;
-    std::uint64_t order_ = 0;       // of adding, over the whole world
+    std::uint64_t order_ = 0;  // of adding, over the whole world
     bool enabled_ = true;
     bool created_ = false;
     bool active_ = false;

@@ -15,9 +15,9 @@ struct RoutineState : std::enable_shared_from_this<RoutineState> {
     Routine routine;
     std::string name;
     Wait wait;
-    int waitsSince = 0;       // the frame in which the wait began
-    float waitEnds = 0;       // game time, for `Seconds`
-    bool running = false;     // on the stack right now
+    int waitsSince = 0;    // the frame in which the wait began
+    float waitEnds = 0;    // game time, for `Seconds`
+    bool running = false;  // on the stack right now
     bool ended = false;
     std::shared_ptr<RoutineState> inner;  // what this routine waits for
     std::weak_ptr<RoutineState> outer;    // what waits for this one

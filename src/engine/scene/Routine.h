@@ -36,8 +36,8 @@ private:
 };
 
 /// A function that goes on over many frames. Write it as a member or static function with arguments
-/// by value, never as a lambda with captures, and hand the result to `Component::StartRoutine`; until
-/// then nothing of it has run. Inside, `co_await` takes a `Wait` or another `Routine`.
+/// by value, never as a lambda with captures, and hand the result to `Component::StartRoutine`;
+/// until then nothing of it has run. Inside, `co_await` takes a `Wait` or another `Routine`.
 ///
 /// The first step runs inside the start call, the later ones after the frame callbacks. A routine
 /// ends silently with its component, and when the component's object is deactivated. An exception
@@ -126,9 +126,7 @@ struct Routine::promise_type {
         Routines::Await(*this, std::move(wait));
         return {};
     }
-    Awaiting await_transform(Routine inner) {
-        return {Routines::Await(*this, std::move(inner))};
-    }
+    Awaiting await_transform(Routine inner) { return {Routines::Await(*this, std::move(inner))}; }
 
     RoutineState* state = nullptr;
     std::exception_ptr failure;

@@ -23,8 +23,8 @@ public:
     static SceneObject& Create(std::string name = {}, Transform* parent = nullptr);
     static SceneObject& CreateTemplate(std::string name = {});
 
-    /// The first object of that name in the scene, active ones before inactive ones; or, for "a/b/c",
-    /// what stands at that path below the first "a" that leads there.
+    /// The first object of that name in the scene, active ones before inactive ones; or, for
+    /// "a/b/c", what stands at that path below the first "a" that leads there.
     static SceneObject* Find(std::string_view path);
 
     ~SceneObject() override;
@@ -158,15 +158,15 @@ private:
 };
 
 /// A deep copy: the authored fields of all components, with references inside the tree leading to
-/// the copy's own parts. It is called "X(Clone)". Without a parent it stands where the source stands
-/// in the world; with one, the source's local placement is kept unless `keepWorld`. Creation and
-/// enable hooks of active objects have run when this returns.
+/// the copy's own parts. It is called "X(Clone)". Without a parent it stands where the source
+/// stands in the world; with one, the source's local placement is kept unless `keepWorld`. Creation
+/// and enable hooks of active objects have run when this returns.
 SceneObject& Instantiate(const SceneObject& source, Transform* parent = nullptr,
                          bool keepWorld = false);
 SceneObject& Instantiate(const SceneObject& source, Vector3 position, const Quaternion& rotation);
 
-/// As `DestroyNow`, but at the end of the frame, or of the one in which a delay in game time is over.
-/// Until then the object lives, and is found.
+/// As `DestroyNow`, but at the end of the frame, or of the one in which a delay in game time is
+/// over. Until then the object lives, and is found.
 void Destroy(Object* object, float delaySeconds = 0);
 
 }  // namespace engine

@@ -15,7 +15,8 @@ void Transform::SetParent(Transform* parent, bool keepWorld) {
     if (dying_ || parent == parent_) return;
     for (const Transform* above = parent; above != nullptr; above = above->parent_) {
         if (above != this && !above->dying_) continue;
-        Log::Error("an object cannot hang below itself, or below one that is being destroyed", this);
+        Log::Error("an object cannot hang below itself, or below one that is being destroyed",
+                   this);
         return;
     }
     const Vector3 position = Position();
@@ -94,7 +95,8 @@ Quaternion Transform::Rotation() const {
 }
 
 void Transform::SetRotation(const Quaternion& rotation) {
-    SetLocalRotation(parent_ != nullptr ? glm::conjugate(parent_->Rotation()) * rotation : rotation);
+    SetLocalRotation(parent_ != nullptr ? glm::conjugate(parent_->Rotation()) * rotation
+                                        : rotation);
 }
 
 Vector3 Transform::WorldScale() const {
@@ -120,7 +122,9 @@ void Transform::SetLocalScale(Vector3 scale) {
     MarkMoved();
 }
 
-void Transform::LookAt(Vector3 point, Vector3 up) { SetRotation(LookRotation(point - Position(), up)); }
+void Transform::LookAt(Vector3 point, Vector3 up) {
+    SetRotation(LookRotation(point - Position(), up));
+}
 
 void Transform::Translate(Vector3 way, bool alongOwnAxes) {
     SetPosition(Position() + (alongOwnAxes ? Rotation() * way : way));

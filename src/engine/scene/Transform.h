@@ -15,7 +15,8 @@ class Transform final : public Component {
 public:
     Transform* Parent() const { return parent_; }
     /// Appends this object to the parent's children, or makes it a root. With `keepWorld` it stays
-    /// where it is seen, otherwise its local placement is kept. A parent below this object is refused.
+    /// where it is seen, otherwise its local placement is kept. A parent below this object is
+    /// refused.
     void SetParent(Transform* parent, bool keepWorld = true);
 
     std::size_t ChildCount() const { return children_.size(); }

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-/// All scene objects, and the steps of the frame that call their hooks. Only the frame and tests use
-/// it; everybody else works with the objects.
+/// All scene objects, and the steps of the frame that call their hooks. Only the frame and tests
+/// use it; everybody else works with the objects.
 class World {
 public:
     // The steps, in the order of a frame.

@@ -34,14 +34,14 @@ public:
     static Orientation Turned();
     static std::string Language();
 
-    /// "model", "id", "network" (none, mobile, lan), "orientation" (its number), "language". An empty
-    /// value takes the override back. False for an unknown name.
+    /// "model", "id", "network" (none, mobile, lan), "orientation" (its number), "language". An
+    /// empty value takes the override back. False for an unknown name.
     static bool Override(std::string_view name, std::string_view value);
 
     /// Keeps the screen lit while the client runs.
     static void NeverSleep();
-    /// Hands an http or https address to the system's browser; everything else is refused. Without a
-    /// desktop it only goes to the log.
+    /// Hands an http or https address to the system's browser; everything else is refused. Without
+    /// a desktop it only goes to the log.
     static bool OpenUrl(std::string_view url);
 };
 

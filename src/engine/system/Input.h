@@ -18,7 +18,8 @@ struct Touch {
 };
 
 /// What the player does with fingers, mouse and keys, as it stands in this frame. The left mouse
-/// button is also finger 0, and finger 0 also moves the mouse, so that code for one works with both.
+/// button is also finger 0, and finger 0 also moves the mouse, so that code for one works with
+/// both.
 class Input {
 public:
     static const std::vector<Touch>& Touches();

@@ -11,8 +11,8 @@
 
 namespace engine {
 
-/// What a request asks for and sends along. The address may be http, https, or one of the file forms
-/// of Address.h.
+/// What a request asks for and sends along. The address may be http, https, or one of the file
+/// forms of Address.h.
 struct WebCall {
     struct Part {
         std::string name;
@@ -25,11 +25,11 @@ struct WebCall {
     std::string method = "GET";  // "GET", "POST" or "HEAD"
     std::vector<std::pair<std::string, std::string>> headers;
     std::string body;
-    std::vector<Part> parts;  // a multipart form in place of `body`
+    std::vector<Part> parts;                 // a multipart form in place of `body`
     std::optional<std::uint64_t> rangeFrom;  // asks for the bytes from there on
 
-    // Time for the connection and for the first byte, and the longest silence after that. There is no
-    // limit for the whole answer.
+    // Time for the connection and for the first byte, and the longest silence after that. There is
+    // no limit for the whole answer.
     float connectSeconds = 10;
     float silenceSeconds = 30;
 
@@ -66,8 +66,8 @@ struct WebAnswer {
     std::optional<std::string> Header(std::string_view name) const;
 };
 
-/// A web request of the main thread. It goes on beside the frames; `IsDone` turns true at the start of
-/// a frame, in the order in which the requests were started. A routine waits for one with
+/// A web request of the main thread. It goes on beside the frames; `IsDone` turns true at the start
+/// of a frame, in the order in which the requests were started. A routine waits for one with
 /// `co_await request->Done()`. Files are answered the same way.
 class WebRequest {
 public:
