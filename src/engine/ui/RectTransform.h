@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+/// The rectangle of a widget. Anchors tie its edges to the parent's rectangle; the pivot is the
+/// point of it that stands at the object's place, so moving the object and moving the rectangle are
+/// one thing. Sizes are in the units of the canvas, y up.
+class RectTransform final : public Component {
+public:
+    /// A new one: anchors and pivot in the middle, 100 by 100.
+    Vector2 AnchorMin() const { return anchorMin_; }
+    void SetAnchorMin(Vector2 anchor);
+    Vector2 AnchorMax() const { return anchorMax_; }
+    void SetAnchorMax(Vector2 anchor);
+    Vector2 Pivot() const { return pivot_; }
+    void SetPivot(Vector2 pivot);
+
+    /// Of the pivot from the anchors' reference point.
+    Vector2 AnchoredPosition() const;
+    void SetAnchoredPosition(Vector2 position);
+    /// How much larger than the distance of the anchors.
+    Vector2 SizeDelta() const { return sizeDelta_; }
+    void SetSizeDelta(Vector2 size);
+    /// From the lower left anchor to the lower left corner, and the same for the upper right.
+    Vector2 OffsetMin() const;
+    void SetOffsetMin(Vector2 offset);
+    Vector2 OffsetMax() const;
+    void SetOffsetMax(Vector2 offset);
+
+    /// In the object's own space: the pivot is the origin. Right at once after any change.
+    engine::Rect Rect() const;
+    /// Grows with each change of the size.
+    unsigned SizeVersion() const { return sizeVersion_; }
+
+    void OnCreated() override;
+    void OnDestroyed() override;
+
+private:
+    void ParentChanged();
+
+    Vector2 anchorMin_{0.5f};
+    Vector2 anchorMax_{0.5f};
+    Vector2 pivot_{0.5f};
+    Vector2 sizeDelta_{100};
+    unsigned sizeVersion_ = 1;
+};
+
+/// Converts a screen point into the space of a rectangle, for a camera or, without one, for a
+/// canvas that lies on the screen. False when the camera looks along the rectangle.
+bool ScreenToLocal(const RectTransform& rect, Vector2 screen, class Camera* camera, Vector2& local);
+
+}  // namespace engine
