@@ -95,7 +95,9 @@ public:
 
     /// Does nothing when empty, and when its target is gone.
     R operator()(A... args) const {
-        void* target = const_cast<void*>(held_.get());
+        const std::shared_ptr<const void> held =
+            held_;  // the callback may put another in its place
+        void* target = const_cast<void*>(held.get());
         if (isObject_) target = object_.get();
         if (invoke_ == nullptr || (isObject_ && target == nullptr)) return R();
         return invoke_(target, std::forward<A>(args)...);
