@@ -112,7 +112,7 @@ public:
     std::unique_ptr<Object> (*create)() = nullptr;
     /// Whether an engine object is of this class, whatever the descriptions say.
     bool (*matches)(const Object&) = nullptr;
-    /// The frame hooks that a component class overrides.
+    /// The hooks that a component class overrides, as flags.
     unsigned hooks = 0;
     /// Copies a plain value out of a script's box.
     Value (*toValue)(const void*) = nullptr;

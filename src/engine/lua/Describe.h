@@ -149,7 +149,7 @@ private:
     template <std::size_t... I>
     static int Call(lua_State* state, std::index_sequence<I...>) {
         return Guarded(state, [state] {
-            return PushResult(state, [state]() -> Result {
+            return PushResult(state, [&]() -> Result {
                 if constexpr (Info::kIsMethod) {
                     return (Receiver<T>(state).*F)(Read<I>(state, static_cast<int>(I) + 2)...);
                 } else {

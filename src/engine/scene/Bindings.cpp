@@ -56,6 +56,12 @@ void DescribeScene() {
         .Property<&Color::g>("g")
         .Property<&Color::b>("b")
         .Property<&Color::a>("a");
+    Describe<Rect>("Rect")
+        .Constructor<float, float, float, float>()
+        .Field<&Rect::x>("x")
+        .Field<&Rect::y>("y")
+        .Field<&Rect::width>("width")
+        .Field<&Rect::height>("height");
 
     Describe<Object>("Object").Property<&Object::InstanceId>("instanceId");
     Describe<SceneObject>("SceneObject")

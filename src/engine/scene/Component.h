@@ -27,6 +27,8 @@ public:
     bool Enabled() const { return enabled_; }
     void SetEnabled(bool enabled);
     bool IsActive() const { return active_; }
+    /// The hooks that its class overrides, as flags.
+    unsigned Hooks() const { return class_->hooks; }
 
     RoutineHandle StartRoutine(Routine routine);
     /// Starts a described method that returns a routine, so that it can be stopped by its name.
@@ -95,6 +97,10 @@ const Class& ComponentClass() {
         }
         if constexpr (!std::is_same_v<decltype(&T::OnFixedStep), Base>) {
             made.hooks |= static_cast<unsigned>(Hook::FixedStep);
+        }
+        // A second base may have hooks of its own, as `PointerHandler` has.
+        if constexpr (requires { T::template Overridden<T>(); }) {
+            made.hooks |= T::template Overridden<T>();
         }
         if constexpr (std::is_default_constructible_v<T>) {
             made.create = []() -> std::unique_ptr<Object> { return std::make_unique<T>(); };

@@ -84,6 +84,26 @@ void Transform::SetSiblingIndex(std::size_t index) {
     ++parent_->childrenVersion_;
 }
 
+bool Transform::IsAfter(const Transform& other) const {
+    const auto depth = [](const Transform* at) {
+        int depth = 0;
+        while ((at = at->parent_) != nullptr) ++depth;
+        return depth;
+    };
+    const Transform* mine = this;
+    const Transform* its = &other;
+    const int lead = depth(mine) - depth(its);
+    for (int i = 0; i < lead; ++i) mine = mine->parent_;
+    for (int i = 0; i > lead; --i) its = its->parent_;
+    if (mine == its) return lead > 0;  // one stands below the other
+    while (mine->parent_ != its->parent_) {
+        mine = mine->parent_;
+        its = its->parent_;
+    }
+    return mine->parent_ != nullptr ? mine->SiblingIndex() > its->SiblingIndex()
+                                    : mine->InstanceId() > its->InstanceId();
+}
+
 Vector3 Transform::Position() const { return Vector3(LocalToWorld()[3]); }
 
 void Transform::SetPosition(Vector3 position) {

@@ -29,6 +29,9 @@ public:
     std::size_t SiblingIndex() const;
     /// Beyond the end means last.
     void SetSiblingIndex(std::size_t index);
+    /// Whether this one comes later when the tree is walked, parents before their children. Roots
+    /// stand in the order of their making.
+    bool IsAfter(const Transform& other) const;
 
     Vector3 Position() const;
     void SetPosition(Vector3 position);
