@@ -22,9 +22,12 @@ struct Touch {
 /// both.
 class Input {
 public:
+    /// The fingers on the screen, and those that left it in this frame.
     static const std::vector<Touch>& Touches();
 
     static Vector2 MousePosition();
+    /// Whether a mouse points there. A finger that has left the screen points nowhere.
+    static bool MouseHovers();
     /// 0 left, 1 right, 2 middle.
     static bool MouseHeld(int button);
     static bool MouseDown(int button);  // went down in this frame
@@ -35,6 +38,7 @@ public:
     /// Keys by their names, "A", "F5", "Escape", "Left Ctrl", "Return", "Keypad 1".
     static bool KeyHeld(std::string_view key);
     static bool KeyDown(std::string_view key);
+    static bool KeyUp(std::string_view key);
     /// What was typed in this frame, as UTF-8.
     static const std::string& Typed();
 
@@ -46,11 +50,11 @@ public:
     static void PostWheel(float ticks);
     static void PostKey(std::string_view key, bool down);
     static void PostText(std::string_view text);
+    /// Lets go of everything, for a window that loses the focus.
+    static void PostRelease();
 
     /// Takes in what was posted. The frame calls it first.
     static void NextFrame();
-    /// Lets go of everything, for a window that loses the focus.
-    static void Release();
 };
 
 }  // namespace engine
