@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/base/Object.h"
+
+namespace engine {
+
+class PointerTarget;
+
+/// Turns what the fingers and the mouse do into events for the objects under them.
+class Pointers {
+public:
+    /// What a finger touches, for finger 0 also what the mouse points at. Null for nothing, and for
+    /// a finger that is not there.
+    static PointerTarget* Over(int finger);
+
+    /// The frame calls it after it has taken in the input.
+    static void RunFrame();
+};
+
+}  // namespace engine

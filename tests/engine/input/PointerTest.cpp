@@ -1,0 +1,206 @@
+#include <gtest/gtest.h>
+
+#include "engine/base/Log.h"
+#include "engine/input/Pointers.h"
+#include "engine/input/TapArea.h"
+#include "engine/lua/Lua.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
+#include "engine/system/Input.h"
+
+namespace engine {
+namespace {
+
+using Events = std::vector<std::string>;
+Events heard;
+
+/// Notes what it hears, with the name of its object.
+struct Button : Component, PointerHandler {
+    void OnPointerDown(const PointerEvent&) override { Note("down"); }
+    void OnPointerUp(const PointerEvent&) override { Note("up"); }
+    void OnPointerClick(const PointerEvent&) override { Note("click"); }
+    void OnPointerEnter(const PointerEvent&) override { Note("enter"); }
+    void OnPointerExit(const PointerEvent&) override { Note("exit"); }
+    void OnDrop(const PointerEvent&) override { Note("drop"); }
+    void Note(const char* event) { heard.push_back(Owner().Name() + " " + event); }
+};
+
+struct List : Component, PointerHandler {
+    void OnBeginDrag(const PointerEvent&) override { heard.push_back("list begins"); }
+    void OnDrag(const PointerEvent& event) override { moved += event.delta; }
+    void OnEndDrag(const PointerEvent&) override { heard.push_back("list ends"); }
+    void OnScroll(const PointerEvent& event) override { wheel += event.wheel; }
+    Vector2 moved{0};
+    float wheel = 0;
+};
+
+struct Area : PointerTarget {
+    bool Contains(Vector2 point) const override { return area.Contains(point); }
+    Vector2 Middle() const override { return area.Center(); }
+    int Order() const override { return order; }
+    Rect area;
+    int order = 0;
+};
+
+class Pointer : public testing::Test {
+protected:
+    void SetUp() override { heard.clear(); }
+    void TearDown() override {
+        Input::PostRelease();
+        Frame();
+        Frame();
+        World::Quit();
+    }
+
+    static void Frame() {
+        Input::NextFrame();
+        Pointers::RunFrame();
+    }
+    static void Touch(TouchPhase phase, Vector2 position) {
+        Input::PostTouch(0, phase, position);
+        Frame();
+    }
+    static void Tap(Vector2 position) {
+        Touch(TouchPhase::Began, position);
+        Touch(TouchPhase::Ended, position);
+    }
+    static SceneObject& Make(const char* name, Rect area, Transform* parent = nullptr) {
+        SceneObject& object = SceneObject::Create(name, parent);
+        object.Add<Area>().area = area;
+        return object;
+    }
+};
+
+TEST_F(Pointer, OnlyTheFrontmostAreaIsTapped) {
+    const struct {
+        const char* name;
+        void (*arrange)(SceneObject& first, SceneObject& second);
+        const char* tapped;
+    } cases[] = {
+        {"the later one", [](SceneObject&, SceneObject&) {}, "second"},
+        {"the one moved behind its sibling",
+         [](SceneObject& first, SceneObject&) { first.GetTransform().SetSiblingIndex(9); },
+         "first"},
+        {"a child before its parent",
+         [](SceneObject& first, SceneObject& second) {
+             first.GetTransform().SetParent(&second.GetTransform());
+         },
+         "first"},
+        {"the higher order", [](SceneObject& first, SceneObject&) { first.Get<Area>()->order = 1; },
+         "first"},
+        {"one that is not hidden",
+         [](SceneObject&, SceneObject& second) { second.SetActive(false); }, "first"},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        SceneObject& root = SceneObject::Create("root");
+        for (const char* name : {"first", "second"}) {
+            Make(name, {0, 0, 100, 100}, &root.GetTransform()).Add<Button>();
+        }
+        c.arrange(*SceneObject::Find("first"), *SceneObject::Find("second"));
+        heard.clear();
+        Tap({50, 50});
+        const std::string name = c.tapped;
+        EXPECT_EQ(heard, (Events{name + " enter", name + " down", name + " up", name + " click",
+                                 name + " exit"}));
+        EXPECT_EQ(PointerTarget::AllAt({50, 50}).front()->Owner().Name(), name);
+        DestroyNow(&root);
+    }
+}
+
+TEST_F(Pointer, AnEventGoesToTheNearestObjectThatHandlesIt) {
+    SceneObject& list = Make("list", {0, 0, 200, 200});
+    List& scroll = list.Add<List>();
+    Transform* rows = &list.GetTransform();
+    SceneObject& button = Make("button", {0, 0, 100, 100}, rows);
+    button.Add<Button>();
+    button.Add<Button>();
+    Make("label", {0, 0, 50, 50}, &button.GetTransform());
+    Make("other", {0, 100, 100, 100}, rows).Add<Button>();
+
+    Touch(TouchPhase::Began, {10, 10});
+    EXPECT_EQ(heard, (Events{"button enter", "button enter", "button down", "button down"}));
+    EXPECT_EQ(Pointers::Over(0)->Owner().Name(), "label");
+
+    // A trembling finger still taps, and one that drags the list does not.
+    heard.clear();
+    Touch(TouchPhase::Moved, {10, 15});
+    EXPECT_EQ(heard, Events());
+    Touch(TouchPhase::Moved, {10, 110});
+    Touch(TouchPhase::Moved, {10, 120});
+    EXPECT_EQ(scroll.moved, Vector2(0, 105));
+    Touch(TouchPhase::Ended, {10, 20});
+    EXPECT_EQ(heard,
+              (Events{"button exit", "button exit", "other enter", "list begins", "other exit",
+                      "button enter", "button enter", "button up", "button up", "button drop",
+                      "button drop", "list ends", "button exit", "button exit"}));
+    EXPECT_EQ(Pointers::Over(0), nullptr);
+
+    Input::PostMouse({10, 10});
+    Input::PostWheel(2);
+    Frame();
+    EXPECT_EQ(scroll.wheel, 2);
+}
+
+TEST_F(Pointer, WhatTheSystemTakesAwayIsNoTap) {
+    SceneObject& button = Make("button", {0, 0, 100, 100});
+    button.Add<Button>();
+    Touch(TouchPhase::Began, {10, 10});
+    heard.clear();
+    Input::PostRelease();
+    Frame();
+    EXPECT_EQ(heard, (Events{"button up", "button exit"}));
+}
+
+TEST_F(Pointer, AHandlerMayDestroyItsOwnObject) {
+    SceneObject& window = SceneObject::Create("window");
+    TapArea& close = SceneObject::Create("close", &window.GetTransform()).Add<TapArea>();
+    close.area = {0, 0, 100, 100};
+    close.Owner().Add<Button>();  // hears of the click after the area
+    const Handle<TapArea> handle = &close;
+    close.onTap = Action::Closure([handle, count = 1]() mutable {
+        handle->onTap = nullptr;  // frees this closure, too
+        DestroyNow(&handle->GetTransform().Root().Owner());
+        heard.push_back("closed " + std::to_string(count));
+    });
+    Tap({50, 50});
+    EXPECT_EQ(heard, (Events{"close enter", "close down", "close up", "closed 1"}));
+    EXPECT_EQ(SceneObject::Find("window"), nullptr);
+    Tap({50, 50});
+    EXPECT_EQ(heard.size(), 4u);
+}
+
+TEST_F(Pointer, ScriptsSayWhatATapDoes) {
+    SceneObject& original = SceneObject::CreateTemplate("bell");
+    original.Add<TapArea>().area = {10, 0, 5, 5};
+    Instantiate(original);
+    Lua lua;
+    lua.ExposeClasses("Core", "UIMgr");
+    lua.Run(R"lua(
+        rung, area = 0, Core.UIMgr.SceneObject.Find("bell(Clone)"):Get("TapArea")
+        area.onTap = function() error("this one was replaced") end
+        area.onTap = function() rung = rung + 1 end
+    )lua",
+            "test");
+    Tap({9, 2});
+    Tap({12, 2});
+    lua.Run("area.onTap = nil", "test");
+    Tap({12, 2});
+    EXPECT_EQ(lua.Globals()->Get("rung"), ScriptNumber::Whole(1));
+}
+
+TEST_F(Pointer, AFailingHandlerDoesNotKeepTheOthersFromTheirEvent) {
+    struct Bad : Component, PointerHandler {
+        void OnPointerClick(const PointerEvent&) override { throw std::runtime_error("no"); }
+    };
+    SceneObject& button = Make("button", {0, 0, 100, 100});
+    button.Add<Bad>();
+    button.Add<Button>();
+    LogCapture log;
+    Tap({10, 10});
+    EXPECT_EQ(heard[3], "button click");
+    EXPECT_EQ(log.Take().size(), 1u);
+}
+
+}  // namespace
+}  // namespace engine
