@@ -3,6 +3,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/base/Delegate.h"
+
 namespace engine {
 
 enum class Reachability { None = 0, Mobile = 1, LocalNetwork = 2 };
@@ -28,15 +30,21 @@ public:
     static void SetPaths(std::string persistentPath, std::string dataPath);
 
     static std::string Model();
-    /// May be empty.
+    /// The same for every run on this machine, and of no use to recognise it elsewhere. May be
+    /// empty.
     static std::string Id();
     static Reachability Network();
     static Orientation Turned();
+    /// Such as "en" or "zh-CN"; empty when the machine names none.
     static std::string Language();
 
     /// "model", "id", "network" (none, mobile, lan), "orientation" (its number), "language". An
-    /// empty value takes the override back. False for an unknown name.
+    /// empty value takes the override back. "size" (1280x720) changes the window, and "memory" with
+    /// any value tells that it runs short. False for an unknown name or value.
     static bool Override(std::string_view name, std::string_view value);
+
+    /// Called when the machine runs short of memory.
+    static Multicast<void()>& LowMemory();
 
     /// Keeps the screen lit while the client runs.
     static void NeverSleep();

@@ -6,7 +6,8 @@
 
 namespace engine {
 
-/// The window, or the picture in memory that takes its place, with its drawing context.
+/// The window, or the picture in memory that takes its place, with its drawing context. Without
+/// one, only its size can be asked for and changed.
 class Window {
 public:
     struct Options {
@@ -14,25 +15,37 @@ public:
         int width = 1280;
         int height = 720;
         bool offscreen = false;
+        /// `Present` waits until the display takes the picture.
+        bool waitForDisplay = true;
     };
 
-    /// Throws `std::runtime_error` with what a person can do about it.
+    /// Without a display the picture is drawn off-screen too. Throws `std::runtime_error` with what
+    /// a person can do about it.
     static void Open(const Options& options);
     static void Close();
+    static bool IsOpen();
 
     /// Size of the drawn picture in pixels.
     static int Width();
     static int Height();
+    static void SetSize(int width, int height);
+    /// The whole display in its own resolution; off-screen there is none.
+    static bool IsFullScreen();
+    static void SetFullScreen(bool fullScreen);
+
     static bool IsOffscreen();
     /// Whether the context is OpenGL ES 3.2, or else 3.0.
     static bool HasFullContext();
+    /// How many pictures the display takes in a second; 0 when `Present` does not wait for it.
+    static int DisplayRate();
 
     /// Hands the system's events to `Input`. False once the player has closed the window.
     static bool PollEvents();
     /// Shows what was drawn.
     static void Present();
 
-    /// Writes what was drawn last to a PNG file. False, with a log line, when that fails.
+    /// Writes what was drawn since the last `Present` to a PNG file. False, with a log line, when
+    /// that fails.
     static bool SavePicture(const std::string& path);
 };
 

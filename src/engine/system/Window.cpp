@@ -1,0 +1,312 @@
+#include "engine/system/Window.h"
+
+#include <GLES3/gl32.h>
+#include <SDL.h>
+#include <SDL_image.h>
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <cstddef>
+#include <cstdint>
+#include <cstdlib>
+#include <memory>
+#include <optional>
+#include <stdexcept>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Log.h"
+#include "engine/system/Device.h"
+#include "engine/system/Input.h"
+
+#if __has_feature(address_sanitizer)
+// The leak checker must not blame us for what drivers keep, and it knows them only while they stay
+// loaded.
+extern "C" int dlclose(void*) { return 0; }
+extern "C" const char* __lsan_default_suppressions() {
+    return "leak:_dri.so\nleak:libEGL\nleak:libdbus\n";
+}
+#endif
+
+namespace engine {
+
+namespace {
+
+#if !defined(NDEBUG) || __has_feature(address_sanitizer)
+constexpr bool kDebugContext = true;
+#else
+constexpr bool kDebugContext = false;
+#endif
+
+struct State {
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    std::string title;
+    int width = 1280;
+    int height = 720;
+    bool offscreen = false;
+    bool full = false;
+    bool waits = false;
+    bool closed = false;
+    // The system's names of the fingers that are down. Their places are our numbers.
+    std::array<std::optional<SDL_FingerID>, 10> fingers;
+};
+
+State state;
+
+void StartVideo(bool offscreen) {
+    const auto isSet = [](const char* name) {
+        const char* value = std::getenv(name);
+        return value != nullptr && *value != '\0';
+    };
+    const bool hasDisplay = isSet("DISPLAY") || isSet("WAYLAND_DISPLAY");
+    SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER,
+                            hasDisplay && !offscreen ? "x11,wayland,offscreen" : "offscreen",
+                            offscreen ? SDL_HINT_OVERRIDE : SDL_HINT_NORMAL);
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    if (SDL_Init(SDL_INIT_VIDEO) != 0) {
+        throw std::runtime_error(fmt::format("the display cannot be used: {}", SDL_GetError()));
+    }
+    state.offscreen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
+}
+
+SDL_Window* MakeWindow(int width, int height) {
+    return SDL_CreateWindow(state.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                            width, height,
+                            SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+}
+
+void MakeContext(int width, int height) {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    if (kDebugContext) {
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_FLAGS, SDL_GL_CONTEXT_DEBUG_FLAG);
+    }
+    for (const int minor : {2, 0}) {
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, minor);
+        if (state.window == nullptr) state.window = MakeWindow(width, height);
+        if (state.window != nullptr) state.context = SDL_GL_CreateContext(state.window);
+        if (state.context != nullptr) {
+            state.full = minor == 2;
+            return;
+        }
+    }
+    throw std::runtime_error(
+        fmt::format("this machine gives no OpenGL ES 3 drawing context ({}); it needs a graphics "
+                    "driver, for example the packages libegl1, libgles2 and libgl1-mesa-dri",
+                    SDL_GetError()));
+}
+
+void GL_APIENTRY LogMessage(GLenum, GLenum, GLuint, GLenum severity, GLsizei length,
+                            const GLchar* text, const void*) {
+    if (severity == GL_DEBUG_SEVERITY_NOTIFICATION) return;
+    const std::string_view message(text, static_cast<std::size_t>(length));
+    Log::Error(fmt::format("drawing: {}", message));
+}
+
+void ReportMessages() {
+    using SetCallback = void(GL_APIENTRY*)(decltype(&LogMessage), const void*);
+    const auto setCallback = reinterpret_cast<SetCallback>(
+        SDL_GL_GetProcAddress(state.full ? "glDebugMessageCallback" : "glDebugMessageCallbackKHR"));
+    if (setCallback == nullptr) return;
+    setCallback(&LogMessage, nullptr);
+    glEnable(GL_DEBUG_OUTPUT);
+    glEnable(GL_DEBUG_OUTPUT_SYNCHRONOUS);
+}
+
+void ReadSize() { SDL_GL_GetDrawableSize(state.window, &state.width, &state.height); }
+
+/// From the window's points, which a fine display divides further, with y downwards.
+Vector2 Pixel(int x, int y) {
+    int width = 1;
+    int height = 1;
+    SDL_GetWindowSize(state.window, &width, &height);
+    const Vector2 picture(state.width, state.height);
+    const Vector2 point = Vector2(x, y) * picture / Vector2(width, height);
+    return {point.x, picture.y - 1 - point.y};
+}
+
+/// The number of a finger; 0 too when more are down than anybody has.
+int FingerNumber(SDL_FingerID id) {
+    std::size_t free = 0;
+    for (std::size_t i = state.fingers.size(); i-- > 0;) {
+        if (state.fingers[i] == id) return static_cast<int>(i);
+        if (!state.fingers[i]) free = i;
+    }
+    state.fingers[free] = id;
+    return static_cast<int>(free);
+}
+
+void PostFinger(const SDL_TouchFingerEvent& event, TouchPhase phase) {
+    const int finger = FingerNumber(event.fingerId);
+    if (phase == TouchPhase::Ended) state.fingers[static_cast<std::size_t>(finger)].reset();
+    const Vector2 last(state.width - 1, state.height - 1);
+    Input::PostTouch(finger, phase, Vector2(event.x, 1 - event.y) * last);
+}
+
+void PostButton(const SDL_MouseButtonEvent& event) {
+    const int button = event.button == SDL_BUTTON_LEFT     ? 0
+                       : event.button == SDL_BUTTON_RIGHT  ? 1
+                       : event.button == SDL_BUTTON_MIDDLE ? 2
+                                                           : -1;
+    Input::PostButton(button, event.state == SDL_PRESSED, Pixel(event.x, event.y));
+}
+
+void Take(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_QUIT:
+            state.closed = true;
+            break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) ReadSize();
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::PostRelease();
+            break;
+        case SDL_MOUSEMOTION:
+            Input::PostMouse(Pixel(event.motion.x, event.motion.y));
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            PostButton(event.button);
+            break;
+        case SDL_MOUSEWHEEL:
+            Input::PostWheel(event.wheel.preciseY);
+            break;
+        case SDL_FINGERDOWN:
+            PostFinger(event.tfinger, TouchPhase::Began);
+            break;
+        case SDL_FINGERMOTION:
+            PostFinger(event.tfinger, TouchPhase::Moved);
+            break;
+        case SDL_FINGERUP:
+            PostFinger(event.tfinger, TouchPhase::Ended);
+            break;
+        case SDL_KEYDOWN:
+        case SDL_KEYUP:
+            Input::PostKey(SDL_GetKeyName(event.key.keysym.sym), event.type == SDL_KEYDOWN);
+            break;
+        case SDL_TEXTINPUT:
+            Input::PostText(event.text.text);
+            break;
+        case SDL_APP_LOWMEMORY:
+            Device::LowMemory()();
+            break;
+        default:
+            break;
+    }
+}
+
+}  // namespace
+
+void Window::Open(const Options& options) {
+    Close();
+    try {
+        StartVideo(options.offscreen);
+        state.title = options.title;
+        MakeContext(options.width, options.height);
+    } catch (const std::exception&) {
+        Close();
+        throw;
+    }
+    if (kDebugContext) ReportMessages();
+    const bool waits = options.waitForDisplay && !state.offscreen;
+    state.waits = SDL_GL_SetSwapInterval(waits ? 1 : 0) == 0 && waits;
+    ReadSize();
+}
+
+void Window::Close() {
+    if (state.context != nullptr) SDL_GL_DeleteContext(state.context);
+    if (state.window != nullptr) SDL_DestroyWindow(state.window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    state = State();
+}
+
+bool Window::IsOpen() { return state.window != nullptr; }
+int Window::Width() { return state.width; }
+int Window::Height() { return state.height; }
+bool Window::IsOffscreen() { return state.offscreen; }
+bool Window::HasFullContext() { return state.full; }
+
+void Window::SetSize(int width, int height) {
+    if (width < 1 || height < 1) return;
+    if (state.window == nullptr) {
+        state.width = width;
+        state.height = height;
+    } else if (state.offscreen) {
+        // The picture in memory keeps its size for life.
+        SDL_Window* window = MakeWindow(width, height);
+        if (window == nullptr || SDL_GL_MakeCurrent(window, state.context) != 0) {
+            Log::Error(fmt::format("no picture of {} x {}: {}", width, height, SDL_GetError()));
+            if (window != nullptr) SDL_DestroyWindow(window);
+            return;
+        }
+        SDL_DestroyWindow(state.window);
+        state.window = window;
+        ReadSize();
+    } else {
+        SDL_SetWindowSize(state.window, width, height);
+        ReadSize();
+    }
+}
+
+bool Window::IsFullScreen() {
+    return state.window != nullptr &&
+           (SDL_GetWindowFlags(state.window) & SDL_WINDOW_FULLSCREEN) != 0;
+}
+
+void Window::SetFullScreen(bool fullScreen) {
+    if (state.window == nullptr || state.offscreen) return;
+    SDL_SetWindowFullscreen(state.window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    ReadSize();
+}
+
+int Window::DisplayRate() {
+    SDL_DisplayMode mode{};
+    if (!state.waits) return 0;
+    SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(state.window), &mode);
+    return mode.refresh_rate;
+}
+
+bool Window::PollEvents() {
+    if (state.window == nullptr) return true;
+    SDL_Event event;
+    while (SDL_PollEvent(&event) != 0) Take(event);
+    return !state.closed;
+}
+
+void Window::Present() {
+    if (state.window != nullptr) SDL_GL_SwapWindow(state.window);
+}
+
+bool Window::SavePicture(const std::string& path) {
+    if (state.window == nullptr) {
+        Log::Error("there is no picture without a window");
+        return false;
+    }
+    const int width = state.width;
+    const int height = state.height;
+    std::vector<std::uint8_t> drawn(static_cast<std::size_t>(width * height) * 4);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, drawn.data());
+
+    const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> picture(
+        SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24),
+        &SDL_FreeSurface);
+    if (picture != nullptr) {
+        const std::uint8_t* from = drawn.data();
+        auto* row =
+            static_cast<std::uint8_t*>(picture->pixels) + picture->pitch * std::ptrdiff_t{height};
+        for (int y = 0; y < height; ++y) {  // the lowest row comes first
+            row -= picture->pitch;
+            for (std::uint8_t* to = row; to < row + width * 3; to += 3, from += 4)
+                std::copy_n(from, 3, to);
+        }
+        if (IMG_SavePNG(picture.get(), path.c_str()) == 0) return true;
+    }
+    Log::Error(fmt::format("the picture {} cannot be written: {}", path, SDL_GetError()));
+    return false;
+}
+
+}  // namespace engine
