@@ -9,21 +9,28 @@ namespace engine {
 
 /// A Lua file that uses the client as a person would. It runs beside the frames in an environment
 /// of its own and needs nothing of the game to be up. docs/playing.md lists what it can call. An
-/// error or a failed wait ends the client with exit code 1.
+/// error or a failed wait ends the client with exit code 1, its end with 0 unless the options ask
+/// for a number of frames.
 class PlayScript {
 public:
     /// Doors to what lies above. An empty one gives nil.
     struct Doors {
         /// Runs code in the game's own scripts and gives its first result. Throws what they throw.
+        /// Of a result that no other scripts can use the text is taken.
         std::function<Value(const std::string& code)> lua;
         /// A command to the local server; gives its answer.
         std::function<std::string(const std::string& line)> server;
     };
 
-    static void Start(const std::string& file, const std::string& shotsFolder);
+    /// Without a folder no pictures are written.
+    static void Start(const std::string& file, const std::string& shotsFolder = {});
     static void SetDoors(Doors doors);
     /// Goes on where the script waits. The frame calls it, before it takes in the input.
     static void RunFrame();
+    /// Saves the picture that the script waits for. The frame calls it when everything is drawn.
+    static void TakeShot();
+    /// The client quits. The script goes on once more, and has failed if that is not its end.
+    static void Finish();
     static void Stop();
 };
 

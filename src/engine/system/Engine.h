@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "engine/base/Delegate.h"
@@ -30,19 +29,26 @@ public:
     /// The steps that parts of the engine take part in beside the components.
     enum class Step { Input, Animation, Layout, Draw };
 
+    /// Throws `std::runtime_error` when there is no way to draw or to keep data.
     static void Start(const EngineOptions& options);
     /// Runs frames until somebody quits; gives the exit code.
     static int Run();
     /// Asks for the end after the running frame. The highest code wins.
     static void Quit(int exitCode = 0);
+    /// Tells all components, destroys everything and closes the window.
     static void Stop();
 
-    /// A call per frame in that step, in the order of adding.
+    /// A call per frame in that step, in the order of adding, until `Stop`.
     static void AddStep(Step step, Action action);
 
     /// One frame. Tests call it.
     static void RunFrame();
     static const EngineOptions& Options();
+
+    /// Frames per second at most, with the real clock. Below 1 it is what the display shows, which
+    /// is how it starts.
+    static int FrameLimit();
+    static void SetFrameLimit(int perSecond);
 };
 
 }  // namespace engine

@@ -1,0 +1,292 @@
+#include "engine/play/PlayScript.h"
+
+#include <SDL_keyboard.h>
+#include <fmt/format.h>
+
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <memory>
+#include <optional>
+#include <stdexcept>
+#include <utility>
+
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/input/PointerTarget.h"
+#include "engine/lua/Describe.h"
+#include "engine/lua/Lua.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/system/Device.h"
+#include "engine/system/Engine.h"
+#include "engine/system/Input.h"
+#include "engine/system/Window.h"
+
+namespace engine {
+
+namespace {
+
+// What takes more than one frame is written in Lua, where a function can wait. A level given to
+// `error` blames the line of the play script.
+constexpr std::string_view kFunctions = R"(
+local client = ...
+local frame = coroutine.yield
+local began, moved, ended = 0, 1, 3
+
+find, lua, server, device = client.find, client.lua, client.server, client.device
+
+function log(text) client.print(tostring(text)) end
+
+function wait(seconds)
+    local due = client.clock() + (seconds or 0) - 0.0001
+    repeat frame() until client.clock() >= due
+end
+
+function waitfor(condition, seconds)
+    local due = client.clock() + (seconds or 10) - 0.0001
+    while true do
+        local result = condition()
+        if result then return result end
+        if client.clock() >= due then error("waited in vain", 2) end
+        frame()
+    end
+end
+
+local function touch(phase, x, y)
+    client.touch(phase, x, y)
+    frame()
+end
+
+function tap(x, y)
+    if type(x) == "string" then
+        local found = find(x)
+        if not (found and found.active and found.x) then error("cannot tap " .. x, 2) end
+        x, y = found.x, found.y
+    end
+    touch(began, x, y)
+    touch(ended, x, y)
+end
+
+function drag(x, y, toX, toY, seconds)
+    touch(began, x, y)
+    local start, part = client.clock(), 0
+    while part < 1 do
+        part = math.min((client.clock() - start + 0.001) / (seconds or 0.3), 1)
+        touch(moved, x + (toX - x) * part, y + (toY - y) * part)
+    end
+    touch(ended, toX, toY)
+end
+
+function stick(x, y, seconds)
+    local length = math.max(math.sqrt(x * x + y * y), 0.001)
+    local fromX, fromY, reach = client.width() / 4, client.height() / 3, client.height() / 6
+    x, y = fromX + x / length * reach, fromY + y / length * reach
+    touch(began, fromX, fromY)
+    client.touch(moved, x, y)
+    wait(seconds)
+    touch(ended, x, y)
+end
+
+function key(...)
+    local names = {...}
+    for i, name in ipairs(names) do
+        names[i] = client.key(name) or error("there is no key " .. name, 2)
+    end
+    for _, name in ipairs(names) do client.press(name, true) end
+    if #names == 1 and utf8.len(...) == 1 then client.type(...) end
+    frame()
+    for _, name in ipairs(names) do client.press(name, false) end
+    frame()
+end
+
+function shot(name)
+    client.shoot(name)
+    frame()
+    if client.missesShot() then error("no picture of " .. name, 2) end
+end
+)";
+
+struct Play {
+    Lua lua;
+    lua_State* script = nullptr;  // the file as a coroutine; belongs to `lua`
+    std::string shotsFolder;
+    std::string shot;  // the file of the picture that is waited for
+};
+
+std::unique_ptr<Play> play;
+
+PlayScript::Doors& TheDoors() {
+    static auto& doors = *new PlayScript::Doors;
+    return doors;
+}
+
+/// Where a person would tap an object, if it can be seen on the screen.
+std::optional<Vector2> PlaceOf(const SceneObject& object) {
+    if (const auto* target = object.GetInChildren<PointerTarget>()) return target->Middle();
+    return std::nullopt;
+}
+
+/// The text that any component of the object shows.
+Value TextOf(const SceneObject& object) {
+    for (const auto& component : object.Components()) {
+        const Member* text = component->GetClass().FindMember("text", Member::Kind::Property);
+        if (text != nullptr) return text->invoke(static_cast<Object*>(component.get()), {});
+    }
+    return {};
+}
+
+Value Find(std::string_view path) {
+    const SceneObject* object = SceneObject::Find(path);
+    if (object == nullptr) return {};
+    ValueMap found{{"active", object->ActiveInHierarchy()}, {"text", TextOf(*object)}};
+    if (const auto place = PlaceOf(*object)) {
+        found.emplace_back("x", place->x);
+        found.emplace_back("y", place->y);
+    }
+    return std::make_shared<const ValueMap>(std::move(found));
+}
+
+/// Functions and tables belong to the scripts that made them, so tables come as copies and what
+/// else has no meaning elsewhere as its text.
+void PushCopy(lua_State* state, const Value& value, int depth = 0) {
+    if (depth > 20) throw BadValue("the table holds itself, or too many others");
+    if (const auto* table = value.If<std::shared_ptr<LuaTable>>()) {
+        luaL_checkstack(state, 4, nullptr);
+        lua_newtable(state);
+        for (const auto& [key, each] : (*table)->Entries()) {
+            if (key.IsNull()) continue;
+            PushCopy(state, key, depth + 1);
+            PushCopy(state, each, depth + 1);
+            lua_rawset(state, -3);
+        }
+        return;
+    }
+    const bool isPlain = value.IsNull() || value.Is<bool>() || value.Is<ScriptNumber>();
+    PushValue(state, isPlain ? value : Value(value.Text()));
+}
+
+int RunInGame(lua_State* state) {
+    return Guarded(state, [state] {
+        const auto code = Bind<std::string>::Get(state, 1);
+        PushCopy(state, TheDoors().lua ? TheDoors().lua(code) : Value());
+        return 1;
+    });
+}
+
+std::optional<std::string> AskServer(const std::string& line) {
+    if (!TheDoors().server) return std::nullopt;
+    return TheDoors().server(line);
+}
+
+void SetDevice(const std::string& name, const std::optional<std::string>& value) {
+    if (Device::Override(name, value.value_or(""))) return;
+    throw std::runtime_error(fmt::format("no device has {} {}", name, value.value_or("")));
+}
+
+void PostTouch(TouchPhase phase, float x, float y) { Input::PostTouch(0, phase, {x, y}); }
+
+std::optional<std::string> KeyName(const std::string& name) {
+    const SDL_Keycode key = SDL_GetKeyFromName(name.c_str());
+    if (key == SDLK_UNKNOWN) return std::nullopt;
+    return SDL_GetKeyName(key);
+}
+
+void Print(const std::string& text) {
+    std::fprintf(stdout, "%s\n", text.c_str());
+    std::fflush(stdout);
+}
+
+void AskForShot(const std::string& name) {
+    if (play->shotsFolder.empty()) return;
+    std::filesystem::create_directories(play->shotsFolder);
+    play->shot = play->shotsFolder + "/" + name + ".png";
+}
+
+bool MissesShot() { return !std::exchange(play->shot, {}).empty(); }
+
+template <auto F>
+constexpr lua_CFunction kCall = &detail::Thunk<void, F>::Call;
+
+constexpr luaL_Reg kClient[] = {{"clock", kCall<&Time::Real>},
+                                {"width", kCall<&Window::Width>},
+                                {"height", kCall<&Window::Height>},
+                                {"find", kCall<&Find>},
+                                {"lua", &RunInGame},
+                                {"server", kCall<&AskServer>},
+                                {"device", kCall<&SetDevice>},
+                                {"touch", kCall<&PostTouch>},
+                                {"key", kCall<&KeyName>},
+                                {"press", kCall<&Input::PostKey>},
+                                {"type", kCall<&Input::PostText>},
+                                {"print", kCall<&Print>},
+                                {"shoot", kCall<&AskForShot>},
+                                {"missesShot", kCall<&MissesShot>},
+                                {nullptr, nullptr}};
+
+/// Makes a function of a text, on the stack. Throws `LuaError`.
+void Load(lua_State* state, std::string_view text, const std::string& name) {
+    if (luaL_loadbufferx(state, text.data(), text.size(), name.c_str(), "t") != LUA_OK) {
+        throw LuaError(lua_tostring(state, -1));
+    }
+}
+
+std::string ReadFile(const std::string& path) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file) throw std::runtime_error(path + " cannot be read");
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+void Fail(std::string_view reason) {
+    Log::Error(fmt::format("the play script failed: {}", reason));
+    PlayScript::Stop();
+    Engine::Quit(1);
+}
+
+}  // namespace
+
+void PlayScript::Start(const std::string& file, const std::string& shotsFolder) {
+    play = std::make_unique<Play>();
+    play->shotsFolder = shotsFolder;
+    lua_State* state = play->lua.State();
+    try {
+        Load(state, kFunctions, "=playing");
+        luaL_newlib(state, kClient);
+        lua_call(state, 1, 0);
+        play->script = lua_newthread(state);
+        Load(play->script, ReadFile(file), "=" + file);
+    } catch (const std::exception& e) {
+        Fail(e.what());
+    }
+}
+
+void PlayScript::SetDoors(Doors doors) { TheDoors() = std::move(doors); }
+
+void PlayScript::RunFrame() {
+    if (!play) return;
+    lua_State* script = play->script;
+    int results = 0;
+    const int status = lua_resume(script, nullptr, 0, &results);
+    if (status == LUA_YIELD) {
+        lua_pop(script, results);
+    } else if (status == LUA_OK) {
+        Stop();
+        if (Engine::Options().frames == 0) Engine::Quit();
+    } else {
+        luaL_traceback(play->lua.State(), script, luaL_tolstring(script, -1, nullptr), 0);
+        Fail(lua_tostring(play->lua.State(), -1));
+    }
+}
+
+void PlayScript::TakeShot() {
+    if (play && !play->shot.empty() && Window::SavePicture(play->shot)) play->shot.clear();
+}
+
+void PlayScript::Finish() {
+    RunFrame();
+    if (play) Fail("the client has quit before its end");
+}
+
+void PlayScript::Stop() { play.reset(); }
+
+}  // namespace engine

@@ -1,0 +1,67 @@
+#include "engine/system/Bindings.h"
+
+#include "engine/lua/Describe.h"
+#include "engine/system/Device.h"
+#include "engine/system/Engine.h"
+#include "engine/system/Input.h"
+#include "engine/system/Window.h"
+
+namespace engine {
+
+void DescribeSystem() {
+    Describe<Reachability>("Reachability")
+        .Enumerator("None", Reachability::None)
+        .Enumerator("Mobile", Reachability::Mobile)
+        .Enumerator("LocalNetwork", Reachability::LocalNetwork);
+    Describe<Orientation>("Orientation")
+        .Enumerator("Unknown", Orientation::Unknown)
+        .Enumerator("Portrait", Orientation::Portrait)
+        .Enumerator("PortraitUpsideDown", Orientation::PortraitUpsideDown)
+        .Enumerator("LandscapeLeft", Orientation::LandscapeLeft)
+        .Enumerator("LandscapeRight", Orientation::LandscapeRight)
+        .Enumerator("FaceUp", Orientation::FaceUp)
+        .Enumerator("FaceDown", Orientation::FaceDown);
+    Describe<Device>("Device")
+        .Static<&Device::PersistentPath>("PersistentPath")
+        .Static<&Device::DataPath>("DataPath")
+        .Static<&Device::Model>("Model")
+        .Static<&Device::Id>("Id")
+        .Static<&Device::Network>("Network")
+        .Static<&Device::Turned>("Turned")
+        .Static<&Device::Language>("Language")
+        .Static<&Device::OpenUrl>("OpenUrl");
+
+    Describe<TouchPhase>("TouchPhase")
+        .Enumerator("Began", TouchPhase::Began)
+        .Enumerator("Moved", TouchPhase::Moved)
+        .Enumerator("Stationary", TouchPhase::Stationary)
+        .Enumerator("Ended", TouchPhase::Ended)
+        .Enumerator("Canceled", TouchPhase::Canceled);
+    Describe<Touch>("Touch")
+        .Property<&Touch::finger>("finger")
+        .Property<&Touch::position>("position")
+        .Property<&Touch::delta>("delta")
+        .Property<&Touch::phase>("phase");
+    Describe<Input>("Input")
+        .Static<&Input::Touches>("Touches")
+        .Static<&Input::MousePosition>("MousePosition")
+        .Static<&Input::MouseHeld>("MouseHeld")
+        .Static<&Input::MouseDown>("MouseDown")
+        .Static<&Input::MouseUp>("MouseUp")
+        .Static<&Input::MouseDelta>("MouseDelta")
+        .Static<&Input::Wheel>("Wheel")
+        .Static<&Input::KeyHeld>("KeyHeld")
+        .Static<&Input::KeyDown>("KeyDown")
+        .Static<&Input::KeyUp>("KeyUp")
+        .Static<&Input::Typed>("Typed");
+
+    Describe<Window>("Window")
+        .Static<&Window::Width>("Width")
+        .Static<&Window::Height>("Height")
+        .Static<&Window::IsFullScreen>("IsFullScreen")
+        .Static<&Window::SetFullScreen>("SetFullScreen")
+        .Static<&Window::SetSize>("SetSize");
+    Describe<Engine>("Engine").Static<&Engine::Quit>("Quit", 0);
+}
+
+}  // namespace engine
