@@ -40,6 +40,36 @@ dofile, loadfile, package.loadlib = nil, nil, nil
 package.path, package.cpath = "", ""
 )";
 
+// Run with the fixed clock, where each run has to be like the last one. Lua walks the text keys of
+// a table in another order in each process, so here they are sorted.
+constexpr std::string_view kSameEachTime = R"(
+math.randomseed(1)
+local pairs, next, type, rawget, getmetatable = pairs, next, type, rawget, getmetatable
+local sort, move = table.sort, table.move
+function _G.pairs(t)
+    local meta = getmetatable(t)
+    if type(t) ~= "table" or type(meta) == "table" and meta.__pairs then return pairs(t) end
+    local keys, texts = {}, {}
+    for key in next, t do
+        local list = type(key) == "string" and texts or keys
+        list[#list + 1] = key
+    end
+    if #texts < 2 then return next, t end
+    sort(texts)
+    move(texts, 1, #texts, #keys + 1, keys)
+    local i = 0
+    return function()
+        local key, value
+        repeat
+            i = i + 1
+            key = keys[i]
+            value = key ~= nil and rawget(t, key)
+        until key == nil or value ~= nil  -- what was removed meanwhile is left out
+        return key, value
+    end, t
+end
+)";
+
 std::shared_ptr<LuaCore>& CoreOf(lua_State* state) {
     return **static_cast<std::shared_ptr<LuaCore>**>(lua_getextraspace(state));
 }
@@ -696,7 +726,7 @@ Lua::Lua() : core_(std::make_shared<LuaCore>()) {
     lua_pushcfunction(state, &DateNow);
     lua_getglobal(state, "load");
     detail::CallLua(state, 3, 0);
-    if (Time::IsFixed()) Run("math.randomseed(1)", "=prelude");
+    if (Time::IsFixed()) Run(kSameEachTime, "=prelude");
 }
 
 Lua::~Lua() {

@@ -139,13 +139,19 @@ TEST_F(Playing, OnlyTheLastLineMayMakeTheClientQuit) {
 
 TEST_F(Playing, TwoRunsGiveTheSameOutput) {
     const std::string script = R"(
-        for i = 1, 20 do
+        local prices = {7, gold = 5, silver = 3, iron = 2, wood = 1, fish = 4, salt = 6, wine = 8}
+        for i = 1, 9 do
             wait(math.random())
-            log(os.date() .. " " .. os.clock() .. " " .. math.random(1000))
+            log(os.date() .. " " .. os.clock())
+            for name, price in pairs(prices) do
+                log(name .. price)
+                prices[name], prices.salt = i, nil
+            end
         end
     )";
     EXPECT_EQ(Play(script), 0);
     const std::string first = output;
+    EXPECT_NE(first.find("17\nfish4\ngold5\niron2\nsilver3\nwine8\nwood1\n"), std::string::npos);
     EXPECT_EQ(Play(script), 0);
     EXPECT_EQ(output, first);
 }
