@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <vector>
 
+#include "engine/base/Class.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/base/Value.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 
@@ -60,6 +62,28 @@ Wait Wait::Until(std::function<bool()> condition) {
     wait.kind_ = Kind::Until;
     wait.condition_ = std::make_shared<const std::function<bool()>>(std::move(condition));
     return wait;
+}
+
+Wait Wait::For(const Value& value) {
+    const auto awaited = [](const Class* type) {
+        while (type != nullptr && type->isOver == nullptr) type = type->Base();
+        return type;
+    };
+    if (const auto* object = value.If<Handle<Object>>(); object != nullptr && *object) {
+        if (const Class* type = awaited(&object->get()->GetClass())) {
+            return Until([type, object = *object] { return !object || type->isOver(object.get()); });
+        }
+    }
+    if (const auto* record = value.If<SharedRecord>(); record != nullptr && record->data) {
+        const auto* wait = static_cast<const Wait*>(record->data.get());
+        if (record->type == &Class::Of<Wait>()) return *wait;
+        if (const Class* type = awaited(record->type)) {
+            return Until([type, record = *record] {
+                return type->isOver(record.type->Cast(record.data.get(), *type));
+            });
+        }
+    }
+    return NextFrame();
 }
 
 bool RoutineHandle::IsRunning() const {
