@@ -115,7 +115,7 @@ void Routines::Run(const std::shared_ptr<RoutineState>& state) {
     state->running = true;
     state->routine.coroutine_.resume();
     state->running = false;
-    if (state->ended || !state->routine.coroutine_.done()) return;
+    if (!state->routine.coroutine_.done()) return;
 
     if (const std::exception_ptr failure = state->routine.coroutine_.promise().failure) {
         try {
@@ -124,6 +124,7 @@ void Routines::Run(const std::shared_ptr<RoutineState>& state) {
             LogFailure(*state, e);
         }
     }
+    if (state->ended) return;  // by itself: it ran on to here
     End(*state);
     // Whoever waited for this routine goes on at once, also when it failed.
     if (const auto outer = state->outer.lock(); outer && !outer->ended) {
