@@ -116,6 +116,8 @@ public:
     unsigned hooks = 0;
     /// Copies a plain value out of a script's box.
     Value (*toValue)(const void*) = nullptr;
+    /// Whether what `self` stands for is over; only for classes that a routine may wait for.
+    bool (*isOver)(void* self) = nullptr;
 
 private:
     Class() = default;

@@ -40,7 +40,7 @@ Quaternion LookRotation(Vector3 forward, Vector3 up) {
     const Vector3 z = Normalized(forward);
     if (z == Vector3(0)) return kNoRotation;
     Vector3 x = Normalized(glm::cross(up, z));
-    if (x == Vector3(0)) x = Normalized(glm::cross(kForward, z));  // looking along `up`
+    if (x == Vector3(0)) x = Normalized(glm::cross(kUp, z));  // looking along `up`
     if (x == Vector3(0)) x = kRight;
     return glm::quat_cast(glm::mat3(x, glm::cross(z, x), z));
 }

@@ -146,7 +146,7 @@ private:
     Storage storage_;
 };
 
-/// Plain decimal text with as few digits as give the number back; never by locale.
+/// Decimal text with up to 7 significant digits, or 15; never by locale.
 std::string NumberText(float value);
 std::string NumberText(double value);
 

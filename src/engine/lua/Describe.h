@@ -408,6 +408,13 @@ public:
         return *this;
     }
 
+    /// A routine may wait for one, until this method says that it is over.
+    template <auto IsOver>
+    Describe& Awaited() {
+        class_.isOver = [](void* self) -> bool { return (detail::FromSelf<T>(self)->*IsOver)(); };
+        return *this;
+    }
+
     /// Scripts make a new one by calling the class. Records come as shared ones.
     template <class... A>
     Describe& Constructor() {

@@ -506,17 +506,24 @@ struct Bind {
         if (self == nullptr) RaiseBadArgument(state, index, Class::Of<T>().Name());
         return *static_cast<const T*>(self);
     }
-    static void Push(lua_State* state, const T& value) {
-        static_assert(std::is_trivially_destructible_v<T>,
-                      "values with resources cross as std::shared_ptr");
-        new (LuaBox::PushCopy(state, Class::Of<T>(), sizeof(T))) T(value);
+    /// What owns resources, like a routine, is moved into a shared record.
+    template <class U>
+    static void Push(lua_State* state, U&& value) {
+        if constexpr (std::is_trivially_destructible_v<T>) {
+            new (LuaBox::PushCopy(state, Class::Of<T>(), sizeof(T))) T(value);
+        } else {
+            static_assert(!std::is_lvalue_reference_v<U>,
+                          "let both sides share it by std::shared_ptr");
+            Bind<std::shared_ptr<T>>::Push(state, std::make_shared<T>(std::forward<U>(value)));
+        }
     }
     static T From(const Value& value);
-    static Value To(const T& value) {
+    template <class U>
+    static Value To(U&& value) {
         if constexpr (Value::kHolds<T>) {
             return value;
         } else {
-            return Bind<std::shared_ptr<T>>::To(std::make_shared<T>(value));
+            return Bind<std::shared_ptr<T>>::To(std::make_shared<T>(std::forward<U>(value)));
         }
     }
 };

@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <vector>
 
+#include "engine/base/Class.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/base/Value.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 
@@ -62,6 +64,28 @@ Wait Wait::Until(std::function<bool()> condition) {
     return wait;
 }
 
+Wait Wait::For(const Value& value) {
+    const auto awaited = [](const Class* type) {
+        while (type != nullptr && type->isOver == nullptr) type = type->Base();
+        return type;
+    };
+    if (const auto* object = value.If<Handle<Object>>(); object != nullptr && *object) {
+        if (const Class* type = awaited(&object->get()->GetClass())) {
+            return Until([type, object = *object] { return !object || type->isOver(object.get()); });
+        }
+    }
+    if (const auto* record = value.If<SharedRecord>(); record != nullptr && record->data) {
+        const auto* wait = static_cast<const Wait*>(record->data.get());
+        if (record->type == &Class::Of<Wait>()) return *wait;
+        if (const Class* type = awaited(record->type)) {
+            return Until([type, record = *record] {
+                return type->isOver(record.type->Cast(record.data.get(), *type));
+            });
+        }
+    }
+    return NextFrame();
+}
+
 bool RoutineHandle::IsRunning() const {
     const auto state = state_.lock();
     return state && !state->ended;
@@ -91,7 +115,7 @@ void Routines::Run(const std::shared_ptr<RoutineState>& state) {
     state->running = true;
     state->routine.coroutine_.resume();
     state->running = false;
-    if (state->ended || !state->routine.coroutine_.done()) return;
+    if (!state->routine.coroutine_.done()) return;
 
     if (const std::exception_ptr failure = state->routine.coroutine_.promise().failure) {
         try {
@@ -100,6 +124,7 @@ void Routines::Run(const std::shared_ptr<RoutineState>& state) {
             LogFailure(*state, e);
         }
     }
+    if (state->ended) return;  // by itself: it ran on to here
     End(*state);
     // Whoever waited for this routine goes on at once, also when it failed.
     if (const auto outer = state->outer.lock(); outer && !outer->ended) {

@@ -14,6 +14,7 @@ namespace engine {
 
 class Component;
 class Routine;
+class Value;
 
 /// What a routine waits for. It holds no state of its own, so routines may share one.
 class Wait {
@@ -25,6 +26,9 @@ public:
     static Wait Seconds(float seconds);
     /// Asked once per frame, from the next one on.
     static Wait Until(std::function<bool()> condition);
+    /// For code that is handed "something to wait for": a `Wait`, or whatever was described with
+    /// `Awaited`, like a web request. Anything else, null too, is the next frame.
+    static Wait For(const Value& value);
 
 private:
     friend class Routines;

@@ -123,7 +123,10 @@ bool SceneObject::ShouldBeActive() const {
 void SceneObject::RefreshActivity() {
     if (activeInHierarchy_ == ShouldBeActive()) return;
     activeInHierarchy_ = !activeInHierarchy_;
+    Settle();
+}
 
+void SceneObject::Settle() {
     // Each step leaves its component or child settled, so starting over after a change ends.
     for (std::size_t i = 0; i < components_.size();) {
         i = components_[i]->Refresh() ? 0 : i + 1;

@@ -126,6 +126,8 @@ private:
     /// Brings this object, its components and all below it in line with the active switches. Hooks
     /// that run meanwhile may change anything.
     void RefreshActivity();
+    /// The second half of it: components and children follow `activeInHierarchy_`.
+    void Settle();
     bool ShouldBeActive() const;
 
     /// A deep copy that is still a template, placed where the source stands in the world, and its

@@ -142,8 +142,13 @@ void Transform::SetLocalScale(Vector3 scale) {
     MarkMoved();
 }
 
+void Transform::SetForward(Vector3 forward) {
+    if (forward != Vector3(0)) SetRotation(LookRotation(forward));
+}
+
 void Transform::LookAt(Vector3 point, Vector3 up) {
-    SetRotation(LookRotation(point - Position(), up));
+    const Vector3 way = point - Position();
+    if (way != Vector3(0)) SetRotation(LookRotation(way, up));
 }
 
 void Transform::Translate(Vector3 way, bool alongOwnAxes) {

@@ -54,7 +54,8 @@ public:
     Vector3 Right() const { return Rotation() * kRight; }
     Vector3 Up() const { return Rotation() * kUp; }
     Vector3 Forward() const { return Rotation() * kForward; }
-    void SetForward(Vector3 forward) { SetRotation(LookRotation(forward)); }
+    /// The zero vector is no direction: it stays as it is. So it is for `LookAt`.
+    void SetForward(Vector3 forward);
 
     void LookAt(Vector3 point, Vector3 up = kUp);
     /// Moves along the own axes, or the world's.

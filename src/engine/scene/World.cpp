@@ -175,8 +175,9 @@ void World::Remove(SceneObject& object) {
 void World::DestroyObject(SceneObject& object) {
     if (object.dying_) return;
     object.dying_ = object.transform_->dying_ = true;  // nobody can hang it elsewhere from now on
-    object.activeSelf_ = false;
-    object.RefreshActivity();
+    // Settled even if it is inactive: a hook may have got here in the middle of its deactivation.
+    object.activeSelf_ = object.activeInHierarchy_ = false;
+    object.Settle();
     for (std::size_t i = 0; i < object.components_.size(); ++i) {
         Component& component = *object.components_[i];
         if (std::exchange(component.dying_, true)) continue;
@@ -200,9 +201,8 @@ void World::DestroyComponent(Component& component) {
         Log::Error("a transform goes only with its object", &component);
         return;
     }
-    if (component.dying_) return;
     component.SetEnabled(false);
-    component.dying_ = true;
+    if (std::exchange(component.dying_, true)) return;
     component.StopRoutines();
     if (component.created_) Call(component, &Component::OnDestroyed);
     auto& components = owner.components_;

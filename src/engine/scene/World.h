@@ -49,7 +49,6 @@ private:
     static HookList& List(Hook hook);
     static void Join(Component& component);
     static void Leave(Component& component);
-    static void Run(Hook hook, void (Component::*call)());
 
     static void Add(SceneObject& object);
     static void Remove(SceneObject& object);

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/base/Time.h"
+#include "engine/scene/World.h"
+
+namespace engine {
+
+/// One frame of the scene, without window, input and drawing.
+inline void RunFrames(int count = 1) {
+    for (int i = 0; i < count; ++i) {
+        int steps = Time::NextFrame();
+        World::RunStarts();
+        while (steps-- > 0) World::RunFixedStep();
+        World::RunFrame();
+        Routines::RunFrame();
+        World::RunLateFrame();
+        Routines::RunEndOfFrame();
+        World::RunDestructions();
+    }
+}
+
+}  // namespace engine
