@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "engine/asset/Bindings.h"
+#include "engine/asset/Bundle.h"
 #include "engine/base/Time.h"
 #include "engine/input/Bindings.h"
 #include "engine/scene/Bindings.h"
@@ -12,5 +14,7 @@ int main(int argc, char** argv) {
     engine::DescribeScene();
     engine::DescribeInput();
     engine::DescribeSystem();
+    engine::DescribeAssets();
+    engine::RegisterAssetKinds();
     return RUN_ALL_TESTS();
 }

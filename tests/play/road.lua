@@ -3,7 +3,7 @@
 lua([[
     local Core = Core.UIMgr
     local bundle = Core.Bundle.OpenFile(Core.Device.DataPath() .. "/InternalRes/Bell.velt3d")
-    local bell = Core.SceneObject.Copy(bundle:Load("Bell"))
+    local bell = Core.SceneObject.Instantiate(bundle:Load("Bell"))
     bell:Get("TapArea").onTap = function()
         local request = Core.WebRequest.Get(webAddress .. "/hello")
         Core.Coroutine_Runner.Instance:YieldAndCallback(request, function()

@@ -1,10 +1,13 @@
 #pragma once
 
+#include <cstddef>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <utility>
 
 #include "engine/base/Object.h"
+#include "engine/base/SharedBytes.h"
 
 namespace engine {
 
@@ -23,7 +26,7 @@ public:
     }
 
     /// How many assets live now.
-    static int Count();
+    static std::size_t Count();
 
     const std::string& Name() const { return name_; }
     std::string Text() const override { return name_; }
@@ -36,17 +39,18 @@ private:
     void Dispose() override;
 
     std::string name_;
+    std::size_t place_ = 0;  // in the list of all
 };
 
 /// A file's bytes as they are.
 class TextAsset final : public Asset {
 public:
-    explicit TextAsset(std::string bytes) : bytes_(std::move(bytes)) {}
+    explicit TextAsset(SharedBytes bytes) : bytes_(std::move(bytes)) {}
 
-    const std::string& Bytes() const { return bytes_; }
+    std::string_view Bytes() const { return bytes_.View(); }
 
 private:
-    std::string bytes_;
+    SharedBytes bytes_;
 };
 
 }  // namespace engine

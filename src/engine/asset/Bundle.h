@@ -2,28 +2,28 @@
 
 #include <functional>
 #include <memory>
-#include <span>
 #include <string>
 #include <string_view>
-#include <unordered_map>
 #include <vector>
 
-#include "engine/asset/Asset.h"
 #include "engine/base/Object.h"
+#include "engine/base/SharedBytes.h"
 
 namespace engine {
+
+class BundleRequest;
 
 /// A file that holds named assets. An asset is made when it is first asked for, and again when the
 /// one that was handed out has been destroyed. docs/formats.md describes the container.
 ///
-/// A bundle that is cut short or damaged gives one log line and null. Opening a file that is open
-/// already gives null too: whoever loads bundles keeps them in a registry of its own.
+/// A bundle that is cut short or damaged gives one log line and null, and so does one that is open
+/// already: whoever loads bundles keeps them in a registry of its own.
 class Bundle final : public Object {
 public:
     static Bundle* OpenFile(const std::string& path);
-    static Bundle* OpenMemory(std::string bytes, const std::string& name);
-
-    ~Bundle() override;
+    /// `name` stands for the path.
+    static Bundle* OpenMemory(SharedBytes bytes, const std::string& name);
+    static std::shared_ptr<BundleRequest> OpenMemoryAsync(SharedBytes bytes, std::string name);
 
     /// The asset of that name, whatever its kind; null when there is none or it cannot be made.
     Object* Load(std::string_view name);
@@ -31,7 +31,7 @@ public:
     T* Load(std::string_view name) {
         return dynamic_cast<T*>(Load(name));
     }
-    std::vector<Handle<Object>> LoadAll();
+    /// In order, by their bytes.
     std::vector<std::string> Names() const;
 
     /// Closes the bundle; `destroyLoaded` takes along what it handed out, else that stays usable.
@@ -40,29 +40,54 @@ public:
     const std::string& Name() const { return name_; }
     std::string Text() const override { return name_; }
 
-    /// How the bytes of one kind of entry become an asset: "text", "template", "texture", ... Each
-    /// part of the engine registers its own at start.
-    using Maker = std::function<Object*(const std::string& name, std::span<const char> bytes)>;
-    static void RegisterKind(const std::string& kind, Maker maker);
+    /// An asset by its resource path, "ResFile/UI/Icon/item_001", when its bundle is open: how
+    /// templates refer to pictures, meshes and sounds.
+    static Object* Find(std::string_view resourcePath);
 
-    /// An asset of that name in any open bundle: how templates refer to pictures, meshes and
-    /// sounds.
-    static Object* Find(std::string_view assetName);
+    /// How the bytes of one kind of entry become an asset: "text", "template", "texture", ... Each
+    /// part of the engine registers its own at start. What a maker throws is logged.
+    using Maker = Object* (*)(const std::string& name, const SharedBytes& bytes);
+    static void RegisterKind(const std::string& kind, Maker maker);
 
 private:
     struct Entry {
-        std::string kind;
-        std::span<const char> bytes;
+        std::string_view name;
+        std::string_view kind;
+        std::string_view bytes;
         Handle<Object> made;
+        bool isBeingMade = false;
     };
 
-    Bundle() = default;
-    void Dispose() override;
+    Bundle(SharedBytes bytes, const std::string& name);
+    void Dispose() override { Unload(false); }
+    Entry* FindEntry(std::string_view name);
+    Object* Make(Entry& entry);
 
     std::string name_;
-    std::string bytes_;
-    std::vector<std::pair<std::string, Entry>> entries_;  // in the file's order
-    std::unordered_map<std::string_view, std::size_t> byName_;
+    SharedBytes bytes_;
+    std::string_view path_;       // how templates name the bundle
+    std::vector<Entry> entries_;  // by name
 };
+
+/// A bundle that is being opened. Opening costs next to nothing, so all that a request does is to
+/// wait for the next frame.
+class BundleRequest {
+public:
+    BundleRequest(SharedBytes bytes, std::string name);
+
+    bool IsDone() const;
+    /// Asked early, it finishes the request at once. Null when the bytes are no bundle.
+    Bundle* Get();
+
+private:
+    SharedBytes bytes_;
+    std::string name_;
+    int startFrame_;
+    bool isOpened_ = false;
+    Handle<Bundle> bundle_;
+};
+
+/// The kinds "text" and "template". `Engine::Start` calls it, and so do tests.
+void RegisterAssetKinds();
 
 }  // namespace engine

@@ -44,6 +44,23 @@ int Depth(const Class& type) {
 
 }  // namespace
 
+Value Rebound(const Value& value, const Remap& remap) {
+    if (const auto* object = value.If<Handle<Object>>()) {
+        return *object ? remap(object->get()) : nullptr;
+    }
+    if (const Args* list = value.If<Args>(); list != nullptr && *list != nullptr) {
+        ValueList copy;
+        for (const Value& each : **list) copy.push_back(Rebound(each, remap));
+        return Value::List(std::move(copy));
+    }
+    if (const auto* map = value.If<std::shared_ptr<const ValueMap>>()) {
+        ValueMap copy;
+        for (const auto& [name, each] : **map) copy.emplace_back(name, Rebound(each, remap));
+        return std::make_shared<const ValueMap>(std::move(copy));
+    }
+    return value;
+}
+
 Class& Class::Make(const std::type_info& type, bool isObject) {
     Registry& registry = TheRegistry();
     const std::lock_guard lock(registry.lock);
@@ -125,7 +142,7 @@ Value Class::Call(void* self, std::string_view method, std::span<const Value> ar
 void Class::Fill(void* self, const ValueMap& fields) const {
     for (const auto& [name, value] : fields) {
         const Member* member = FindMember(name, Member::Kind::Property);
-        if (member == nullptr || member->set == nullptr) {
+        if (member == nullptr || !member->authored || member->set == nullptr) {
             Log::Error(fmt::format("{} has no field {}", name_, name));
             continue;
         }

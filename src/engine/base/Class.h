@@ -24,6 +24,9 @@ protected:
     ~Remap() = default;
 };
 
+/// A boxed value for a copied object: handles lead where `remap` says, lists are the copy's own.
+Value Rebound(const Value& value, const Remap& remap);
+
 /// One line of a class description. `self` is the `Object*` of an engine object, else the address
 /// of the record or value itself.
 struct Member {

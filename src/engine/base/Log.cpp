@@ -11,12 +11,16 @@ namespace {
 
 std::mutex logLock;
 LogCapture* capture = nullptr;
+thread_local const LogPlace* innermostPlace = nullptr;
 
 }  // namespace
 
 void Log::Error(std::string_view text, const Object* context) {
     std::string line(text);
     if (context != nullptr) line += " (" + context->Text() + ")";
+    for (const LogPlace* place = innermostPlace; place != nullptr; place = place->outer_) {
+        line = place->text_ + ": " + line;
+    }
     const std::lock_guard lock(logLock);
     if (capture != nullptr) {
         capture->lines_.push_back(std::move(line));
@@ -29,6 +33,11 @@ void Log::Info(std::string_view text) {
     const std::lock_guard lock(logLock);
     std::fprintf(stderr, "%.*s\n", static_cast<int>(text.size()), text.data());
 }
+
+LogPlace::LogPlace(std::string text)
+    : outer_(std::exchange(innermostPlace, this)), text_(std::move(text)) {}
+
+LogPlace::~LogPlace() { innermostPlace = outer_; }
 
 LogCapture::LogCapture() {
     const std::lock_guard lock(logLock);

@@ -16,6 +16,22 @@ public:
     static void Info(std::string_view text);
 };
 
+/// Stands before the error entries of its thread as long as it lives: says where the data comes
+/// from that is being read. Places may lie within each other.
+class LogPlace {
+public:
+    explicit LogPlace(std::string text);
+    ~LogPlace();
+    LogPlace(const LogPlace&) = delete;
+    LogPlace& operator=(const LogPlace&) = delete;
+
+private:
+    friend class Log;
+
+    const LogPlace* outer_;
+    std::string text_;
+};
+
 /// Collects the error entries instead of printing them, as long as it lives. For tests.
 class LogCapture {
 public:

@@ -198,11 +198,17 @@ private:
 };
 
 /// Leads the handles inside a copied value to the copy's own parts.
+inline void Rebind(Value& value, const Remap& remap) { value = Rebound(value, remap); }
 template <class T>
 void Rebind(T& value, const Remap& remap) {
     if constexpr (std::is_class_v<T> && !Value::kHolds<T>) {
         Class::Of<T>().CopyFields(&value, &value, remap);
     }
+}
+template <class T>
+    requires std::is_base_of_v<Object, T>
+void Rebind(T*& value, const Remap& remap) {
+    if (value != nullptr) value = dynamic_cast<T*>(remap(value));
 }
 template <class T>
 void Rebind(Handle<T>& value, const Remap& remap) {

@@ -15,8 +15,8 @@
 #include "engine/base/Value.h"
 #include "engine/lua/Lua.h"
 
-// How C++ types cross to scripts and into boxed values. Only Bindings and the few callers of script
-// functions include this.
+// How C++ types cross to scripts and into boxed values. Only Bindings, the reader of templates and
+// the few callers of script functions include this.
 namespace engine {
 
 /// What stands behind a script's userdata. The same engine object always gives the same userdata,
@@ -174,6 +174,7 @@ struct Bind<T> {
             for (const auto& [each, number] : Class::Of<T>().Enumerators()) {
                 if (each == *name) return static_cast<T>(number);
             }
+            throw BadValue("there is no " + Class::Of<T>().Name() + " " + *name);
         }
         return static_cast<T>(value.Number<std::int32_t>());
     }
@@ -506,14 +507,12 @@ struct Bind {
         if (self == nullptr) RaiseBadArgument(state, index, Class::Of<T>().Name());
         return *static_cast<const T*>(self);
     }
-    /// What owns resources, like a routine, is moved into a shared record.
+    /// What owns resources crosses in a shared record, since boxes have no destructors.
     template <class U>
     static void Push(lua_State* state, U&& value) {
         if constexpr (std::is_trivially_destructible_v<T>) {
             new (LuaBox::PushCopy(state, Class::Of<T>(), sizeof(T))) T(value);
         } else {
-            static_assert(!std::is_lvalue_reference_v<U>,
-                          "let both sides share it by std::shared_ptr");
             Bind<std::shared_ptr<T>>::Push(state, std::make_shared<T>(std::forward<U>(value)));
         }
     }
@@ -530,9 +529,8 @@ struct Bind {
 
 template <class T>
 T Bind<T>::From(const Value& value) {
-    if constexpr (Value::kHolds<T>) {
-        if (const T* exact = value.If<T>()) return *exact;
-        // A text file writes vectors and colours as lists of numbers.
+    if constexpr (Value::kHolds<T> || std::is_same_v<T, Rect>) {
+        // A text file writes vectors, colours and rectangles as lists of numbers.
         if (const Args* list = value.If<Args>(); list != nullptr && *list != nullptr) {
             T made{};
             auto* numbers = reinterpret_cast<float*>(&made);
@@ -541,6 +539,9 @@ T Bind<T>::From(const Value& value) {
                 return made;
             }
         }
+    }
+    if constexpr (Value::kHolds<T>) {
+        if (const T* exact = value.If<T>()) return *exact;
     } else {
         if (const auto* fields = value.If<std::shared_ptr<const ValueMap>>()) {
             T made{};

@@ -19,9 +19,11 @@ void Transform::SetParent(Transform* parent, bool keepWorld) {
                    this);
         return;
     }
-    const Vector3 position = Position();
-    const Quaternion rotation = Rotation();
-    const Vector3 scale = WorldScale();
+    // Copies are hung together by the hundred, so what only `keepWorld` needs is not computed for
+    // them.
+    const Vector3 position = keepWorld ? Position() : Vector3();
+    const Quaternion rotation = keepWorld ? Rotation() : kNoRotation;
+    const Vector3 scale = keepWorld ? WorldScale() : Vector3();
 
     Unlink();
     parent_ = parent;

@@ -7,9 +7,10 @@
 namespace engine {
 
 /// The address forms under which the client asks for files, and the file that each one means:
-///   file:///<absolute path>                     a file of the data folder; more slashes do no harm
+///   file:///<absolute path>                     any file; more slashes do no harm
 ///   jar:file://<package folder>!/assets/<path>  a file of the installed package
-/// Nothing for any other address, and for a package path that leads out of the package.
+/// Paths are taken as they stand, only "\" becomes "/". Nothing for any other address, and for a
+/// package path that leads out of the package.
 std::optional<std::string> FileOfAddress(std::string_view address);
 
 /// Whether a relative path from outside stays below the folder that it is joined to: not empty, not

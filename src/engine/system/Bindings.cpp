@@ -4,6 +4,7 @@
 #include "engine/system/Device.h"
 #include "engine/system/Engine.h"
 #include "engine/system/Input.h"
+#include "engine/system/Preferences.h"
 #include "engine/system/Window.h"
 
 namespace engine {
@@ -30,6 +31,16 @@ void DescribeSystem() {
         .Static<&Device::Turned>("Turned")
         .Static<&Device::Language>("Language")
         .Static<&Device::OpenUrl>("OpenUrl");
+    Describe<Preferences>("Preferences")
+        .Static<&Preferences::Has>("Has")
+        .Static<&Preferences::GetInt>("GetInt", 0)
+        .Static<&Preferences::GetFloat>("GetFloat", 0.0f)
+        .Static<&Preferences::GetString>("GetString", "")
+        .Static<&Preferences::SetInt>("SetInt")
+        .Static<&Preferences::SetFloat>("SetFloat")
+        .Static<&Preferences::SetString>("SetString")
+        .Static<&Preferences::Delete>("Delete")
+        .Static<&Preferences::DeleteAll>("DeleteAll");
 
     Describe<TouchPhase>("TouchPhase")
         .Enumerator("Began", TouchPhase::Began)

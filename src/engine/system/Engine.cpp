@@ -12,6 +12,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/asset/Bundle.h"
 #include "engine/base/Lockstep.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -21,6 +22,7 @@
 #include "engine/scene/World.h"
 #include "engine/system/Device.h"
 #include "engine/system/Input.h"
+#include "engine/system/Preferences.h"
 #include "engine/system/Window.h"
 
 namespace engine {
@@ -88,7 +90,11 @@ void Pace(Clock::time_point& due) {
 
 void Engine::Start(const EngineOptions& options) {
     TheState().options = options;
-    if (!options.dataFolder.empty()) std::filesystem::create_directories(options.dataFolder);
+    if (!options.dataFolder.empty()) {
+        std::filesystem::create_directories(options.dataFolder);
+        Preferences::Open(options.dataFolder);
+    }
+    RegisterAssetKinds();
     Device::SetPaths(options.dataFolder, options.packageFolder);
     Time::Start(options.fixedClock ? kFixedFrame : 0);
     Window::Open({.title = options.title,

@@ -10,7 +10,8 @@ namespace engine {
 /// numbers are read as each other, anything else counts as missing. Main thread only.
 class Preferences {
 public:
-    /// Starts from the file in the data folder; a damaged file gives one log line and is set aside.
+    /// Starts from "preferences.txt" in the data folder; a damaged file gives one log line and is
+    /// set aside. Until this call the values live in memory only.
     static void Open(const std::string& dataFolder);
 
     static bool Has(std::string_view key);

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/base/Value.h"
+
+namespace engine {
+
+/// Any JSON text as boxed values: objects become maps in their written order, numbers script
+/// numbers. Throws `BadValue` with the place of the error. Any thread.
+Value ParseJson(std::string_view json);
+
+}  // namespace engine

@@ -1,0 +1,85 @@
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "engine/asset/Asset.h"
+#include "engine/asset/Bundle.h"
+#include "engine/base/Object.h"
+#include "tests/TemporaryFolder.h"
+
+namespace engine {
+namespace {
+
+/// Runs the packer on the folder's "source" and gives what it prints.
+std::string Pack(const TemporaryFolder& folder) {
+    // It was built beside this program.
+    const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
+    const std::string command = build.string() + "/tools/pack/pack " + folder / "source" + " " +
+                                folder / "out" + " > " + folder / "printed" + " 2>&1";
+    const int result = std::system(command.c_str());
+    return (result == 0 ? "" : "failed: ") + folder.Read("printed");
+}
+
+std::string TextIn(const std::string& file, const char* name) {
+    Bundle* bundle = Bundle::OpenFile(file);
+    if (bundle == nullptr) return "no bundle";
+    const auto* text = bundle->Load<TextAsset>(name);
+    std::string bytes(text != nullptr ? text->Bytes() : "no text");
+    bundle->Unload(true);
+    FreeBuried();
+    return bytes;
+}
+
+TEST(Pack, SourcesBecomeBundlesThatTheClientReads) {
+    const TemporaryFolder folder;
+    folder.Write("source/game_config.txt", "version=1");
+    folder.Write("source/InternalRes/Text.velt3d/deeper/welcome.txt", "hello");
+    folder.Write("source/InternalRes/Text.velt3d/bye.lua", "return 'bye'");
+    folder.Write("source/hot_fix_file/Res/Table/ex_res.txt", "60");
+    folder.Write("source/server/world.txt", "not for the client");
+    EXPECT_EQ(Pack(folder), "packed 3 of 3 files\n");
+
+    EXPECT_EQ(folder.Read("out/game_config.txt"), "version=1");
+    EXPECT_EQ(TextIn(folder / "out/InternalRes/Text.velt3d", "welcome"), "hello");
+    EXPECT_EQ(TextIn(folder / "out/InternalRes/Text.velt3d", "bye"), "return 'bye'");
+    EXPECT_EQ(TextIn(folder / "out/hot_fix_file/Res/Table/ex_res.velt3d", "ex_res"), "60");
+    EXPECT_FALSE(std::filesystem::exists(folder / "out/server"));
+
+    // What templates call it by does not tell where the package keeps it.
+    Bundle* bundle = Bundle::OpenFile(folder / "out/hot_fix_file/Res/Table/ex_res.velt3d");
+    EXPECT_EQ(Bundle::Find("Res/Table/ex_res"), bundle->Load("ex_res"));
+    EXPECT_NE(Bundle::Find("Res/Table/ex_res"), nullptr);
+    EXPECT_EQ(Bundle::Find("Res/Table/ex"), nullptr);
+    bundle->Unload(true);
+    FreeBuried();
+}
+
+TEST(Pack, OnlyWhatHasChangedIsPackedAgain) {
+    const TemporaryFolder folder;
+    folder.Write("source/InternalRes/a.txt", "1");
+    folder.Write("source/InternalRes/b.txt", "1");
+    Pack(folder);
+    EXPECT_EQ(Pack(folder), "");
+    folder.Write("source/InternalRes/a.txt", "22");
+    std::filesystem::remove(folder / "source/InternalRes/b.txt");
+    EXPECT_EQ(Pack(folder), "packed 1 of 1 files\n");
+    EXPECT_EQ(TextIn(folder / "out/InternalRes/a.velt3d", "a"), "22");
+    EXPECT_FALSE(std::filesystem::exists(folder / "out/InternalRes/b.velt3d"));
+}
+
+TEST(Pack, FaultsAreToldByFileAndLine) {
+    const TemporaryFolder folder;
+    folder.Write("source/InternalRes/good.txt", "");
+    folder.Write("source/InternalRes/window.json", "{\n\"name\": \"a\",\n}");
+    folder.Write("source/InternalRes/what.xyz", "");
+    const std::string printed = Pack(folder);
+    EXPECT_TRUE(printed.starts_with("failed: ")) << printed;
+    EXPECT_NE(printed.find("source/InternalRes/window.json:3: "), std::string::npos) << printed;
+    EXPECT_NE(printed.find("source/InternalRes/what.xyz: "), std::string::npos) << printed;
+    EXPECT_TRUE(std::filesystem::exists(folder / "out/InternalRes/good.velt3d"));
+    // It fails until the fault is gone.
+    EXPECT_TRUE(Pack(folder).starts_with("failed: "));
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,67 @@
+// Takes any bytes for a bundle and for a template. As a test it reads the files in assets/; to
+// search for more, build with -DSANITIZE=address,undefined,fuzzer-no-link and run
+//     fuzz_assets <a new folder> tests/fuzz/assets
+#include <cstddef>
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/asset/Bundle.h"
+#include "engine/asset/Template.h"
+#include "engine/base/Log.h"
+#include "engine/lua/Describe.h"
+#include "engine/scene/Bindings.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+namespace {
+
+struct Record {
+    std::string text;
+    Handle<Object> object;
+    Value any;
+};
+
+class Part : public Component {
+public:
+    std::vector<Record> records;
+    Vector3 vector{0};
+    std::int16_t number = 0;
+};
+
+bool Prepare() {
+    DescribeScene();
+    RegisterAssetKinds();
+    Describe<Record>("Record")
+        .Field<&Record::text>("text")
+        .Field<&Record::object>("object")
+        .Field<&Record::any>("any");
+    Describe<Part>("Part")
+        .Field<&Part::records>("records")
+        .Field<&Part::vector>("vector")
+        .Field<&Part::number>("number");
+    return true;
+}
+
+void Read(std::string_view bytes) {
+    if (Bundle* bundle = Bundle::OpenMemory(std::string(bytes), "bundle")) {
+        for (const std::string& name : bundle->Names()) bundle->Load(name);
+        bundle->Unload(true);
+    }
+    if (SceneObject* made = ParseTemplate(bytes, "template")) {
+        DestroyNow(&Instantiate(*made));
+        DestroyNow(made);
+    }
+    FreeBuried();
+}
+
+}  // namespace
+}  // namespace engine
+
+extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
+    [[maybe_unused]] static const bool isPrepared = engine::Prepare();
+    const engine::LogCapture log;
+    engine::Read({reinterpret_cast<const char*>(data), size});
+    return 0;
+}

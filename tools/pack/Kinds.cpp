@@ -1,0 +1,26 @@
+#include "pack/Kinds.h"
+
+#include "pack/SourceFile.h"
+
+namespace game::pack {
+
+namespace {
+
+// The first one that fits counts.
+constexpr Kind kKinds[] = {
+    {".json", "template", &PackTemplate},
+    {".lua", "text", &PackText},
+    {".txt", "text", &PackText},
+};
+
+}  // namespace
+
+const Kind& KindOf(const std::filesystem::path& file) {
+    const std::string name = file.filename().string();
+    for (const Kind& kind : kKinds) {
+        if (name.ends_with(kind.ending) && name.size() > kind.ending.size()) return kind;
+    }
+    throw SourceError(file, 0, "no kind of content has such a name");
+}
+
+}  // namespace game::pack

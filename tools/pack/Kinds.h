@@ -1,0 +1,23 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <string_view>
+
+namespace game::pack {
+
+/// One kind of content: which source files hold it, and how they become the bytes that the client
+/// reads. Each has a file of its own in kinds/, and a line in the table of Kinds.cpp.
+struct Kind {
+    std::string_view ending;  // of the source file's name
+    std::string_view name;    // in the bundle
+    std::string (*pack)(const std::filesystem::path& file);
+};
+
+/// Throws `SourceError` for a file that no kind wants.
+const Kind& KindOf(const std::filesystem::path& file);
+
+std::string PackTemplate(const std::filesystem::path& file);
+std::string PackText(const std::filesystem::path& file);
+
+}  // namespace game::pack
