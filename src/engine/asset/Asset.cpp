@@ -15,6 +15,11 @@ std::vector<std::unique_ptr<Asset>>& All() {
 
 std::size_t Asset::Count() { return All().size(); }
 
+void Asset::DestroyAll() {
+    while (!All().empty()) DestroyNow(All().back().get());
+    FreeBuried();
+}
+
 void Asset::Own(std::unique_ptr<Asset> asset) {
     asset->place_ = All().size();
     All().push_back(std::move(asset));

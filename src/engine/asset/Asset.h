@@ -27,6 +27,8 @@ public:
 
     /// How many assets live now.
     static std::size_t Count();
+    /// The engine stops.
+    static void DestroyAll();
 
     const std::string& Name() const { return name_; }
     std::string Text() const override { return name_; }

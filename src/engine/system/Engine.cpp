@@ -12,6 +12,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/asset/Asset.h"
 #include "engine/asset/Bundle.h"
 #include "engine/base/Lockstep.h"
 #include "engine/base/Log.h"
@@ -23,6 +24,7 @@
 #include "engine/system/Device.h"
 #include "engine/system/Input.h"
 #include "engine/system/Preferences.h"
+#include "engine/system/WebRequest.h"
 #include "engine/system/Window.h"
 
 namespace engine {
@@ -125,6 +127,8 @@ void Engine::Quit(int exitCode) {
 void Engine::Stop() {
     PlayScript::Stop();
     World::Quit();
+    WebRequest::Stop();
+    Asset::DestroyAll();  // while the drawing context can still let go of them
     Window::Close();
     TheState() = State();
 }
@@ -137,6 +141,7 @@ void Engine::RunFrame() {
     const int fixedSteps = Time::NextFrame();
     // What is due at the new time is done before the frame looks at it.
     if (Time::IsFixed()) Lockstep::SettleAll();
+    Guard(&WebRequest::RunFrame);
 
     PlayScript::RunFrame();
     Guard([] {

@@ -9,6 +9,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/scene/Routine.h"
+
 namespace engine {
 
 /// What a request asks for and sends along. The address may be http, https, or one of the file
@@ -69,7 +71,7 @@ struct WebAnswer {
 /// A web request of the main thread. It goes on beside the frames; `IsDone` turns true at the start
 /// of a frame, in the order in which the requests were started. A routine waits for one with
 /// `co_await request->Done()`. Files are answered the same way.
-class WebRequest {
+class WebRequest : public std::enable_shared_from_this<WebRequest> {
 public:
     static std::shared_ptr<WebRequest> Start(WebCall call);
 
@@ -80,11 +82,19 @@ public:
     virtual float Progress() const = 0;
     /// Empty until the request is done.
     virtual const WebAnswer& Answer() const = 0;
+    /// Done with the next frame, as a failure.
     virtual void Cancel() = 0;
 
-    /// Frees finished requests and takes in new answers. The frame calls it.
+    Wait Done();
+
+    /// Takes in new answers. The frame calls it first.
     static void RunFrame();
+    /// Drops all that are open. The engine calls it at the end.
+    static void Stop();
     static int OpenCount();
+    /// So many open requests get no answer for now, because the local server was told so. With the
+    /// fixed clock the frame waits for all others.
+    static void SetHeldBack(int count);
 };
 
 /// Asks and waits for the answer. Only for workers.

@@ -1,0 +1,387 @@
+#include "engine/system/WebRequest.h"
+
+#include <curl/curl.h>
+#include <strings.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <mutex>
+
+#include "engine/base/Lockstep.h"
+#include "engine/system/Address.h"
+
+namespace engine {
+
+namespace {
+
+// ---- one transfer, whoever drives it ----
+
+struct FreeHandle {
+    void operator()(CURL* handle) const { curl_easy_cleanup(handle); }
+    void operator()(curl_slist* list) const { curl_slist_free_all(list); }
+    void operator()(curl_mime* mime) const { curl_mime_free(mime); }
+};
+template <class T>
+using Owned = std::unique_ptr<T, FreeHandle>;
+
+WebFailure FailureOf(CURLcode code) {
+    switch (code) {
+        case CURLE_OK:
+            return WebFailure::None;
+        case CURLE_URL_MALFORMAT:
+        case CURLE_UNSUPPORTED_PROTOCOL:
+            return WebFailure::Address;
+        case CURLE_COULDNT_RESOLVE_HOST:
+        case CURLE_COULDNT_RESOLVE_PROXY:
+            return WebFailure::Name;
+        case CURLE_COULDNT_CONNECT:
+            return WebFailure::Connect;
+        case CURLE_SEND_ERROR:
+            return WebFailure::Send;
+        case CURLE_GOT_NOTHING:
+        case CURLE_PARTIAL_FILE:
+            return WebFailure::Closed;
+        case CURLE_OPERATION_TIMEDOUT:
+            return WebFailure::Timeout;
+        case CURLE_SSL_CONNECT_ERROR:
+        case CURLE_PEER_FAILED_VERIFICATION:
+        case CURLE_SSL_CERTPROBLEM:
+        case CURLE_SSL_CACERT_BADFILE:
+            return WebFailure::Secure;
+        case CURLE_WRITE_ERROR:
+        case CURLE_ABORTED_BY_CALLBACK:
+            return WebFailure::Cancelled;
+        default:
+            return WebFailure::Receive;
+    }
+}
+
+/// A call on its way through the library, and the answer as it comes in.
+class Transfer {
+public:
+    Transfer(const WebCall& call, WebClient::Receive receive)
+        : call_(call), receive_(std::move(receive)) {
+        static std::once_flag once;
+        std::call_once(once, [] { curl_global_init(CURL_GLOBAL_DEFAULT); });
+        handle_.reset(curl_easy_init());
+        Set(CURLOPT_URL, call_.address.c_str());
+        Set(CURLOPT_PROTOCOLS_STR, "http,https");
+        Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        Set(CURLOPT_FOLLOWLOCATION, 1L);
+        Set(CURLOPT_MAXREDIRS, 5L);
+        Set(CURLOPT_NOSIGNAL, 1L);
+        Set(CURLOPT_PRIVATE, this);
+        Set(CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(call_.connectSeconds * 1000));
+        Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+        Set(CURLOPT_LOW_SPEED_TIME, std::max(1L, static_cast<long>(call_.silenceSeconds)));
+        Set(CURLOPT_WRITEFUNCTION, &Transfer::TakeBody);
+        Set(CURLOPT_WRITEDATA, this);
+        Set(CURLOPT_HEADERFUNCTION, &Transfer::TakeHeader);
+        Set(CURLOPT_HEADERDATA, this);
+        AddHeader("Expect:");  // no pause before a long body
+        for (const auto& [name, value] : call_.headers) AddHeader(name + ": " + value);
+        Set(CURLOPT_HTTPHEADER, headers_.get());
+        if (call_.rangeFrom) {
+            range_ = std::to_string(*call_.rangeFrom) + "-";
+            Set(CURLOPT_RANGE, range_.c_str());
+        }
+        if (call_.method == "HEAD") {
+            Set(CURLOPT_NOBODY, 1L);
+        } else if (!call_.parts.empty()) {
+            SetParts();
+        } else if (call_.method == "POST") {
+            Set(CURLOPT_POST, 1L);
+            Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(call_.body.size()));
+            Set(CURLOPT_POSTFIELDS, call_.body.data());
+        }
+    }
+
+    CURL* Handle() const { return handle_.get(); }
+    WebAnswer& Answer() { return answer_; }
+    float Progress() const {
+        return total_ == 0
+                   ? 0
+                   : std::min(1.0f, static_cast<float>(received_) / static_cast<float>(total_));
+    }
+
+    void Finish(CURLcode code) {
+        long status = 0;
+        curl_easy_getinfo(handle_.get(), CURLINFO_RESPONSE_CODE, &status);
+        answer_.status = static_cast<int>(status);
+        answer_.failure = FailureOf(code);
+        if (code != CURLE_OK) {
+            answer_.error = curl_easy_strerror(code);
+        } else if (status >= 400) {
+            answer_.failure = WebFailure::Status;
+            answer_.error = "the server answers " + std::to_string(status);
+        }
+    }
+
+private:
+    template <class T>
+    void Set(CURLoption option, T value) {
+        curl_easy_setopt(handle_.get(), option, value);
+    }
+
+    void AddHeader(const std::string& line) {
+        headers_.reset(curl_slist_append(headers_.release(), line.c_str()));
+    }
+
+    void SetParts() {
+        parts_.reset(curl_mime_init(handle_.get()));
+        for (const WebCall::Part& each : call_.parts) {
+            curl_mimepart* part = curl_mime_addpart(parts_.get());
+            curl_mime_name(part, each.name.c_str());
+            curl_mime_data(part, each.content.data(), each.content.size());
+            if (!each.fileName.empty()) curl_mime_filename(part, each.fileName.c_str());
+            if (!each.contentType.empty()) curl_mime_type(part, each.contentType.c_str());
+        }
+        Set(CURLOPT_MIMEPOST, parts_.get());
+    }
+
+    static std::size_t TakeHeader(char* data, std::size_t, std::size_t size, void* self) {
+        auto& transfer = *static_cast<Transfer*>(self);
+        std::string_view line(data, size);
+        while (!line.empty() && (line.back() == '\n' || line.back() == '\r')) line.remove_suffix(1);
+        const std::size_t colon = line.find(':');
+        if (line.starts_with("HTTP/")) {
+            transfer.answer_.headers.clear();  // only those of the last answer count
+        } else if (colon != std::string_view::npos) {
+            std::string_view value = line.substr(colon + 1);
+            value.remove_prefix(std::min(value.find_first_not_of(" \t"), value.size()));
+            transfer.answer_.headers.emplace_back(line.substr(0, colon), value);
+        }
+        return size;
+    }
+
+    static std::size_t TakeBody(char* data, std::size_t, std::size_t size, void* self) {
+        auto& transfer = *static_cast<Transfer*>(self);
+        if (transfer.received_ == 0) {
+            curl_off_t length = 0;
+            curl_easy_getinfo(transfer.handle_.get(), CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
+            transfer.total_ = length > 0 ? static_cast<std::uint64_t>(length) : 0;
+        }
+        transfer.received_ += size;
+        if (transfer.receive_) {
+            return transfer.receive_({data, size}, transfer.total_) ? size : 0;
+        }
+        transfer.answer_.bytes.append(data, size);
+        return size;
+    }
+
+    const WebCall call_;
+    WebClient::Receive receive_;
+    std::string range_;
+    WebAnswer answer_;
+    std::uint64_t received_ = 0;
+    std::uint64_t total_ = 0;
+    Owned<CURL> handle_;
+    Owned<curl_slist> headers_;
+    Owned<curl_mime> parts_;
+};
+
+/// Answers a call for a file as a server would.
+WebAnswer AnswerFromFile(const WebCall& call, const std::string& path,
+                         const WebClient::Receive& receive) {
+    WebAnswer answer;
+    std::error_code error;
+    const std::uintmax_t size = std::filesystem::file_size(path, error);
+    std::ifstream file(path, std::ios::binary);
+    const std::uint64_t from = call.rangeFrom.value_or(0);
+    if (error || !file || from > size) {
+        answer.status = 404;
+        answer.failure = WebFailure::Status;
+        answer.error = "there is no file " + path;
+        return answer;
+    }
+    answer.status = call.rangeFrom ? 206 : 200;
+    answer.headers.emplace_back("Content-Length", std::to_string(size - from));
+    if (call.method == "HEAD") return answer;
+    std::string bytes(size - from, '\0');
+    file.seekg(static_cast<std::streamoff>(from));
+    file.read(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+    bytes.resize(static_cast<std::size_t>(file.gcount()));
+    if (!receive) {
+        answer.bytes = std::move(bytes);
+    } else if (!receive(bytes, size - from)) {
+        answer.failure = WebFailure::Cancelled;
+        answer.error = "cancelled";
+    }
+    return answer;
+}
+
+// ---- requests of the main thread ----
+
+class OpenRequest;
+
+struct Requests final : Lockstep {
+    std::vector<std::shared_ptr<OpenRequest>> open;  // in the order of their starts
+    CURLM* multi = curl_multi_init();
+    int heldBack = 0;
+
+    void Perform();
+    bool Settle() override;
+    bool IsWaiting() const;
+};
+
+Requests& All() {
+    static Requests& all = *new Requests;
+    return all;
+}
+
+class OpenRequest final : public WebRequest {
+public:
+    explicit OpenRequest(WebCall call)
+        : call_(std::move(call)), file_(FileOfAddress(call_.address)) {
+        if (file_) return;
+        transfer_ = std::make_unique<Transfer>(call_, nullptr);
+        curl_multi_add_handle(All().multi, transfer_->Handle());
+    }
+    ~OpenRequest() override { Leave(); }
+
+    bool IsDone() const override { return done_; }
+    float Progress() const override { return done_ ? 1 : transfer_ ? transfer_->Progress() : 0; }
+    const WebAnswer& Answer() const override { return answer_; }
+
+    void Cancel() override {
+        if (done_ || finished_) return;
+        Leave();
+        file_.reset();
+        result_.failure = WebFailure::Cancelled;
+        result_.error = "cancelled";
+        finished_ = true;
+    }
+
+    void Finish(CURLcode code) {
+        transfer_->Finish(code);
+        result_ = std::move(transfer_->Answer());
+        Leave();
+        finished_ = true;
+    }
+
+    bool IsFinished() const { return finished_ || file_; }
+    bool Owns(const CURL* handle) const { return transfer_ && transfer_->Handle() == handle; }
+
+    /// From here on everybody sees the answer.
+    void Deliver() {
+        answer_ = file_ ? AnswerFromFile(call_, *file_, nullptr) : std::move(result_);
+        done_ = true;
+    }
+
+private:
+    void Leave() {
+        if (!transfer_) return;
+        curl_multi_remove_handle(All().multi, transfer_->Handle());
+        transfer_.reset();
+    }
+
+    const WebCall call_;
+    std::optional<std::string> file_;
+    std::unique_ptr<Transfer> transfer_;
+    WebAnswer result_;
+    WebAnswer answer_;
+    bool finished_ = false;
+    bool done_ = false;
+};
+
+void Requests::Perform() {
+    int running = 0;
+    curl_multi_perform(multi, &running);
+    int left = 0;
+    while (const CURLMsg* message = curl_multi_info_read(multi, &left)) {
+        if (message->msg != CURLMSG_DONE) continue;
+        const CURLcode code = message->data.result;
+        const auto request = std::find_if(open.begin(), open.end(), [&](const auto& each) {
+            return each->Owns(message->easy_handle);
+        });
+        if (request != open.end()) (*request)->Finish(code);
+    }
+}
+
+bool Requests::IsWaiting() const {
+    const auto waiting = std::count_if(open.begin(), open.end(),
+                                       [](const auto& each) { return !each->IsFinished(); });
+    return waiting > heldBack;
+}
+
+bool Requests::Settle() {
+    if (!IsWaiting()) return true;
+    curl_multi_poll(multi, nullptr, 0, 100, nullptr);
+    Perform();
+    return false;
+}
+
+}  // namespace
+
+WebCall WebCall::Get(std::string address) {
+    WebCall call;
+    call.address = std::move(address);
+    return call;
+}
+
+WebCall WebCall::Post(std::string address, std::string body, std::string contentType) {
+    WebCall call;
+    call.address = std::move(address);
+    call.method = "POST";
+    call.body = std::move(body);
+    call.headers.emplace_back("Content-Type", std::move(contentType));
+    return call;
+}
+
+WebCall WebCall::PostForm(std::string address,
+                          const std::vector<std::pair<std::string, std::string>>& fields) {
+    const auto escaped = [](const std::string& text) {
+        const std::unique_ptr<char, decltype(&curl_free)> result(
+            curl_easy_escape(nullptr, text.data(), static_cast<int>(text.size())), &curl_free);
+        return result ? std::string(result.get()) : std::string();
+    };
+    std::string body;
+    for (const auto& [name, value] : fields) {
+        if (!body.empty()) body += '&';
+        body += escaped(name) + "=" + escaped(value);
+    }
+    return Post(std::move(address), std::move(body), "application/x-www-form-urlencoded");
+}
+
+std::optional<std::string> WebAnswer::Header(std::string_view name) const {
+    for (const auto& [each, value] : headers) {
+        if (each.size() == name.size() && strncasecmp(each.data(), name.data(), name.size()) == 0) {
+            return value;
+        }
+    }
+    return std::nullopt;
+}
+
+std::shared_ptr<WebRequest> WebRequest::Start(WebCall call) {
+    auto request = std::make_shared<OpenRequest>(std::move(call));
+    All().open.push_back(request);
+    return request;
+}
+
+Wait WebRequest::Done() {
+    return Wait::Until([request = shared_from_this()] { return request->IsDone(); });
+}
+
+void WebRequest::RunFrame() {
+    Requests& all = All();
+    if (all.open.empty()) return;
+    all.Perform();
+    for (const auto& request : all.open) {
+        if (request->IsFinished()) request->Deliver();
+    }
+    std::erase_if(all.open, [](const auto& request) { return request->IsDone(); });
+}
+
+void WebRequest::Stop() { All().open.clear(); }
+int WebRequest::OpenCount() { return static_cast<int>(All().open.size()); }
+void WebRequest::SetHeldBack(int count) { All().heldBack = count; }
+
+WebAnswer WebClient::Ask(const WebCall& call, const Receive& receive) {
+    if (const auto file = FileOfAddress(call.address)) return AnswerFromFile(call, *file, receive);
+    Transfer transfer(call, receive);
+    transfer.Finish(curl_easy_perform(transfer.Handle()));
+    return std::move(transfer.Answer());
+}
+
+}  // namespace engine
