@@ -49,8 +49,8 @@ float TimersManager::Timer::RealTime() const { return engine::Time::Real() - sus
 
 void TimersManager::Timer::Run() {
     if (isSuspended_) return;
-    // The timer has moved on before its handler runs: one that fails is not called again at once,
-    // and one that adds the same key anew gets it.
+    // The timer moves on before its handler runs: so one that fails is not called again at once,
+    // and what it adds under the same key stays.
     if (mode_ == TIMER_MODE::COUNTTIME) {
         if (Now() - lastStep_ - stepSeconds_ < kStepSlack) return;
         lastStep_ = Now();
