@@ -51,21 +51,23 @@ TEST_F(DataPacketPoolTest, AHandleThatIsNotLentIsReportedAndHoldsNothing) {
 }
 
 TEST_F(DataPacketPoolTest, LendsThePacketThatRestedLongest) {
+    static int size = 40;  // no packet was ever so large
+    size += 2;
     const int first = DataPacketPool::newDataPacket();
     const int second = DataPacketPool::newDataPacket();
-    for (int i = 0; i < 40; ++i) DataPacketPool::SetInt(first, i);
-    for (int i = 0; i < 50; ++i) DataPacketPool::SetInt(second, i);
+    for (int i = 0; i < size; ++i) DataPacketPool::SetInt(first, 7);
+    for (int i = 0; i < size + 1; ++i) DataPacketPool::SetInt(second, 7);
     DataPacketPool::destroyDataPacket(first);
     DataPacketPool::destroyDataPacket(second);
 
     std::vector<int> lent;
-    std::vector<int> cells;
-    while (cells.empty() || cells.back() != 50) {
+    std::vector<int> cells{0};
+    while (cells.back() != size + 1 && cells.size() < 1000) {
         lent.push_back(DataPacketPool::newDataPacket());
         cells.push_back(DataPacketPool::GetCount(lent.back()));
-        EXPECT_EQ(DataPacketPool::GetInt(lent.back(), 39), 0);
+        EXPECT_EQ(DataPacketPool::GetInt(lent.back(), 0), 0);
     }
-    EXPECT_EQ(cells[cells.size() - 2], 40);
+    EXPECT_EQ(cells[cells.size() - 2], size);
     for (const int handle : lent) DataPacketPool::destroyDataPacket(handle);
 }
 

@@ -237,6 +237,7 @@ TEST_F(NamedTimers, TellTheScriptsTheServersTimeTwiceASecond) {
 }
 
 TEST(TimeTick, LogsWhatPassedSinceTheLastCall) {
+    engine::Time::Start(0.25f);
     engine::LogCapture log;
     TimeTick::Print("start");
     engine::Time::NextFrame();
