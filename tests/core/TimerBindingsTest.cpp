@@ -3,7 +3,6 @@
 #include "core/DataPacketPool.h"
 #include "core/DelayedTaskMgr.h"
 #include "core/TimeMgr.h"
-#include "core/TimerBindings.h"
 #include "core/TimersManager.h"
 #include "engine/base/Time.h"
 #include "engine/lua/Lua.h"
@@ -18,7 +17,6 @@ using engine::ValueList;
 struct TimerScripts : testing::Test {
     TimerScripts() {
         engine::Time::Start(0.25f);
-        DescribeTimers();
         lua_.ExposeClasses("Core", "UIMgr");
     }
 
