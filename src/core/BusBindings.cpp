@@ -3,6 +3,8 @@
 #include <fmt/args.h>
 
 #include "core/Debuger.h"
+#include "core/EventConnLua.h"
+#include "core/EventManager.h"
 #include "engine/lua/Describe.h"
 
 namespace game {
@@ -11,6 +13,7 @@ namespace {
 
 using engine::Describe;
 using engine::Value;
+using Function = std::shared_ptr<engine::LuaFunction>;
 
 // ---- the logger ----
 
@@ -29,6 +32,49 @@ void LogErrorFormat(const std::string& format, const engine::ValueList& argument
     for (const Value& argument : arguments) texts.push_back(argument.Text());
     Debuger::LogError(fmt::vformat(format, texts));
 }
+
+// ---- the immediate buses ----
+
+// A script cannot say which payload its handler takes, so it is registered for all of them and gets
+// what is sent.
+template <class Bus, class Events>
+void RegistEvent(Bus& bus, const Events& events, const std::string& owner,
+                 const Function& observer) {
+    [&]<class... H>(EventBus<H...>& all) {
+        all.RegistEvent(events, owner, engine::Bind<H>::FromFunction(observer)...);
+    }(bus);
+}
+
+template <class Bus, class Events>
+void RemoveEvent(Bus& bus, const Events& events, const std::string& owner,
+                 const Function& observer) {
+    [&]<class... H>(EventBus<H...>& all) {
+        all.RemoveEvent(events, owner, engine::Bind<H>::FromFunction(observer)...);
+    }(bus);
+}
+
+template <class Bus, class... A>
+void SendEvent(Bus& bus, const A&... arguments) {
+    bus.SendEvent(arguments...);
+}
+
+template <class Bus>
+Describe<Bus> DescribeBus(const char* name) {
+    using Events = std::vector<int>;
+    return Describe<Bus>(name)
+        .template StaticProperty<&Bus::Instance>("Instance")
+        .template Method<&RegistEvent<Bus, int>>("RegistEvent")
+        .template Method<&RegistEvent<Bus, Events>>("RegistEvent")
+        .template Method<&RemoveEvent<Bus, int>>("RemoveEvent")
+        .template Method<&RemoveEvent<Bus, Events>>("RemoveEvent")
+        .template Method<&SendEvent<Bus, int>>("SendEvent")
+        .template Method<&SendEvent<Bus, Events>>("SendEvent")
+        .template Method<&Bus::ClearAllEvent>("ClearAllEvent")
+        .template Method<&Bus::Count>("Count");
+}
+
+template <class... A>
+constexpr auto kSend = &SendEvent<EventManager, int, A...>;
 
 }  // namespace
 
@@ -49,6 +95,21 @@ void DescribeBuses() {
         .StaticProperty<&Debuger::charName, &Debuger::SetCharName>("charName")
         .StaticProperty<&Debuger::charID, &Debuger::SetCharID>("charID")
         .StaticProperty<&Debuger::channelID, &Debuger::SetChannelID>("channelID");
+
+    using Long = std::int64_t;
+    DescribeBus<EventManager>("EventManager")
+        .Method<kSend<Long>>("SendEvent")
+        .Method<kSend<Long, Long>>("SendEvent")
+        .Method<kSend<Long, Long, Long>>("SendEvent")
+        .Method<kSend<Long, Long, Long, Long>>("SendEvent")
+        .Method<kSend<Long, Long, Long, std::string>>("SendEvent")
+        .Method<kSend<std::string>>("SendEvent")
+        .Method<kSend<std::string, std::string, Long, Long>>("SendEvent")
+        .Method<kSend<Long, Long, std::string>>("SendEvent")
+        .Method<kSend<Long, engine::Vector3>>("SendEvent")
+        .Method<kSend<Value>>("SendEvent");  // the last: it takes whatever is left
+
+    DescribeBus<EventConnLua>("EventConnLua").Method<&EventConnLua::PopDataPacket>("PopDataPacket");
 }
 
 }  // namespace game
