@@ -5,6 +5,9 @@
 #include "core/Debuger.h"
 #include "core/EventConnLua.h"
 #include "core/EventManager.h"
+#include "core/EventMgr.h"
+#include "core/GameManager.h"
+#include "core/GlobalEventListener.h"
 #include "engine/lua/Describe.h"
 
 namespace game {
@@ -110,6 +113,23 @@ void DescribeBuses() {
         .Method<kSend<Value>>("SendEvent");  // the last: it takes whatever is left
 
     DescribeBus<EventConnLua>("EventConnLua").Method<&EventConnLua::PopDataPacket>("PopDataPacket");
+
+    // ---- the queued bus ----
+
+    Describe<EventMgr>("EventMgr")
+        .StaticProperty<&EventMgr::Instance>("Instance")
+        .Method<&EventMgr::Init>("Init")
+        .Method<&EventMgr::Count>("Count")
+        .Method<&EventMgr::RegistEventListener>("RegistEventListener")
+        .Method<&EventMgr::RemoveEventListener>("RemoveEventListener")
+        .Method<&SendEvent<EventMgr, engine::Args>>("SendEvent")
+        .Method<&EventMgr::OnUpdate>("OnUpdate")
+        .Method<&EventMgr::Dispose>("Dispose");
+    Describe<GlobalEventListener>("GlobalEventListener")
+        .StaticProperty<&GlobalEventListener::Instance>("Instance")
+        .Method<&GlobalEventListener::AddEventListener>("AddEventListener")
+        .Method<&GlobalEventListener::DelEventListener>("DelEventListener")
+        .Method<&GlobalEventListener::onEvent>("onEvent");
 }
 
 }  // namespace game
