@@ -10,6 +10,9 @@
 #include "engine/base/Time.h"
 #include "engine/scene/SceneObject.h"
 
+// The thread sanitizer's allocator cannot be replaced.
+#if !__has_feature(thread_sanitizer)
+
 namespace {
 
 std::atomic<int> allocations = 0;
@@ -70,3 +73,5 @@ TEST(Allocations, SteadyUseOfPacketsAndTimersNeedsNone) {
 
 }  // namespace
 }  // namespace game
+
+#endif
