@@ -4,6 +4,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <variant>
 #include <vector>
 
 #include "engine/base/Value.h"
@@ -55,6 +56,24 @@ public:
 
     /// Kept by `DataPacketPool`.
     std::int32_t useCnt = 0;
+
+private:
+    /// A handle of `DataPacketPool`; never read as a plain number.
+    struct PacketIndex {
+        std::int32_t handle = 0;
+    };
+    using Cell =
+        std::variant<std::monostate, bool, char16_t, std::int16_t, std::int32_t, std::uint32_t,
+                     std::int64_t, float, Text, engine::Handle<engine::SceneObject>, Pointer,
+                     engine::Value, PacketIndex>;
+
+    template <class T>
+    DataPacket& Write(T value);
+    template <class T>
+    T Read(std::int16_t index) const;
+
+    std::vector<Cell> cells_;  // empty from the cursor on
+    std::int32_t cursor_ = 0;
 };
 
 }  // namespace game

@@ -26,5 +26,26 @@ TEST(Lua, ScriptsReachDescribedClasses) {
     FreeBuried();
 }
 
+struct Chooser {
+    static std::string Whole(std::int64_t) { return "whole"; }
+    static std::string Boxed(const Value& value) { return std::string(value.KindName()); }
+    static bool IsLeftOut(Object* object) { return object == nullptr; }
+};
+
+TEST(Lua, ArgumentsChooseAmongOverloads) {
+    Describe<Chooser>("Chooser")
+        .Static<&Chooser::Whole>("Choose")
+        .Static<&Chooser::Boxed>("Choose")
+        .Static<&Chooser::IsLeftOut>("IsLeftOut", nullptr);
+    Lua lua;
+    lua.ExposeClasses("Core", "UIMgr");
+    const ValueList results = lua.Run(R"(
+        local Choose = Core.UIMgr.Chooser.Choose
+        return Choose(3), Choose(6 / 2), Choose(true), Choose(0.5), Core.UIMgr.Chooser.IsLeftOut()
+    )",
+                                      "test");
+    EXPECT_EQ(results, (ValueList{"whole", "whole", "bool", "number", true}));
+}
+
 }  // namespace
 }  // namespace engine

@@ -29,13 +29,6 @@ Registry& TheRegistry() {
     return registry;
 }
 
-std::string CompilerName(const std::type_info& type) {
-    int status = 0;
-    const std::unique_ptr<char, decltype(&std::free)> name(
-        abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), &std::free);
-    return status == 0 ? name.get() : type.name();
-}
-
 int Depth(const Class& type) {
     int depth = 0;
     for (const Class* base = type.Base(); base != nullptr; base = base->Base()) ++depth;
@@ -162,6 +155,13 @@ void Class::CopyFields(void* to, const void* from, const Remap& remap) const {
     for (const Member& member : members_) {
         if (member.authored) member.copy(to, from, remap);
     }
+}
+
+std::string Class::CompilerName(const std::type_info& type) {
+    int status = 0;
+    const std::unique_ptr<char, decltype(&std::free)> name(
+        abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), &std::free);
+    return status == 0 ? name.get() : type.name();
 }
 
 std::string Class::EnumText(const EnumValue& value) {

@@ -99,6 +99,9 @@ public:
     /// Copies the authored fields, inherited ones first.
     void CopyFields(void* to, const void* from, const Remap& remap) const;
 
+    /// How the compiler spells a type that nobody need have described.
+    static std::string CompilerName(const std::type_info& type);
+
     /// The name of an enumerator as it was described, else its number.
     static std::string EnumText(const EnumValue& value);
 

@@ -105,6 +105,9 @@ public:
 
     explicit operator bool() const { return invoke_ != nullptr && (!isObject_ || object_); }
 
+    /// Whether it had a target that is gone now, and so will never do anything again.
+    bool Expired() const { return isObject_ && !object_; }
+
     friend bool operator==(const Delegate& a, const Delegate& b) {
         if (!a || !b) return !a && !b;
         return a.invoke_ == b.invoke_ && a.held_ == b.held_ && a.object_.id() == b.object_.id();

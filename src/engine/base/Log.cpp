@@ -1,5 +1,11 @@
 #include "engine/base/Log.h"
 
+#include <dlfcn.h>
+#include <execinfo.h>
+#include <fmt/format.h>
+
+#include <array>
+#include <cstdint>
 #include <cstdio>
 #include <utility>
 
@@ -38,6 +44,22 @@ LogPlace::LogPlace(std::string text)
     : outer_(std::exchange(innermostPlace, this)), text_(std::move(text)) {}
 
 LogPlace::~LogPlace() { innermostPlace = outer_; }
+
+std::string CallStack() {
+    std::array<void*, 32> callers;
+    const int depth = backtrace(callers.data(), static_cast<int>(callers.size()));
+    std::string text;
+    for (int i = 1; i < depth; ++i) {  // without this function
+        const void* caller = callers[static_cast<std::size_t>(i)];
+        Dl_info module;
+        if (dladdr(caller, &module) == 0) continue;
+        const std::string_view path = module.dli_fname;
+        text += fmt::format("{}+{:#x}\n", path.substr(path.rfind('/') + 1),
+                            reinterpret_cast<std::uintptr_t>(caller) -
+                                reinterpret_cast<std::uintptr_t>(module.dli_fbase));
+    }
+    return text;
+}
 
 LogCapture::LogCapture() {
     const std::lock_guard lock(logLock);

@@ -32,6 +32,10 @@ private:
     std::string text_;
 };
 
+/// Who called, innermost first, a line each: the module and the offset in it, which its symbol file
+/// turns into a name.
+std::string CallStack();
+
 /// Collects the error entries instead of printing them, as long as it lives. For tests.
 class LogCapture {
 public:

@@ -341,7 +341,8 @@ public:
         } else if constexpr (std::is_base_of_v<Object, T> && !std::is_same_v<T, Object>) {
             Extends<Object>();
         }
-        if constexpr (std::is_trivially_copyable_v<T> && std::is_class_v<T>) {
+        if constexpr (std::is_trivially_copyable_v<T> && std::is_copy_constructible_v<T> &&
+                      std::is_class_v<T>) {
             class_.toValue = [](const void* self) {
                 return Bind<T>::To(*static_cast<const T*>(self));
             };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <limits>
 #include <lua.hpp>
@@ -116,7 +117,11 @@ struct Bind<T> {
                            std::conditional_t<std::is_signed_v<T>, std::int64_t, std::uint64_t>,
                            T>>;
 
-    static bool Fits(lua_State* state, int index) { return lua_type(state, index) == LUA_TNUMBER; }
+    static bool Fits(lua_State* state, int index) {
+        int whole = 0;
+        lua_tointegerx(state, index, &whole);
+        return whole && lua_type(state, index) == LUA_TNUMBER;
+    }
     /// Whole floats are taken too. Numbers beyond the width wrap, as scripts count on.
     static T Get(lua_State* state, int index) {
         int whole = 0;
@@ -249,6 +254,12 @@ struct Bind<Value> {
     static void Push(lua_State* state, const Value& value) { PushValue(state, value); }
     static Value From(const Value& value) { return value; }
     static Value To(const Value& value) { return value; }
+};
+
+/// What stands in for an object that a script leaves out.
+template <>
+struct Bind<std::nullptr_t> {
+    static Value To(std::nullptr_t) { return {}; }
 };
 
 /// An argument array; from a script it is a table's array part.

@@ -1,0 +1,13 @@
+#include "core/Bindings.h"
+
+#include "core/BusBindings.h"
+#include "core/TimerBindings.h"
+
+namespace game {
+
+void DescribeCore() {
+    DescribeBuses();
+    DescribeTimers();
+}
+
+}  // namespace game

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+/// Describes packets, timers and dates for scripts.
+void DescribeTimers();
+
+}  // namespace game
