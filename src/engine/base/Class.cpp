@@ -54,6 +54,15 @@ Value Rebound(const Value& value, const Remap& remap) {
     return value;
 }
 
+std::string Member::Signature() const {
+    const TypeRecord* types = invoke.way->types;
+    const std::string result = types[0].name();
+    if (kind == Kind::Property || kind == Kind::StaticProperty) return result;
+    std::vector<std::string> names;
+    for (int i = 1; i <= Parameters(); ++i) names.push_back(types[i].name());
+    return fmt::format("({}) -> {}", fmt::join(names, ", "), result);
+}
+
 Class& Class::Make(const std::type_info& type, bool isObject) {
     Registry& registry = TheRegistry();
     const std::lock_guard lock(registry.lock);
@@ -113,8 +122,8 @@ const Member* Class::FindMember(std::string_view name, Member::Kind kind, int pa
     for (const Class* type = this; type != nullptr; type = type->base_) {
         for (const Member& member : type->members_) {
             if (member.kind != kind || member.name != name) continue;
-            const int least = member.parameters - static_cast<int>(member.trailing.size());
-            if (parameters < 0 || (parameters >= least && parameters <= member.parameters)) {
+            const int least = member.Parameters() - static_cast<int>(member.trailing.size());
+            if (parameters < 0 || (parameters >= least && parameters <= member.Parameters())) {
                 return &member;
             }
         }
@@ -129,18 +138,23 @@ Value Class::Call(void* self, std::string_view method, std::span<const Value> ar
         throw BadValue(
             fmt::format("{} has no method {} with {} arguments", name_, method, arguments.size()));
     }
-    return member->invoke(self, arguments);
+    const std::size_t missing = static_cast<std::size_t>(member->Parameters()) - arguments.size();
+    if (missing == 0) return member->invoke(self, arguments);
+    ValueList all(arguments.begin(), arguments.end());
+    all.insert(all.end(), member->trailing.end() - static_cast<std::ptrdiff_t>(missing),
+               member->trailing.end());
+    return member->invoke(self, all);
 }
 
 void Class::Fill(void* self, const ValueMap& fields) const {
     for (const auto& [name, value] : fields) {
         const Member* member = FindMember(name, Member::Kind::Property);
-        if (member == nullptr || !member->authored || member->set == nullptr) {
+        if (member == nullptr || member->copy == nullptr) {
             Log::Error(fmt::format("{} has no field {}", name_, name));
             continue;
         }
         try {
-            member->set(self, value);
+            member->assign(self, std::span(&value, 1));
         } catch (const std::exception& e) {
             Log::Error(fmt::format("{}.{}: {}", name_, name, e.what()));
         }
@@ -153,7 +167,7 @@ void Class::CopyFields(void* to, const void* from, const Remap& remap) const {
         base_->CopyFields(part(to), part(const_cast<void*>(from)), remap);
     }
     for (const Member& member : members_) {
-        if (member.authored) member.copy(to, from, remap);
+        if (member.copy != nullptr) member.copy(member, to, from, remap);
     }
 }
 
@@ -190,7 +204,13 @@ void Class::SetBase(Class& base, void* (*toBase)(void*)) {
     toBase_ = isObject_ ? nullptr : toBase;
 }
 
-Member& Class::Add(Member member) { return members_.emplace_back(std::move(member)); }
+Member& Class::Add(const char* name, Member::Kind kind, const Callable& callable) {
+    Member& member = members_.emplace_back();
+    member.name = name;
+    member.kind = kind;
+    member.invoke = callable;
+    return member;
+}
 
 void Class::AddEnumerator(std::string name, std::int32_t value) {
     enumerators_.emplace_back(std::move(name), value);

@@ -27,27 +27,54 @@ protected:
 /// A boxed value for a copied object: handles lead where `remap` says, lists are the copy's own.
 Value Rebound(const Value& value, const Remap& remap);
 
-/// One line of a class description. `self` is the `Object*` of an engine object, else the address
-/// of the record or value itself.
+/// A type in a signature: its name as script writers read it, and whether what stands at an index
+/// of a script's stack suits it.
+struct TypeRecord {
+    std::string (*name)();
+    bool (*fits)(lua_State* state, int index);
+};
+
+/// Any function; it is called as the type that it had.
+using AnyFunction = void (*)();
+
+/// How scripts and boxed values reach the functions of one signature, which begin with a receiver.
+struct Way {
+    const TypeRecord* types;  // of the result, then of each parameter
+    int parameters;
+    /// The script's arguments stand from `first` on. Returns the number of results on the stack.
+    int (*fromScript)(lua_State* state, int first, AnyFunction function, void* self);
+    Value (*fromValues)(AnyFunction function, void* self, std::span<const Value> arguments);
+};
+
+/// A function that scripts and calls by name can reach.
+struct Callable {
+    const Way* way = nullptr;
+    AnyFunction function = nullptr;
+    void* (*receiver)(lua_State*) = nullptr;  // takes it from the stack; null for statics
+
+    explicit operator bool() const { return way != nullptr; }
+
+    /// `self` is the `Object*` of an engine object, else the address of the record or value itself.
+    Value operator()(void* self, std::span<const Value> arguments) const {
+        return way->fromValues(function, self, arguments);
+    }
+};
+
+/// One line of a class description.
 struct Member {
     enum class Kind : std::uint8_t { Method, Static, Property, StaticProperty, Constructor };
 
     std::string name;
     Kind kind = Kind::Method;
-    bool authored = false;                 // a field that templates fill and copies take over
-    int parameters = 0;                    // without the receiver
-    std::vector<Value> trailing;           // stand in for arguments that a script leaves out
-    std::string (*signature)() = nullptr;  // for the list of classes that script writers read
+    Callable invoke;  // of a property, its reader
+    Callable assign;  // its writer, if it has one
+    /// Only of fields, which templates fill and copies take over.
+    void (*copy)(const Member& field, void* to, const void* from, const Remap& remap) = nullptr;
+    std::vector<Value> trailing;  // stand in for arguments that are left out
 
-    // The direct roads for scripts; of a property, its reader and writer.
-    int (*call)(lua_State*) = nullptr;
-    int (*assign)(lua_State*) = nullptr;
-    bool (*fits)(lua_State*, int first) = nullptr;
-
-    // The boxed roads, for calls by name.
-    Value (*invoke)(void* self, std::span<const Value> arguments) = nullptr;
-    void (*set)(void* self, const Value& value) = nullptr;
-    void (*copy)(void* to, const void* from, const Remap& remap) = nullptr;
+    int Parameters() const { return invoke.way->parameters; }
+    /// "(string, integer) -> Transform", for the list of classes that script writers read.
+    std::string Signature() const;
 };
 
 /// What is known of a C++ class at run time. There is one for each type that is asked for; the
@@ -108,7 +135,7 @@ public:
     // Filled by `Describe` and by the component kinds.
     void SetName(std::string name);
     void SetBase(Class& base, void* (*toBase)(void*));
-    Member& Add(Member member);
+    Member& Add(const char* name, Member::Kind kind, const Callable& callable);
     void AddEnumerator(std::string name, std::int32_t value);
     const std::vector<std::pair<std::string, std::int32_t>>& Enumerators() const {
         return enumerators_;

@@ -11,190 +11,175 @@
 #include "engine/lua/LuaStack.h"
 #include "engine/scene/Component.h"
 
+// Nobody steps through this code, and its debug information would take longer to write than itself.
+#pragma clang attribute push([[gnu::nodebug]], apply_to = hasType(functionType))
+
 namespace engine {
 
 namespace detail {
 
-/// Result, arguments and, of a method, the class of a callable.
+/// The function type of a callable.
 template <class F>
 struct Signature;
 template <class R, class... A>
 struct Signature<R (*)(A...)> {
-    using Result = R;
-    using Arguments = std::tuple<A...>;
-    static constexpr bool kIsMethod = false;
+    using Type = R(A...);
 };
 template <class R, class C, class... A>
-struct Signature<R (C::*)(A...)> : Signature<R (*)(A...)> {
-    static constexpr bool kIsMethod = true;
-};
+struct Signature<R (C::*)(A...)> : Signature<R (*)(A...)> {};
 template <class R, class C, class... A>
-struct Signature<R (C::*)(A...) const> : Signature<R (C::*)(A...)> {};
+struct Signature<R (C::*)(A...) const> : Signature<R (*)(A...)> {};
 
 template <class T>
 T* FromSelf(void* self) {
-    if constexpr (std::is_base_of_v<Object, T>)
-        return static_cast<T*>(static_cast<Object*>(self));
-    else
-        return static_cast<T*>(self);
+    if constexpr (std::is_base_of_v<Object, T>) return static_cast<T*>(static_cast<Object*>(self));
+    else return static_cast<T*>(self);
 }
 
-/// The receiver of a method call from a script; a script error when it is missing or gone.
+/// The receiver of a method call from a script, as `FromSelf` takes it; a script error when it is
+/// missing or gone.
 template <class T>
-T& Receiver(lua_State* state) {
+void* Receiver(lua_State* state) {
     T* self = Bind<T*>::Get(state, 1);
-    if (self == nullptr) luaL_error(state, "%s: the object is gone", Class::Of<T>().Name().c_str());
-    return *self;
+    if (self == nullptr) RaiseNoReceiver(state, Class::Of<T>());
+    if constexpr (std::is_base_of_v<Object, T>)
+        return static_cast<Object*>(self);
+    else
+        return self;
 }
 
 template <class T>
-std::string TypeName() {
+[[gnu::noinline]] std::string TypeName() {
     using Plain = std::remove_cvref_t<std::remove_pointer_t<std::remove_cvref_t<T>>>;
-    if constexpr (std::is_same_v<Plain, bool>)
+    if constexpr (std::is_void_v<Plain>)
+        return "nil";
+    else if constexpr (std::is_same_v<Plain, bool>)
         return "boolean";
-    else if constexpr (std::is_integral_v<Plain>)
-        return "integer";
-    else if constexpr (std::is_floating_point_v<Plain>)
-        return "number";
-    else if constexpr (std::is_convertible_v<Plain, std::string_view>)
-        return "string";
-    else
-        return Class::Of<Plain>().Name();
+    else if constexpr (std::is_integral_v<Plain>) return "integer";
+    else if constexpr (std::is_floating_point_v<Plain>) return "number";
+    else if constexpr (std::is_convertible_v<Plain, std::string_view>) return "string";
+    else return Class::Of<Plain>().Name();
 }
 
-/// A callable described by its address. A free function described as a method takes its receiver as
-/// its first argument.
-template <class T, auto F>
-struct Thunk {
-    using Info = Signature<decltype(F)>;
-    using Arguments = typename Info::Arguments;
-    using Result = typename Info::Result;
-    static constexpr std::size_t kCount = std::tuple_size_v<Arguments>;
-    using Indexes = std::make_index_sequence<kCount>;
-    template <std::size_t I>
-    using Argument = std::tuple_element_t<I, Arguments>;
+/// References to engine objects, and to services that are no constants, cross as pointers; all else
+/// crosses by value.
+template <class T>
+inline constexpr bool kAsPointer =
+    std::is_lvalue_reference_v<T> && (!std::is_const_v<std::remove_reference_t<T>> ||
+                                      std::is_base_of_v<Object, std::remove_cvref_t<T>>);
+template <class T>
+using PointerTo = std::remove_reference_t<T>*;
 
-    static int Call(lua_State* state) { return Call(state, Indexes()); }
+/// The code that all members of one signature share. It keeps a line of a description cheap to
+/// compile: only the function that it ends in is the member's own.
+template <class F>
+struct Road;
+template <class R, class... A>
+struct Road<R(A...)> {
+    using Function = R (*)(void* self, A...);
+    using Indexes = std::index_sequence_for<A...>;
 
-    static Value Invoke(void* self, std::span<const Value> arguments) {
-        return Invoke(self, arguments, Indexes());
+    static int FromScript(lua_State* state, int first, AnyFunction function, void* self) {
+        return FromScript(state, first, reinterpret_cast<Function>(function), self, Indexes());
     }
-    /// As a method that is a free function: the receiver is the first argument.
-    static Value InvokeExtension(void* self, std::span<const Value> arguments) {
-        return InvokeExtension(self, arguments, std::make_index_sequence<kCount - 1>());
+    static Value FromValues(AnyFunction function, void* self, std::span<const Value> arguments) {
+        return FromValues(reinterpret_cast<Function>(function), self, arguments, Indexes());
     }
 
-    /// Whether the values from `first` on suit the arguments.
-    static bool Fits(lua_State* state, int first) { return Fits(state, first, Indexes()); }
-
-    static std::string Text() { return Text(Indexes()); }
+    static constexpr TypeRecord kTypes[] = {{&TypeName<R>, nullptr},
+                                            {&TypeName<A>, &BindOf<A>::Fits}...};
+    static constexpr Way kWay{kTypes, sizeof...(A), &FromScript, &FromValues};
 
 private:
-    template <class Body>
-    static int PushResult(lua_State* state, const Body& body) {
-        if constexpr (std::is_void_v<Result>) {
-            body();
-            return 0;
+    template <class T>
+    static decltype(auto) Read(lua_State* state, int index) {
+        if constexpr (kAsPointer<T>) {
+            auto* target = Bind<PointerTo<T>>::Get(state, index);
+            if (target == nullptr) RaiseBadArgument(state, index, TypeName<T>().c_str());
+            return *target;
         } else {
-            // References to engine objects and services cross as pointers, all else by value.
-            if constexpr (std::is_lvalue_reference_v<Result> &&
-                          !std::is_const_v<std::remove_reference_t<Result>>) {
-                Bind<std::remove_reference_t<Result>*>::Push(state, &body());
-            } else {
-                BindOf<Result>::Push(state, body());
-            }
+            return BindOf<T>::Get(state, index);
+        }
+    }
+    template <class T>
+    static decltype(auto) Unbox(const Value& value) {
+        if constexpr (kAsPointer<T>) {
+            auto* target = Bind<PointerTo<T>>::From(value);
+            if (target == nullptr) throw MissingObject();
+            return *target;
+        } else {
+            return BindOf<T>::From(value);
+        }
+    }
+
+    template <std::size_t... I>
+    [[gnu::always_inline]] static int FromScript(lua_State* state, [[maybe_unused]] int first,
+                                                 Function function, void* self,
+                                                 std::index_sequence<I...>) {
+        if constexpr (std::is_void_v<R>) {
+            function(self, Read<A>(state, first + static_cast<int>(I))...);
+            return 0;
+        } else if constexpr (kAsPointer<R>) {
+            Bind<PointerTo<R>>::Push(
+                state, &function(self, Read<A>(state, first + static_cast<int>(I))...));
+            return 1;
+        } else {
+            BindOf<R>::Push(state, function(self, Read<A>(state, first + static_cast<int>(I))...));
             return 1;
         }
     }
 
-    template <class Body>
-    static Value BoxResult(const Body& body) {
-        if constexpr (std::is_void_v<Result>) {
-            body();
+    template <std::size_t... I>
+    [[gnu::always_inline]] static Value FromValues(
+        Function function, void* self, [[maybe_unused]] std::span<const Value> arguments,
+        std::index_sequence<I...>) {
+        if constexpr (std::is_void_v<R>) {
+            function(self, Unbox<A>(arguments[I])...);
             return {};
-        } else if constexpr (std::is_lvalue_reference_v<Result> &&
-                             !std::is_const_v<std::remove_reference_t<Result>>) {
-            return Bind<std::remove_reference_t<Result>*>::To(&body());
+        } else if constexpr (kAsPointer<R>) {
+            return Bind<PointerTo<R>>::To(&function(self, Unbox<A>(arguments[I])...));
         } else {
-            return BindOf<Result>::To(body());
+            return BindOf<R>::To(function(self, Unbox<A>(arguments[I])...));
         }
     }
+};
 
-    /// An argument as the callable wants it; `T&` of an object or service comes as a pointer.
-    template <std::size_t I>
-    static decltype(auto) Read(lua_State* state, int index) {
-        using A = Argument<I>;
-        if constexpr (std::is_lvalue_reference_v<A> &&
-                      !std::is_const_v<std::remove_reference_t<A>>) {
-            auto* target = Bind<std::remove_reference_t<A>*>::Get(state, index);
-            if (target == nullptr) RaiseBadArgument(state, index, TypeName<A>());
-            return *target;
+template <class F>
+AnyFunction Any(F* function) {
+    return reinterpret_cast<AnyFunction>(function);
+}
+
+template <class T, auto F, class S = typename Signature<decltype(F)>::Type>
+struct ToMethod;
+template <class T, auto F, class R, class... A>
+struct ToMethod<T, F, R(A...)> {
+    static R Run(void* self, A... arguments) {
+        return (FromSelf<T>(self)->*F)(std::forward<A>(arguments)...);
+    }
+    static Callable Get() { return {&Road<R(A...)>::kWay, Any(&Run), &Receiver<T>}; }
+};
+
+/// A free function that takes the receiver as its first argument.
+template <class T, auto F, class S = typename Signature<decltype(F)>::Type>
+struct ToExtension;
+template <class T, auto F, class R, class Self, class... A>
+struct ToExtension<T, F, R(Self, A...)> {
+    static R Run(void* self, A... arguments) {
+        if constexpr (std::is_pointer_v<Self>) {
+            return F(FromSelf<T>(self), std::forward<A>(arguments)...);
         } else {
-            return BindOf<A>::Get(state, index);
+            return F(*FromSelf<T>(self), std::forward<A>(arguments)...);
         }
     }
-    template <std::size_t I>
-    static decltype(auto) Unbox(const Value& value) {
-        using A = Argument<I>;
-        if constexpr (std::is_lvalue_reference_v<A> &&
-                      !std::is_const_v<std::remove_reference_t<A>>) {
-            auto* target = Bind<std::remove_reference_t<A>*>::From(value);
-            if (target == nullptr) throw MissingObject();
-            return *target;
-        } else {
-            return BindOf<A>::From(value);
-        }
-    }
+    static Callable Get() { return {&Road<R(A...)>::kWay, Any(&Run), &Receiver<T>}; }
+};
 
-    template <std::size_t... I>
-    static int Call(lua_State* state, std::index_sequence<I...>) {
-        return Guarded(state, [state] {
-            return PushResult(state, [&]() -> Result {
-                if constexpr (Info::kIsMethod) {
-                    return (Receiver<T>(state).*F)(Read<I>(state, static_cast<int>(I) + 2)...);
-                } else {
-                    return F(Read<I>(state, static_cast<int>(I) + 1)...);
-                }
-            });
-        });
-    }
-
-    template <std::size_t... I>
-    static Value Invoke(void* self, std::span<const Value> arguments, std::index_sequence<I...>) {
-        return BoxResult([&]() -> Result {
-            if constexpr (Info::kIsMethod) {
-                return (FromSelf<T>(self)->*F)(Unbox<I>(arguments[I])...);
-            } else {
-                return F(Unbox<I>(arguments[I])...);
-            }
-        });
-    }
-
-    template <std::size_t... I>
-    static Value InvokeExtension(void* self, std::span<const Value> arguments,
-                                 std::index_sequence<I...>) {
-        return BoxResult([&]() -> Result {
-            if constexpr (std::is_reference_v<Argument<0>>) {
-                return F(*FromSelf<T>(self), Unbox<I + 1>(arguments[I])...);
-            } else {
-                return F(FromSelf<T>(self), Unbox<I + 1>(arguments[I])...);
-            }
-        });
-    }
-
-    template <std::size_t... I>
-    static bool Fits(lua_State* state, int first, std::index_sequence<I...>) {
-        return (BindOf<Argument<I>>::Fits(state, first + static_cast<int>(I)) && ...);
-    }
-
-    template <std::size_t... I>
-    static std::string Text(std::index_sequence<I...>) {
-        std::string text = "(";
-        ((text += (I == 0 ? "" : ", ") + TypeName<Argument<I>>()), ...);
-        text += ")";
-        if constexpr (!std::is_void_v<Result>) text += " -> " + TypeName<Result>();
-        return text;
-    }
+template <auto F, class S = typename Signature<decltype(F)>::Type>
+struct ToStatic;
+template <auto F, class R, class... A>
+struct ToStatic<F, R(A...)> {
+    static R Run(void*, A... arguments) { return F(std::forward<A>(arguments)...); }
+    static Callable Get() { return {&Road<R(A...)>::kWay, Any(&Run), nullptr}; }
 };
 
 /// Leads the handles inside a copied value to the copy's own parts.
@@ -216,104 +201,84 @@ void Rebind(Handle<T>& value, const Remap& remap) {
 }
 template <class T>
 void Rebind(std::vector<T>& values, const Remap& remap) {
-    for (T& value : values) Rebind(value, remap);
+    if constexpr (std::is_class_v<T>) {
+        for (T& value : values) Rebind(value, remap);
+    }
 }
 
-/// A value of a class: a data member, or a reader with an optional writer.
+/// Copies what a reader gives to where a writer puts it.
+template <class Result, class Content>
+void CopyField(const Member& field, void* to, const void* from, const Remap& remap) {
+    const auto read = reinterpret_cast<Result (*)(void*)>(field.invoke.function);
+    const auto write = reinterpret_cast<void (*)(void*, Content)>(field.assign.function);
+    Content value = read(const_cast<void*>(from));
+    Rebind(value, remap);
+    write(to, std::move(value));
+}
+
+/// A value behind a reader and a writer, or behind the address of a variable. `T` is void for one
+/// that belongs to the class itself.
 template <class T, auto Get, auto Set>
 struct Accessor {
-    static constexpr bool kIsData = std::is_member_object_pointer_v<decltype(Get)>;
-    static constexpr bool kIsWritable = kIsData || !std::is_null_pointer_v<decltype(Set)>;
+    using Source = decltype(Get);
+    static constexpr bool kIsVariable =
+        std::is_member_object_pointer_v<Source> ||
+        (std::is_pointer_v<Source> && std::is_object_v<std::remove_pointer_t<Source>>);
 
-    static decltype(auto) Read(T& self) {
-        if constexpr (kIsData)
-            return (self.*Get);
-        else
-            return (self.*Get)();
-    }
-    using Type = std::remove_cvref_t<decltype(Read(std::declval<T&>()))>;
-
-    static void Write(T& self, Type value) {
-        if constexpr (kIsData)
-            self.*Get = std::move(value);
-        else
-            (self.*Set)(std::move(value));
-    }
-
-    static int CallGet(lua_State* state) {
-        return Guarded(state, [state] {
-            T& self = Receiver<T>(state);
-            if constexpr (std::is_lvalue_reference_v<decltype(Read(self))> &&
-                          std::is_base_of_v<Object, Type>) {
-                Bind<Type*>::Push(state, &Read(self));
-            } else {
-                Bind<Type>::Push(state, Read(self));
-            }
-            return 1;
-        });
-    }
-    static int CallSet(lua_State* state) {
-        return Guarded(state, [state] {
-            Write(Receiver<T>(state), Bind<Type>::Get(state, 2));
-            return 0;
-        });
-    }
-    static Value Invoke(void* self, std::span<const Value>) {
-        T& receiver = *FromSelf<T>(self);
-        if constexpr (std::is_base_of_v<Object, Type>)
-            return &Read(receiver);
-        else
-            return Bind<Type>::To(Read(receiver));
-    }
-    static void Assign(void* self, const Value& value) {
-        Write(*FromSelf<T>(self), Bind<Type>::From(value));
-    }
-    static void Copy(void* to, const void* from, const Remap& remap) {
-        Type value = Read(*FromSelf<T>(const_cast<void*>(from)));
-        Rebind(value, remap);
-        Write(*FromSelf<T>(to), std::move(value));
-    }
-    static std::string Text() { return ": " + TypeName<Type>(); }
-};
-
-/// A value that belongs to the class itself: a static variable, or functions that read and write
-/// it.
-template <auto Get, auto Set>
-struct StaticAccessor {
-    static decltype(auto) Read() {
-        if constexpr (std::is_function_v<std::remove_pointer_t<decltype(Get)>>)
-            return Get();
-        else
+    static decltype(auto) Access([[maybe_unused]] void* self) {
+        if constexpr (std::is_member_object_pointer_v<Source>)
+            return (FromSelf<T>(self)->*Get);
+        else if constexpr (std::is_member_pointer_v<Source>)
+            return (FromSelf<T>(self)->*Get)();
+        else if constexpr (kIsVariable)
             return (*Get);
+        else
+            return Get();
     }
-    using Type = std::remove_cvref_t<decltype(Read())>;
+    using Given = decltype(Access(nullptr));
+    using Content = std::remove_cvref_t<Given>;
 
-    static int CallGet(lua_State* state) {
-        return Guarded(state, [state] {
-            using Given = decltype(Read());
-            if constexpr (std::is_lvalue_reference_v<Given> && std::is_class_v<Type> &&
-                          !std::is_copy_constructible_v<Type>) {
-                Bind<Type*>::Push(state, &Read());  // `Instance` of a singleton
-            } else {
-                Bind<Type>::Push(state, Read());
-            }
-            return 1;
-        });
+    // Engine objects and singletons stay where they are; all else is copied.
+    static constexpr bool kStays = std::is_lvalue_reference_v<Given> &&
+                                   (std::is_base_of_v<Object, Content> ||
+                                    (std::is_void_v<T> && !std::is_copy_constructible_v<Content>));
+    using Result = std::conditional_t<
+        kStays, Given,
+        std::conditional_t<std::is_lvalue_reference_v<Given>, const Content&, Content>>;
+    static constexpr bool kIsWritable = !std::is_null_pointer_v<decltype(Set)> ||
+                                        (kIsVariable && std::is_assignable_v<Given, Content>);
+
+    static Result Read(void* self) { return Access(self); }
+    static void Write([[maybe_unused]] void* self, Content value) {
+        if constexpr (std::is_null_pointer_v<decltype(Set)>)
+            Access(self) = std::move(value);
+        else if constexpr (std::is_void_v<T>)
+            Set(std::move(value));
+        else
+            (FromSelf<T>(self)->*Set)(std::move(value));
     }
-    static int CallSet(lua_State* state) {
-        return Guarded(state, [state] {
-            if constexpr (!std::is_null_pointer_v<decltype(Set)>) {
-                Set(Bind<Type>::Get(state, 1));
-            } else if constexpr (!std::is_function_v<std::remove_pointer_t<decltype(Get)>>) {
-                *Get = Bind<Type>::Get(state, 1);
-            }
-            return 0;
-        });
+
+    static void AddTo(Class& type, const char* name, Member::Kind kind, bool authored = false) {
+        void* (*receiver)(lua_State*) = nullptr;
+        if constexpr (!std::is_void_v<T>) receiver = &Receiver<T>;
+        Member& member = type.Add(name, kind, {&Road<Result()>::kWay, Any(&Read), receiver});
+        if constexpr (kIsWritable) {
+            member.assign = {&Road<void(Content)>::kWay, Any(&Write), receiver};
+            if (authored) member.copy = &CopyField<Result, Content>;
+        }
     }
-    static std::string Text() { return ": " + TypeName<Type>(); }
 };
 
 }  // namespace detail
+
+/// A free function as a plain Lua function, for environments that need no classes.
+template <auto F>
+int CallFree(lua_State* state) {
+    return Guarded(state, [state] {
+        const Callable callable = detail::ToStatic<F>::Get();
+        return callable.way->fromScript(state, 1, callable.function, nullptr);
+    });
+}
 
 /// Describes a class for templates, calls by name and scripts, one line per member:
 ///
@@ -322,8 +287,8 @@ struct StaticAccessor {
 ///         .Method<&LuaComponent::Initilize>("Initilize");
 ///
 /// Lines with one name are overloads, chosen by the kinds of the arguments. A higher floor may
-/// describe further members of a class. Inherited members need no line; name the base with
-/// `Extends` unless it is `Component` or `Object`.
+/// describe further members of a class. Inherited members need no line; name the base with `Extends`
+/// unless it is `Component` or `Object`.
 template <class T>
 class Describe {
 public:
@@ -361,57 +326,35 @@ public:
     /// A value that templates fill and that copies of an object take over.
     template <auto Get, auto Set = nullptr>
     Describe& Field(const char* name) {
-        Member& member = AddProperty<Get, Set>(name);
-        member.authored = true;
-        member.copy = &detail::Accessor<T, Get, Set>::Copy;
+        detail::Accessor<T, Get, Set>::AddTo(class_, name, Member::Kind::Property, true);
         return *this;
     }
 
     /// A value that scripts read, and write where it has a writer; never part of a template.
     template <auto Get, auto Set = nullptr>
     Describe& Property(const char* name) {
-        AddProperty<Get, Set>(name);
+        detail::Accessor<T, Get, Set>::AddTo(class_, name, Member::Kind::Property);
         return *this;
     }
 
-    /// A method; or a free function whose first argument is the receiver, which is how a higher
-    /// floor adds operations. Trailing values stand in for arguments that a script leaves out.
+    /// A method; or a free function whose first argument is the receiver, which is how a higher floor
+    /// adds operations. Trailing values stand in for arguments that a script leaves out.
     template <auto F, class... Trailing>
     Describe& Method(const char* name, Trailing... trailing) {
-        using Thunk = detail::Thunk<T, F>;
-        Member member = Callable<Thunk>(name, Member::Kind::Method, std::move(trailing)...);
-        if constexpr (!Thunk::Info::kIsMethod) {
-            --member.parameters;
-            member.invoke = &Thunk::InvokeExtension;
-            member.fits = [](lua_State* state, int first) { return Thunk::Fits(state, first - 1); };
-        }
-        class_.Add(std::move(member));
-        return *this;
+        using To = std::conditional_t<std::is_member_pointer_v<decltype(F)>, detail::ToMethod<T, F>,
+                                      detail::ToExtension<T, F>>;
+        return Add(name, Member::Kind::Method, To::Get(), std::move(trailing)...);
     }
 
     template <auto F, class... Trailing>
     Describe& Static(const char* name, Trailing... trailing) {
-        class_.Add(
-            Callable<detail::Thunk<T, F>>(name, Member::Kind::Static, std::move(trailing)...));
-        return *this;
+        return Add(name, Member::Kind::Static, detail::ToStatic<F>::Get(), std::move(trailing)...);
     }
 
     /// `&Debuger::OnOff`, or `&Singleton<T>::Instance` and the like.
     template <auto Get, auto Set = nullptr>
     Describe& StaticProperty(const char* name) {
-        using Accessor = detail::StaticAccessor<Get, Set>;
-        Member member;
-        member.name = name;
-        member.kind = Member::Kind::StaticProperty;
-        member.call = &Accessor::CallGet;
-        if constexpr (!std::is_null_pointer_v<decltype(Set)> ||
-                      !std::is_function_v<std::remove_pointer_t<decltype(Get)>>) {
-            if constexpr (std::is_copy_assignable_v<typename Accessor::Type>) {
-                member.assign = &Accessor::CallSet;
-            }
-        }
-        member.signature = &Accessor::Text;
-        class_.Add(std::move(member));
+        detail::Accessor<void, Get, Set>::AddTo(class_, name, Member::Kind::StaticProperty);
         return *this;
     }
 
@@ -425,9 +368,7 @@ public:
     /// Scripts make a new one by calling the class. Records come as shared ones.
     template <class... A>
     Describe& Constructor() {
-        using Thunk = detail::Thunk<T, &Make<A...>>;
-        class_.Add(Callable<Thunk>("new", Member::Kind::Constructor));
-        return *this;
+        return Add("new", Member::Kind::Constructor, detail::ToStatic<&Make<A...>>::Get());
     }
 
     Describe& Enumerator(const char* name, T value)
@@ -440,43 +381,23 @@ public:
 private:
     template <class... A>
     static auto Make(A... arguments) {
-        if constexpr (std::is_trivially_copyable_v<T>)
-            return T{std::move(arguments)...};
-        else
-            return std::make_shared<T>(std::move(arguments)...);
+        if constexpr (std::is_trivially_copyable_v<T>) return T{std::move(arguments)...};
+        else return std::make_shared<T>(std::move(arguments)...);
     }
 
-    template <class Thunk, class... Trailing>
-    static Member Callable(const char* name, Member::Kind kind, Trailing... trailing) {
-        Member member;
-        member.name = name;
-        member.kind = kind;
-        member.parameters = static_cast<int>(Thunk::kCount);
-        (member.trailing.push_back(BindOf<Trailing>::To(std::move(trailing))), ...);
-        member.signature = &Thunk::Text;
-        member.call = &Thunk::Call;
-        member.fits = &Thunk::Fits;
-        member.invoke = &Thunk::Invoke;
-        return member;
-    }
-
-    template <auto Get, auto Set>
-    Member& AddProperty(const char* name) {
-        using Accessor = detail::Accessor<T, Get, Set>;
-        Member member;
-        member.name = name;
-        member.kind = Member::Kind::Property;
-        member.signature = &Accessor::Text;
-        member.call = &Accessor::CallGet;
-        member.invoke = &Accessor::Invoke;
-        if constexpr (Accessor::kIsWritable) {
-            member.assign = &Accessor::CallSet;
-            member.set = &Accessor::Assign;
+    template <class... Trailing>
+    Describe& Add(const char* name, Member::Kind kind, const Callable& callable,
+                  Trailing... trailing) {
+        Member& member = class_.Add(name, kind, callable);
+        if constexpr (sizeof...(Trailing) > 0) {
+            member.trailing = {BindOf<Trailing>::To(std::move(trailing))...};
         }
-        return class_.Add(std::move(member));
+        return *this;
     }
 
     Class& class_;
 };
 
 }  // namespace engine
+
+#pragma clang attribute pop

@@ -36,7 +36,8 @@ local date, time = os.date, os.time
 function os.time(parts) return parts and time(parts) or now() end
 function os.date(format, at) return date(format or "%c", at or now()) end
 function _G.load(chunk, name, _, ...) return load(chunk, name, "t", ...) end
-dofile, loadfile, package.loadlib = nil, nil, nil
+dofile, loadfile, package.loadlib, package.searchpath = nil, nil, nil, nil
+package.loaded.os = os
 package.path, package.cpath = "", ""
 )";
 
@@ -91,6 +92,25 @@ void Protected(lua_State* state, lua_CFunction body, int arguments, int results)
 
 // ---- classes ----
 
+/// Runs a member with the arguments on the stack.
+int Call(lua_State* state, const Callable& callable) {
+    return Guarded(state, [&] {
+        void* self = callable.receiver != nullptr ? callable.receiver(state) : nullptr;
+        const int first = callable.receiver != nullptr ? 2 : 1;
+        return callable.way->fromScript(state, first, callable.function, self);
+    });
+}
+
+// The callable is the upvalue.
+int CallMember(lua_State* state) {
+    return Call(state, *static_cast<const Callable*>(lua_touserdata(state, lua_upvalueindex(1))));
+}
+
+void PushMember(lua_State* state, const Member& member) {
+    lua_pushlightuserdata(state, const_cast<Callable*>(&member.invoke));
+    lua_pushcclosure(state, &CallMember, 1);
+}
+
 /// Members of one name, the most derived class first. Kept for the process, like the classes.
 using Overloads = std::vector<const Member*>;
 
@@ -107,15 +127,19 @@ int CallChosen(lua_State* state) {
     const int first = chosen->kind == Member::Kind::Method ? 2 : 1;
     const int given = lua_gettop(state) - first + 1;
     for (const Member* member : overloads) {
-        const int least = member->parameters - static_cast<int>(member->trailing.size());
-        if (given < least || (given > member->parameters && overloads.size() > 1)) continue;
+        const int least = member->Parameters() - static_cast<int>(member->trailing.size());
+        if (given < least || (given > member->Parameters() && overloads.size() > 1)) continue;
         // Where trailing values stand in, only what was given must suit.
-        if (given == member->parameters ? member->fits(state, first) : given >= least) {
+        bool fits = true;
+        for (int i = 0; i < std::min(given, member->Parameters()) && fits; ++i) {
+            fits = member->invoke.way->types[i + 1].fits(state, first + i);
+        }
+        if (fits) {
             chosen = member;
             break;
         }
     }
-    const int total = chosen->parameters + first - 1;
+    const int total = chosen->Parameters() + first - 1;
     luaL_checkstack(state, total, nullptr);
     while (lua_gettop(state) < total) lua_pushnil(state);
     for (std::size_t i = 0; i < chosen->trailing.size(); ++i) {
@@ -124,12 +148,12 @@ int CallChosen(lua_State* state) {
         PushValue(state, chosen->trailing[i]);
         lua_replace(state, index);
     }
-    return chosen->call(state);
+    return Call(state, chosen->invoke);
 }
 
 void PushCallable(lua_State* state, Overloads overloads) {
     if (overloads.size() == 1 && overloads.front()->trailing.empty()) {
-        lua_pushcfunction(state, overloads.front()->call);
+        PushMember(state, *overloads.front());
         return;
     }
     lua_pushlightuserdata(state, const_cast<Overloads*>(&Keep(std::move(overloads))));
@@ -159,17 +183,17 @@ void SetCallables(lua_State* state, const Class& type, Member::Kind kind) {
 /// Pushes a table of the readers, or writers, of the properties of one kind; false and nothing
 /// pushed when there are none.
 bool PushAccessors(lua_State* state, const Class& type, Member::Kind kind,
-                   int (*Member::*accessor)(lua_State*)) {
+                   Callable Member::*accessor) {
     bool any = false;
     lua_newtable(state);
     for (const Class* at = &type; at != nullptr; at = at->Base()) {
         for (const Member& member : at->Members()) {
-            if (member.kind != kind || member.*accessor == nullptr) continue;
+            if (member.kind != kind || !(member.*accessor)) continue;
             any = true;
             lua_pushlstring(state, member.name.data(), member.name.size());
             if (lua_rawget(state, -2) == LUA_TNIL) {
                 lua_pushlstring(state, member.name.data(), member.name.size());
-                lua_pushcfunction(state, member.*accessor);
+                lua_pushlightuserdata(state, const_cast<Callable*>(&(member.*accessor)));
                 lua_rawset(state, -4);
             }
             lua_pop(state, 1);
@@ -185,9 +209,9 @@ int IndexBox(lua_State* state) {
     if (lua_rawget(state, lua_upvalueindex(1)) != LUA_TNIL) return 1;
     lua_pushvalue(state, 2);
     if (lua_rawget(state, lua_upvalueindex(2)) == LUA_TNIL) return 1;
-    const lua_CFunction read = lua_tocfunction(state, -1);
+    const auto& read = *static_cast<const Callable*>(lua_touserdata(state, -1));
     lua_settop(state, 1);
-    return read(state);
+    return Call(state, read);
 }
 
 // __newindex of boxes. Upvalues: writers, the class name.
@@ -198,10 +222,10 @@ int WriteBox(lua_State* state) {
                           lua_tostring(state, lua_upvalueindex(2)),
                           luaL_tolstring(state, 2, nullptr));
     }
-    const lua_CFunction write = lua_tocfunction(state, -1);
+    const auto& write = *static_cast<const Callable*>(lua_touserdata(state, -1));
     lua_pop(state, 1);
     lua_remove(state, 2);
-    return write(state);
+    return Call(state, write);
 }
 
 int BoxText(lua_State* state) {
@@ -237,7 +261,7 @@ void PushMetatable(lua_State* state, const Class& type, bool owning) {
 
     lua_newtable(state);
     SetCallables(state, type, Member::Kind::Method);
-    if (PushAccessors(state, type, Member::Kind::Property, &Member::call)) {
+    if (PushAccessors(state, type, Member::Kind::Property, &Member::invoke)) {
         lua_pushcclosure(state, &IndexBox, 2);
     }
     lua_setfield(state, -2, "__index");
@@ -262,7 +286,7 @@ void PushMetatable(lua_State* state, const Class& type, bool owning) {
     for (const Class* at = &type; at != nullptr; at = at->Base()) {
         for (const Member& member : at->Members()) {
             if (member.kind != Member::Kind::Static || !member.name.starts_with("__")) continue;
-            lua_pushcfunction(state, member.call);  // operators
+            PushMember(state, member);  // operators
             lua_setfield(state, -2, member.name.c_str());
         }
     }
@@ -311,9 +335,9 @@ lua_Integer KeyOf(const void* address) {
 int IndexClass(lua_State* state) {
     lua_pushvalue(state, 2);
     if (lua_rawget(state, lua_upvalueindex(1)) == LUA_TNIL) return 1;
-    const lua_CFunction read = lua_tocfunction(state, -1);
+    const auto& read = *static_cast<const Callable*>(lua_touserdata(state, -1));
     lua_settop(state, 0);
-    return read(state);
+    return Call(state, read);
 }
 
 // __newindex. Upvalue: writers. Unknown names become fields of the table, as in any table.
@@ -324,11 +348,11 @@ int WriteClass(lua_State* state) {
         lua_rawset(state, 1);
         return 0;
     }
-    const lua_CFunction write = lua_tocfunction(state, -1);
+    const auto& write = *static_cast<const Callable*>(lua_touserdata(state, -1));
     lua_pushvalue(state, 3);
     lua_replace(state, 1);
     lua_settop(state, 1);
-    return write(state);
+    return Call(state, write);
 }
 
 // __call. Upvalue: the constructors as one function.
@@ -348,7 +372,7 @@ void PushClass(lua_State* state, const Class& type) {
         lua_setfield(state, -2, name.c_str());
     }
     lua_newtable(state);
-    if (PushAccessors(state, type, Member::Kind::StaticProperty, &Member::call)) {
+    if (PushAccessors(state, type, Member::Kind::StaticProperty, &Member::invoke)) {
         lua_pushcclosure(state, &IndexClass, 1);
         lua_setfield(state, -2, "__index");
     }
@@ -397,8 +421,8 @@ int LoadModule(lua_State* state) {
     const std::string path = luaL_checkstring(state, 1);
     const std::shared_ptr<LuaCore> core = CoreOf(state);
     std::string failure;
-    for (std::size_t i = 0; i < core->loaders.size(); ++i) {
-        try {
+    try {
+        for (std::size_t i = 0; i < core->loaders.size(); ++i) {
             const std::optional<std::string> text = core->loaders[i](path);
             if (!text) continue;
             const std::string name = "=" + path;
@@ -407,13 +431,13 @@ int LoadModule(lua_State* state) {
             }
             lua_pushstring(state, path.c_str());
             return 2;
-        } catch (const std::exception& e) {
-            failure = e.what();
         }
-        if (!failure.empty()) return luaL_error(state, "%s", failure.c_str());
+        lua_pushfstring(state, "no module '%s' in the package", path.c_str());
+        return 1;
+    } catch (const std::exception& e) {
+        failure = e.what();
     }
-    lua_pushfstring(state, "no module '%s' in the package", path.c_str());
-    return 1;
+    return luaL_error(state, "module '%s': %s", path.c_str(), failure.c_str());
 }
 
 int GetField(lua_State* state) {
@@ -481,13 +505,39 @@ void* LuaBox::PushCopy(lua_State* state, const Class& type, std::size_t size) {
     return box.content;
 }
 
-void RaiseBadArgument(lua_State* state, int index, const std::string& expected) {
+void RaiseBadArgument(lua_State* state, int index, const char* expected) {
     // luaL_typeerror would name our userdata by its metatable; a gone object says so itself.
     const LuaBox* box = LuaBox::At(state, index);
     const char* got = box != nullptr ? box->type->Name().c_str() : luaL_typename(state, index);
-    lua_pushfstring(state, "%s expected, got %s", expected.c_str(), got);
-    luaL_argerror(state, lua_absindex(state, index), lua_tostring(state, -1));
-    std::abort();  // luaL_argerror never returns
+    lua_pushfstring(state, "%s expected, got %s", expected, got);
+    if (index < 0) luaL_error(state, "in a table: %s", lua_tostring(state, -1));
+    luaL_argerror(state, index, lua_tostring(state, -1));
+    std::abort();  // neither of them returns
+}
+
+void RaiseBadArgument(lua_State* state, int index, const Class& expected) {
+    RaiseBadArgument(state, index, expected.Name().c_str());
+}
+
+void RaiseNoReceiver(lua_State* state, const Class& type) {
+    // Without a box somebody wrote "." in place of ":".
+    if (LuaBox::At(state, 1) == nullptr) RaiseBadArgument(state, 1, type);
+    luaL_error(state, "%s: the object is gone", type.Name().c_str());
+    std::abort();
+}
+
+void ThrowBadValue(const Value& value, std::string_view expected) {
+    const auto* object = value.If<Handle<Object>>();
+    const Class* type = object != nullptr && *object ? &object->get()->GetClass() : nullptr;
+    throw BadValue(
+        fmt::format("expected {}, got {}", expected,
+                    type != nullptr ? std::string_view(type->Name()) : value.KindName()));
+}
+
+void PushFailure(lua_State* state, const std::exception& failure) {
+    luaL_where(state, 1);
+    lua_pushstring(state, failure.what());
+    lua_concat(state, 2);
 }
 
 void PushValue(lua_State* state, const Value& value) {

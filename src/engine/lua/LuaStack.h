@@ -70,8 +70,16 @@ struct LuaBox {
 void PushValue(lua_State* state, const Value& value);
 Value ReadValue(lua_State* state, int index);
 
-/// Raises a script error that says what was expected. Does not return.
-[[noreturn]] void RaiseBadArgument(lua_State* state, int index, const std::string& expected);
+/// Raises a script error that says what was expected.
+[[noreturn]] void RaiseBadArgument(lua_State* state, int index, const char* expected);
+[[noreturn]] void RaiseBadArgument(lua_State* state, int index, const Class& expected);
+/// For a method that was called on nothing, or on an object that is gone.
+[[noreturn]] void RaiseNoReceiver(lua_State* state, const Class& type);
+/// Says what was expected of a boxed value.
+[[noreturn]] void ThrowBadValue(const Value& value, std::string_view expected);
+
+/// Puts what C++ threw on the stack as the message of a script error.
+void PushFailure(lua_State* state, const std::exception& failure);
 
 /// Turns what C++ throws into a script error. Script errors on their way up pass through.
 template <class F>
@@ -79,10 +87,8 @@ int Guarded(lua_State* state, const F& body) {
     try {
         return body();
     } catch (const std::exception& e) {
-        luaL_where(state, 1);
-        lua_pushstring(state, e.what());
+        PushFailure(state, e);
     }
-    lua_concat(state, 2);
     return lua_error(state);
 }
 
@@ -102,7 +108,7 @@ struct Bind<bool> {
     static void Push(lua_State* state, bool value) { lua_pushboolean(state, value); }
     static bool From(const Value& value) {
         if (const bool* flag = value.If<bool>()) return *flag;
-        throw BadValue("expected bool, got " + std::string(value.KindName()));
+        ThrowBadValue(value, "bool");
     }
     static Value To(bool value) { return value; }
 };
@@ -200,7 +206,7 @@ struct Bind<std::string> {
     }
     static std::string From(const Value& value) {
         if (const auto* text = value.If<std::string>()) return *text;
-        throw BadValue("expected string, got " + std::string(value.KindName()));
+        ThrowBadValue(value, "string");
     }
     static Value To(std::string value) { return value; }
 };
@@ -216,7 +222,7 @@ struct Bind<std::string_view> : Bind<std::string> {
     }
     static std::string_view From(const Value& value) {
         if (const auto* text = value.If<std::string>()) return *text;
-        throw BadValue("expected string, got " + std::string(value.KindName()));
+        ThrowBadValue(value, "string");
     }
     static Value To(std::string_view value) { return value; }
 };
@@ -273,7 +279,7 @@ struct Bind<Args> {
     static Args From(const Value& value) {
         if (value.IsNull()) return nullptr;
         if (const auto* list = value.If<Args>()) return *list;
-        throw BadValue("expected list, got " + std::string(value.KindName()));
+        ThrowBadValue(value, "list");
     }
     static Value To(const Args& value) { return value ? Value(value) : Value(); }
 };
@@ -337,7 +343,7 @@ struct Bind<std::shared_ptr<T>> {
     static std::shared_ptr<T> From(const Value& value) {
         if (value.IsNull()) return nullptr;
         if (const auto* reference = value.If<std::shared_ptr<T>>()) return *reference;
-        throw BadValue("expected a script's value, got " + std::string(value.KindName()));
+        ThrowBadValue(value, std::is_same_v<T, LuaTable> ? "table" : "function");
     }
     static Value To(const std::shared_ptr<T>& value) { return value ? Value(value) : Value(); }
 };
@@ -355,7 +361,7 @@ struct Bind<std::shared_ptr<T>> {
         if (lua_isnoneornil(state, index)) return nullptr;
         LuaBox* box = LuaBox::At(state, index);
         if (box == nullptr || box->kind != LuaBox::Kind::Record || !box->type->Is(Class::Of<T>())) {
-            RaiseBadArgument(state, index, Class::Of<T>().Name());
+            RaiseBadArgument(state, index, Class::Of<T>());
         }
         return Cast(*reinterpret_cast<std::shared_ptr<void>*>(box->content), *box->type);
     }
@@ -366,7 +372,7 @@ struct Bind<std::shared_ptr<T>> {
         if (value.IsNull()) return nullptr;
         const auto* record = value.If<SharedRecord>();
         if (record == nullptr || !record->type->Is(Class::Of<T>())) {
-            throw BadValue("expected " + Class::Of<T>().Name());
+            ThrowBadValue(value, Class::Of<T>().Name());
         }
         return Cast(record->data, *record->type);
     }
@@ -390,16 +396,16 @@ struct Bind<T*> {
     static bool Fits(lua_State* state, int index) {
         if (lua_isnoneornil(state, index)) return true;
         LuaBox* box = LuaBox::At(state, index);
-        return box != nullptr && Cast(*box) != nullptr;
+        return box != nullptr && (Cast(*box) != nullptr || box->Self() == nullptr);
     }
     static T* Get(lua_State* state, int index) {
         LuaBox* box = LuaBox::At(state, index);
         if (box == nullptr) {
             if (lua_isnoneornil(state, index)) return nullptr;
-            RaiseBadArgument(state, index, Class::Of<Target>().Name());
+            RaiseBadArgument(state, index, Class::Of<Target>());
         }
         if (T* target = Cast(*box)) return target;
-        if (box->Self() != nullptr) RaiseBadArgument(state, index, Class::Of<Target>().Name());
+        if (box->Self() != nullptr) RaiseBadArgument(state, index, Class::Of<Target>());
         return nullptr;
     }
     static void Push(lua_State* state, T* value) {
@@ -417,11 +423,10 @@ struct Bind<T*> {
         if (value.IsNull()) return nullptr;
         const auto* handle = value.If<Handle<Object>>();
         if (handle == nullptr) {
-            throw BadValue("expected " + Class::Of<Target>().Name() + ", got " +
-                           std::string(value.KindName()));
+            ThrowBadValue(value, Class::Of<Target>().Name());
         }
         if (T* target = dynamic_cast<T*>(handle->get())) return target;
-        throw BadValue(handle->get()->Text() + " is no " + Class::Of<Target>().Name());
+        ThrowBadValue(value, Class::Of<Target>().Name());
     }
     static T* From(const Value& value)
         requires(!kIsObject)
@@ -515,7 +520,7 @@ struct Bind {
     static const T& Get(lua_State* state, int index) {
         LuaBox* box = LuaBox::At(state, index);
         const void* self = box != nullptr ? box->type->Cast(box->Self(), Class::Of<T>()) : nullptr;
-        if (self == nullptr) RaiseBadArgument(state, index, Class::Of<T>().Name());
+        if (self == nullptr) RaiseBadArgument(state, index, Class::Of<T>());
         return *static_cast<const T*>(self);
     }
     /// What owns resources crosses in a shared record, since boxes have no destructors.
@@ -561,7 +566,7 @@ T Bind<T>::From(const Value& value) {
         }
         if (value.Is<SharedRecord>()) return *Bind<std::shared_ptr<T>>::From(value);
     }
-    throw BadValue("expected " + Class::Of<T>().Name() + ", got " + std::string(value.KindName()));
+    ThrowBadValue(value, Class::Of<T>().Name());
 }
 
 namespace detail {

@@ -205,23 +205,20 @@ void AskForShot(const std::string& name) {
 
 bool MissesShot() { return !std::exchange(play->shot, {}).empty(); }
 
-template <auto F>
-constexpr lua_CFunction kCall = &detail::Thunk<void, F>::Call;
-
-constexpr luaL_Reg kClient[] = {{"clock", kCall<&Time::Real>},
-                                {"width", kCall<&Window::Width>},
-                                {"height", kCall<&Window::Height>},
-                                {"find", kCall<&Find>},
+constexpr luaL_Reg kClient[] = {{"clock", &CallFree<&Time::Real>},
+                                {"width", &CallFree<&Window::Width>},
+                                {"height", &CallFree<&Window::Height>},
+                                {"find", &CallFree<&Find>},
                                 {"lua", &RunInGame},
-                                {"server", kCall<&AskServer>},
-                                {"device", kCall<&SetDevice>},
-                                {"touch", kCall<&PostTouch>},
-                                {"key", kCall<&KeyName>},
-                                {"press", kCall<&Input::PostKey>},
-                                {"type", kCall<&Input::PostText>},
-                                {"print", kCall<&Print>},
-                                {"shoot", kCall<&AskForShot>},
-                                {"missesShot", kCall<&MissesShot>},
+                                {"server", &CallFree<&AskServer>},
+                                {"device", &CallFree<&SetDevice>},
+                                {"touch", &CallFree<&PostTouch>},
+                                {"key", &CallFree<&KeyName>},
+                                {"press", &CallFree<&Input::PostKey>},
+                                {"type", &CallFree<&Input::PostText>},
+                                {"print", &CallFree<&Print>},
+                                {"shoot", &CallFree<&AskForShot>},
+                                {"missesShot", &CallFree<&MissesShot>},
                                 {nullptr, nullptr}};
 
 /// Makes a function of a text, on the stack. Throws `LuaError`.
