@@ -81,7 +81,8 @@ int Traceback(lua_State* state) {
     return 1;
 }
 
-/// Runs `body` with its arguments from the top of the stack as a protected call.
+/// Runs `body` with its arguments from the top of the stack as a protected call. The handler of
+/// errors stays below the results.
 void Protected(lua_State* state, lua_CFunction body, int arguments, int results) {
     lua_pushcfunction(state, &Traceback);
     lua_insert(state, -arguments - 1);
@@ -140,7 +141,7 @@ int CallChosen(lua_State* state) {
         }
     }
     const int total = chosen->Parameters() + first - 1;
-    luaL_checkstack(state, total, nullptr);
+    luaL_checkstack(state, total + LUA_MINSTACK, nullptr);
     while (lua_gettop(state) < total) lua_pushnil(state);
     for (std::size_t i = 0; i < chosen->trailing.size(); ++i) {
         const int index = total - static_cast<int>(chosen->trailing.size() - i) + 1;
@@ -639,22 +640,26 @@ void LuaReference::Push(lua_State* state) const {
 
 std::shared_ptr<LuaFunction> LuaFunction::Read(lua_State* state, int index) {
     if (!lua_isfunction(state, index)) return nullptr;
-    std::weak_ptr<LuaFunction>& known = CoreOf(state)->functions[lua_topointer(state, index)];
+    const void* identity = lua_topointer(state, index);
+    std::weak_ptr<LuaFunction>& known = CoreOf(state)->functions[identity];
     if (auto function = known.lock()) return function;
     lua_pushvalue(state, index);
-    std::shared_ptr<LuaFunction> function(new LuaFunction(state));
+    std::shared_ptr<LuaFunction> function(new LuaFunction(state, identity));
     known = function;
     return function;
 }
 
+LuaFunction::~LuaFunction() { core_->functions.erase(identity_); }
+
 ValueList LuaFunction::Call(std::span<const Value> arguments) const {
     lua_State* state = detail::PrepareCall(*this, static_cast<int>(arguments.size()));
-    const int before = lua_gettop(state) - 2;
+    const int handler = lua_gettop(state) - 1;
     for (const Value& argument : arguments) PushValue(state, argument);
     detail::CallLua(state, static_cast<int>(arguments.size()), LUA_MULTRET);
+    luaL_checkstack(state, 8, nullptr);
     ValueList results;
-    for (int i = before + 1; i <= lua_gettop(state); ++i) results.push_back(ReadValue(state, i));
-    lua_settop(state, before);
+    for (int i = handler + 1; i <= lua_gettop(state); ++i) results.push_back(ReadValue(state, i));
+    lua_settop(state, handler - 1);
     return results;
 }
 
@@ -672,7 +677,7 @@ Value LuaTable::Get(const Value& key) const {
     PushValue(state, key);
     Protected(state, &GetField, 2, 1);
     Value value = ReadValue(state, -1);
-    lua_pop(state, 1);
+    lua_pop(state, 2);
     return value;
 }
 
@@ -684,6 +689,7 @@ void LuaTable::Set(const Value& key, const Value& value) const {
     PushValue(state, key);
     PushValue(state, value);
     Protected(state, &SetField, 3, 0);
+    lua_pop(state, 1);
 }
 
 void LuaTable::SetMetatable(const LuaTable& metatable) const {
@@ -715,21 +721,20 @@ std::vector<std::pair<Value, Value>> LuaTable::Entries() const {
 lua_State* detail::PrepareCall(const LuaFunction& function, int arguments) {
     lua_State* state = function.State();
     if (state == nullptr) throw LuaError("the script environment is gone");
-    if (!lua_checkstack(state, arguments + 8)) throw LuaError("the scripts' stack is full");
+    // Every C function starts with LUA_MINSTACK free places, and ours leave half of them.
+    if (arguments > LUA_MINSTACK / 2 - 2 && !lua_checkstack(state, arguments + 2)) {
+        throw LuaError("the scripts' stack is full");
+    }
     lua_pushcfunction(state, &Traceback);
     function.Push(state);
     return state;
 }
 
-void detail::CallLua(lua_State* state, int arguments, int results) {
-    const int handler = lua_gettop(state) - arguments - 1;
-    if (lua_pcall(state, arguments, results, handler) != LUA_OK) {
-        const char* text = lua_tostring(state, -1);
-        const std::string message = text != nullptr ? text : "a script failed without a message";
-        lua_settop(state, handler - 1);
-        throw LuaError(message);
-    }
-    lua_remove(state, handler);
+void detail::ThrowLuaError(lua_State* state) {
+    const char* text = lua_tostring(state, -1);
+    const std::string message = text != nullptr ? text : "a script failed without a message";
+    lua_pop(state, 2);
+    throw LuaError(message);
 }
 
 // ---- the environment ----
@@ -776,6 +781,7 @@ Lua::Lua() : core_(std::make_shared<LuaCore>()) {
     lua_pushcfunction(state, &DateNow);
     lua_getglobal(state, "load");
     detail::CallLua(state, 3, 0);
+    lua_pop(state, 1);
     if (Time::IsFixed()) Run(kSameEachTime, "=prelude");
 }
 
@@ -839,10 +845,7 @@ void Lua::AddLoader(std::function<std::optional<std::string>(const std::string& 
 }
 
 void Lua::Step() { lua_gc(core_->state, LUA_GCSTEP, 0); }
-void Lua::Collect() {
-    lua_gc(core_->state, LUA_GCCOLLECT);
-    std::erase_if(core_->functions, [](const auto& each) { return each.second.expired(); });
-}
+void Lua::Collect() { lua_gc(core_->state, LUA_GCCOLLECT); }
 
 std::size_t Lua::Memory() const {
     return static_cast<std::size_t>(lua_gc(core_->state, LUA_GCCOUNT)) * 1024 +

@@ -38,8 +38,9 @@ protected:
     /// Takes the value from the top of the stack.
     explicit LuaReference(lua_State* state);
 
-private:
     std::shared_ptr<LuaCore> core_;
+
+private:
     int reference_;
 };
 
@@ -48,12 +49,16 @@ private:
 class LuaFunction : public LuaReference {
 public:
     static std::shared_ptr<LuaFunction> Read(lua_State* state, int index);
+    ~LuaFunction();
 
     /// Calls with boxed values and gives all results. Throws `LuaError`.
     ValueList Call(std::span<const Value> arguments) const;
 
 private:
-    using LuaReference::LuaReference;
+    LuaFunction(lua_State* state, const void* identity)
+        : LuaReference(state), identity_(identity) {}
+
+    const void* identity_;
 };
 
 class LuaTable : public LuaReference {

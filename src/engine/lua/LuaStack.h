@@ -571,11 +571,16 @@ T Bind<T>::From(const Value& value) {
 
 namespace detail {
 
-/// Calls what stands on the stack below `arguments` values. Throws `LuaError`.
-void CallLua(lua_State* state, int arguments, int results);
-/// Puts the function on its environment's stack, with room for what follows. Throws when it is
-/// gone.
+/// Puts a handler of errors and the function on its environment's stack, with room for what
+/// follows. Throws when it is gone.
 lua_State* PrepareCall(const LuaFunction& function, int arguments);
+/// Takes the message and the handler from the stack.
+[[noreturn]] void ThrowLuaError(lua_State* state);
+/// Calls the function with the arguments that were put above it. The results come in their place
+/// and the handler stays below them. Throws `LuaError`, and then nothing is left.
+inline void CallLua(lua_State* state, int arguments, int results) {
+    if (lua_pcall(state, arguments, results, -arguments - 2) != LUA_OK) ThrowLuaError(state);
+}
 
 }  // namespace detail
 
@@ -586,6 +591,7 @@ R Invoke(const LuaFunction& function, const A&... arguments) {
     (BindOf<A>::Push(state, arguments), ...);
     if constexpr (std::is_void_v<R>) {
         detail::CallLua(state, sizeof...(A), 0);
+        lua_pop(state, 1);
     } else {
         detail::CallLua(state, sizeof...(A), 1);
         if constexpr (std::is_arithmetic_v<R> && !std::is_same_v<R, bool>) {
@@ -597,12 +603,12 @@ R Invoke(const LuaFunction& function, const A&... arguments) {
                     return lua_tonumberx(state, -1, &fits);
             }();
             if (fits) {
-                lua_pop(state, 1);
+                lua_pop(state, 2);
                 return static_cast<R>(number);
             }
         }
         const Value result = ReadValue(state, -1);
-        lua_pop(state, 1);
+        lua_pop(state, 2);
         return BindOf<R>::From(result);
     }
 }

@@ -243,6 +243,16 @@ TEST_F(LuaTest, SameFunctionIsTheSameCallback) {
     EXPECT_EQ(function->Call(boxed), ValueList{action});
 }
 
+TEST_F(LuaTest, CallsTakeAnyNumberOfValues) {
+    const ValueList results =
+        lua.Run("return function(...) return select('#', ...), ... end", "test");
+    ValueList arguments(200, "a");
+    const ValueList echo = (*results[0].If<std::shared_ptr<LuaFunction>>())->Call(arguments);
+    EXPECT_EQ(echo.size(), 201u);
+    EXPECT_EQ(echo.front(), Value(ScriptNumber::Whole(200)));
+    EXPECT_EQ(echo.back(), Value("a"));
+}
+
 TEST_F(LuaTest, ErrorsCrossBothWaysWithoutLeaks) {
     Expect({{"pcall(post.Fail, post)", "False the post is closed"},
             {"pcall(function() post:Fail() end)", "False test:1: the post is closed"}});
