@@ -138,6 +138,7 @@ Value Class::Call(void* self, std::string_view method, std::span<const Value> ar
         throw BadValue(
             fmt::format("{} has no method {} with {} arguments", name_, method, arguments.size()));
     }
+    self = Cast(self, *member->owner);
     const std::size_t missing = static_cast<std::size_t>(member->Parameters()) - arguments.size();
     if (missing == 0) return member->invoke(self, arguments);
     ValueList all(arguments.begin(), arguments.end());
@@ -154,7 +155,7 @@ void Class::Fill(void* self, const ValueMap& fields) const {
             continue;
         }
         try {
-            member->assign(self, std::span(&value, 1));
+            member->assign(Cast(self, *member->owner), std::span(&value, 1));
         } catch (const std::exception& e) {
             Log::Error(fmt::format("{}.{}: {}", name_, name, e.what()));
         }
@@ -207,6 +208,7 @@ void Class::SetBase(Class& base, void* (*toBase)(void*)) {
 Member& Class::Add(const char* name, Member::Kind kind, const Callable& callable) {
     Member& member = members_.emplace_back();
     member.name = name;
+    member.owner = this;
     member.kind = kind;
     member.invoke = callable;
     return member;

@@ -65,6 +65,7 @@ struct Member {
     enum class Kind : std::uint8_t { Method, Static, Property, StaticProperty, Constructor };
 
     std::string name;
+    const Class* owner = nullptr;  // whose `self` the functions take
     Kind kind = Kind::Method;
     Callable invoke;  // of a property, its reader
     Callable assign;  // its writer, if it has one

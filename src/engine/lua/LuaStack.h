@@ -523,7 +523,7 @@ struct Bind {
         if (self == nullptr) RaiseBadArgument(state, index, Class::Of<T>());
         return *static_cast<const T*>(self);
     }
-    /// What owns resources crosses in a shared record, since boxes have no destructors.
+    /// What owns resources needs a box that frees them, as shared records have.
     template <class U>
     static void Push(lua_State* state, U&& value) {
         if constexpr (std::is_trivially_destructible_v<T>) {
