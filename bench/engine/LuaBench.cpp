@@ -1,8 +1,7 @@
-#include "engine/lua/Lua.h"
-
 #include <benchmark/benchmark.h>
 
 #include "engine/lua/Describe.h"
+#include "engine/lua/Lua.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
 

@@ -32,8 +32,10 @@ struct Signature<R (C::*)(A...) const> : Signature<R (*)(A...)> {};
 
 template <class T>
 T* FromSelf(void* self) {
-    if constexpr (std::is_base_of_v<Object, T>) return static_cast<T*>(static_cast<Object*>(self));
-    else return static_cast<T*>(self);
+    if constexpr (std::is_base_of_v<Object, T>)
+        return static_cast<T*>(static_cast<Object*>(self));
+    else
+        return static_cast<T*>(self);
 }
 
 /// The receiver of a method call from a script, as `FromSelf` takes it; a script error when it is
@@ -55,10 +57,14 @@ template <class T>
         return "nil";
     else if constexpr (std::is_same_v<Plain, bool>)
         return "boolean";
-    else if constexpr (std::is_integral_v<Plain>) return "integer";
-    else if constexpr (std::is_floating_point_v<Plain>) return "number";
-    else if constexpr (std::is_convertible_v<Plain, std::string_view>) return "string";
-    else return Class::Of<Plain>().Name();
+    else if constexpr (std::is_integral_v<Plain>)
+        return "integer";
+    else if constexpr (std::is_floating_point_v<Plain>)
+        return "number";
+    else if constexpr (std::is_convertible_v<Plain, std::string_view>)
+        return "string";
+    else
+        return Class::Of<Plain>().Name();
 }
 
 /// References to engine objects, and to services that are no constants, cross as pointers; all else
@@ -287,8 +293,8 @@ int CallFree(lua_State* state) {
 ///         .Method<&LuaComponent::Initilize>("Initilize");
 ///
 /// Lines with one name are overloads, chosen by the kinds of the arguments. A higher floor may
-/// describe further members of a class. Inherited members need no line; name the base with `Extends`
-/// unless it is `Component` or `Object`.
+/// describe further members of a class. Inherited members need no line; name the base with
+/// `Extends` unless it is `Component` or `Object`.
 template <class T>
 class Describe {
 public:
@@ -337,8 +343,8 @@ public:
         return *this;
     }
 
-    /// A method; or a free function whose first argument is the receiver, which is how a higher floor
-    /// adds operations. Trailing values stand in for arguments that a script leaves out.
+    /// A method; or a free function whose first argument is the receiver, which is how a higher
+    /// floor adds operations. Trailing values stand in for arguments that a script leaves out.
     template <auto F, class... Trailing>
     Describe& Method(const char* name, Trailing... trailing) {
         using To = std::conditional_t<std::is_member_pointer_v<decltype(F)>, detail::ToMethod<T, F>,
@@ -381,8 +387,10 @@ public:
 private:
     template <class... A>
     static auto Make(A... arguments) {
-        if constexpr (std::is_trivially_copyable_v<T>) return T{std::move(arguments)...};
-        else return std::make_shared<T>(std::move(arguments)...);
+        if constexpr (std::is_trivially_copyable_v<T>)
+            return T{std::move(arguments)...};
+        else
+            return std::make_shared<T>(std::move(arguments)...);
     }
 
     template <class... Trailing>

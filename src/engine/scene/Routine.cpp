@@ -71,7 +71,8 @@ Wait Wait::For(const Value& value) {
     };
     if (const auto* object = value.If<Handle<Object>>(); object != nullptr && *object) {
         if (const Class* type = awaited(&object->get()->GetClass())) {
-            return Until([type, object = *object] { return !object || type->isOver(object.get()); });
+            return Until(
+                [type, object = *object] { return !object || type->isOver(object.get()); });
         }
     }
     if (const auto* record = value.If<SharedRecord>(); record != nullptr && record->data) {

@@ -1,7 +1,6 @@
-#include "engine/base/Class.h"
-
 #include <gtest/gtest.h>
 
+#include "engine/base/Class.h"
 #include "engine/base/Log.h"
 #include "engine/lua/Describe.h"
 

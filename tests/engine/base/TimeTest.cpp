@@ -1,8 +1,7 @@
-#include "engine/base/Time.h"
-
 #include <gtest/gtest.h>
 
 #include "engine/base/Lockstep.h"
+#include "engine/base/Time.h"
 
 namespace engine {
 namespace {
