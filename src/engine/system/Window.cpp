@@ -14,6 +14,7 @@
 #include <optional>
 #include <stdexcept>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Log.h"
@@ -47,6 +48,8 @@ struct State {
     int height = 720;
     bool offscreen = false;
     bool full = false;
+    int samples = 0;
+    int number = 0;
     bool waits = false;
     bool closed = false;
     // The system's names of the fingers that are down. Their places are our numbers.
@@ -54,6 +57,7 @@ struct State {
 };
 
 State state;
+int contexts = 0;  // made so far
 
 void StartVideo(bool offscreen) {
     const auto isSet = [](const char* name) {
@@ -77,7 +81,13 @@ SDL_Window* MakeWindow(int width, int height) {
                             SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
 }
 
-void MakeContext(int width, int height) {
+/// Whether the main processor draws: then each sample of a pixel costs as much as a pixel.
+bool DrawsSlowly() {
+    const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    return name != nullptr && std::string_view(name).find("llvmpipe") != std::string_view::npos;
+}
+
+void MakeContext(const Window::Options& options) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
@@ -85,12 +95,24 @@ void MakeContext(int width, int height) {
     if (kDebugContext) {
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_FLAGS, SDL_GL_CONTEXT_DEBUG_FLAG);
     }
-    for (const int minor : {2, 0}) {
-        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, minor);
-        if (state.window == nullptr) state.window = MakeWindow(width, height);
-        if (state.window != nullptr) state.context = SDL_GL_CreateContext(state.window);
-        if (state.context != nullptr) {
+    // The one with smooth edges and the newest version that there is.
+    for (const int samples : {4, 0}) {
+        SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0 ? 1 : 0);
+        SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
+        if (state.window != nullptr) SDL_DestroyWindow(state.window);
+        state.window = MakeWindow(options.width, options.height);
+        for (const int minor : {2, 0}) {
+            if (state.window == nullptr) break;
+            SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, minor);
+            state.context = SDL_GL_CreateContext(state.window);
+            if (state.context == nullptr) continue;
+            if (samples > 0 && options.waitForDisplay && DrawsSlowly()) {
+                SDL_GL_DeleteContext(std::exchange(state.context, nullptr));
+                break;
+            }
             state.full = minor == 2;
+            state.number = ++contexts;
+            glGetIntegerv(GL_SAMPLES, &state.samples);
             return;
         }
     }
@@ -198,6 +220,30 @@ void Take(const SDL_Event& event) {
     }
 }
 
+/// What was drawn, four bytes for each pixel, the lowest row first.
+std::vector<std::uint8_t> ReadPixels(int width, int height) {
+    std::vector<std::uint8_t> pixels(static_cast<std::size_t>(width * height) * 4);
+    // Not every driver averages the samples of a pixel when it is read, but all do for a copy.
+    GLint alphaBits = 0;
+    glGetIntegerv(GL_ALPHA_BITS, &alphaBits);
+    GLuint copy = 0;
+    GLuint buffer = 0;
+    glGenFramebuffers(1, &copy);
+    glGenRenderbuffers(1, &buffer);
+    glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+    glRenderbufferStorage(GL_RENDERBUFFER, alphaBits > 0 ? GL_RGBA8 : GL_RGB8, width, height);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, copy);
+    glFramebufferRenderbuffer(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, buffer);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_FRAMEBUFFER, copy);
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glDeleteFramebuffers(1, &copy);
+    glDeleteRenderbuffers(1, &buffer);
+    return pixels;
+}
+
 }  // namespace
 
 void Window::Open(const Options& options) {
@@ -205,7 +251,7 @@ void Window::Open(const Options& options) {
     try {
         StartVideo(options.offscreen);
         state.title = options.title;
-        MakeContext(options.width, options.height);
+        MakeContext(options);
     } catch (const std::exception&) {
         Close();
         throw;
@@ -228,6 +274,8 @@ int Window::Width() { return state.width; }
 int Window::Height() { return state.height; }
 bool Window::IsOffscreen() { return state.offscreen; }
 bool Window::HasFullContext() { return state.full; }
+int Window::Samples() { return state.samples; }
+int Window::Context() { return state.number; }
 
 void Window::SetSize(int width, int height) {
     if (width < 1 || height < 1) return;
@@ -287,9 +335,7 @@ bool Window::SavePicture(const std::string& path) {
     }
     const int width = state.width;
     const int height = state.height;
-    std::vector<std::uint8_t> drawn(static_cast<std::size_t>(width * height) * 4);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
-    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, drawn.data());
+    const std::vector<std::uint8_t> drawn = ReadPixels(width, height);
 
     const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> picture(
         SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24),

@@ -15,7 +15,8 @@ public:
         int width = 1280;
         int height = 720;
         bool offscreen = false;
-        /// `Present` waits until the display takes the picture.
+        /// `Present` waits until the display takes the picture. Then the picture must be ready in
+        /// time, so a machine without a graphics processor draws edges that are not smooth.
         bool waitForDisplay = true;
     };
 
@@ -36,6 +37,11 @@ public:
     static bool IsOffscreen();
     /// Whether the context is OpenGL ES 3.2, or else 3.0.
     static bool HasFullContext();
+    /// In how many points of each pixel edges are tested, which makes them smooth; 0 is only one.
+    static int Samples();
+    /// A number for each drawing context that was ever made; 0 when there is none now. What was
+    /// made in an earlier context went with it.
+    static int Context();
     /// How many pictures the display takes in a second; 0 when `Present` does not wait for it.
     static int DisplayRate();
 
