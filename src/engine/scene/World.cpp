@@ -140,6 +140,16 @@ void World::RunDestructions() {
     FreeBuried();
 }
 
+void World::TellVisibility(SceneObject& object, bool isVisible) {
+    std::vector<Handle<Component>> all;
+    for (const auto& component : object.components_) all.emplace_back(component.get());
+    for (const Handle<Component>& component : all) {
+        if (!component || !component->created_) continue;
+        Call(*component,
+             isVisible ? &Component::OnBecameVisible : &Component::OnBecameInvisible);
+    }
+}
+
 void World::Quit() {
     for (const Handle<Component>& component : All<Component>()) {
         if (component && component->created_) Call(*component, &Component::OnQuit);

@@ -19,6 +19,9 @@ public:
     static void RunLateFrame();
     static void RunDestructions();
 
+    /// Pictures show an object from now on, or no more.
+    static void TellVisibility(SceneObject& object, bool isVisible);
+
     /// The process ends: `OnQuit` of every component, then everything is destroyed.
     static void Quit();
     /// Destroys all scene objects except those that are kept across scenes, and not the templates.
