@@ -7,6 +7,7 @@
 #include <array>
 #include <cstdint>
 #include <cstdio>
+#include <unordered_set>
 #include <utility>
 
 #include "engine/base/Object.h"
@@ -33,6 +34,15 @@ void Log::Error(std::string_view text, const Object* context) {
     } else {
         std::fprintf(stderr, "error: %s\n", line.c_str());
     }
+}
+
+void Log::ErrorOnce(const std::string& text) {
+    static auto& said = *new std::unordered_set<std::string>;
+    {
+        const std::lock_guard lock(logLock);
+        if (!said.insert(text).second) return;
+    }
+    Error(text);
 }
 
 void Log::Info(std::string_view text) {

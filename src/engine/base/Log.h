@@ -13,6 +13,8 @@ class Object;
 class Log {
 public:
     static void Error(std::string_view text, const Object* context = nullptr);
+    /// The same text only once, for what would be said again in every frame.
+    static void ErrorOnce(const std::string& text);
     static void Info(std::string_view text);
 };
 
