@@ -17,3 +17,16 @@ function(add_floor name)
     target_include_directories(${name} ${reach} ${PROJECT_SOURCE_DIR}/src)
     target_link_libraries(${name} ${reach} ${FLOOR_BELOW} ${FLOOR_LIBRARIES})
 endfunction()
+
+# The shaders go into the library as texts, so the client finds them wherever it is started.
+function(embed_shaders floor folder)
+    file(GLOB_RECURSE files CONFIGURE_DEPENDS ${folder}/*.glsl)
+    set(output ${CMAKE_CURRENT_BINARY_DIR}/ShaderFiles.cpp)
+    add_custom_command(
+        OUTPUT ${output}
+        COMMAND ${CMAKE_COMMAND} -DFOLDER=${folder} -DOUTPUT=${output}
+                -P ${PROJECT_SOURCE_DIR}/cmake/EmbedShaders.cmake
+        DEPENDS ${files} ${PROJECT_SOURCE_DIR}/cmake/EmbedShaders.cmake
+        VERBATIM)
+    target_sources(${floor} PRIVATE ${output})
+endfunction()

@@ -1,11 +1,14 @@
 #pragma once
 
 #include <array>
+#include <cstddef>
 #include <cstdint>
+#include <span>
 #include <vector>
 
 #include "engine/asset/Asset.h"
 #include "engine/base/Math.h"
+#include "engine/draw/GlName.h"
 
 namespace engine {
 
@@ -18,6 +21,8 @@ struct Bounds {
     static Bounds Around(Vector3 min, Vector3 max) {
         return {(min + max) / 2.0f, (max - min) / 2.0f};
     }
+    /// Zero around no points.
+    static Bounds Around(std::span<const Vector3> points);
     void Include(const Bounds& other);
     bool Intersects(const Bounds& other) const;
     /// The box around this one after a transformation.
@@ -31,11 +36,13 @@ struct BoneWeight {
 };
 
 /// Points and triangles, loaded or built at run time. Triangles are clockwise from the front. Fill
-/// the arrays, then `Apply`; arrays other than the vertices may be empty.
+/// the arrays, then `Apply`: until then nothing is to be seen. Arrays other than the vertices may
+/// be empty; colours are white then, and normals point upwards.
 class Mesh final : public Asset {
 public:
-    Mesh() = default;
-    ~Mesh() override;
+    // One unit wide, and the same for all. The square stands upright and faces backwards.
+    static Mesh& Square();
+    static Mesh& Sphere();
 
     std::vector<Vector3> vertices;
     std::vector<Vector3> normals;
@@ -50,22 +57,43 @@ public:
     std::vector<std::vector<std::uint32_t>> triangles{{}};
 
     void RecalculateNormals();
-    void RecalculateBounds();
-    const Bounds& GetBounds() const { return bounds_; }
-    void SetBounds(const Bounds& bounds) { bounds_ = bounds; }
-
-    /// Sends the arrays to the graphics memory with the next drawing; with `drop` they are freed
-    /// then.
+    /// Measures the bounds, and sends the arrays to the graphics memory with the next drawing; with
+    /// `drop` they are freed then.
     void Apply(bool drop = false);
     void Clear();
 
+    /// Lists of triangles, each with a material, since `Apply`.
+    std::size_t PartCount() const { return parts_.size(); }
+    /// The box around the vertices. Set a larger one after `Apply` where a shader moves them.
+    const Bounds& GetBounds() const { return bounds_; }
+    void SetBounds(const Bounds& bounds) { bounds_ = bounds; }
+
 private:
-    friend class MeshStore;
+    friend class DrawList;
+
+    struct Part {
+        std::size_t begin = 0;  // in bytes
+        int indexes = 0;
+    };
+
+    /// Makes it the mesh of the next drawing calls, uploading first where needed.
+    void Bind();
+    void Upload();
+    template <class F>
+    void ForEachVertexArray(const F& visit) {
+        visit(vertices), visit(normals), visit(tangents), visit(uv), visit(uv2), visit(uv3);
+        visit(colors), visit(boneWeights);
+    }
 
     Bounds bounds_;
-    bool stale_ = true;
+    bool isStale_ = false;  // applied, but not uploaded since
     bool drop_ = false;
-    struct Gpu* gpu_ = nullptr;  // owned; made and freed by the renderer
+    // What the graphics memory holds, or will.
+    std::vector<Part> parts_;
+    bool hasWideIndexes_ = false;
+    GlName layout_{GlName::Kind::VertexArray};
+    GlName vertexBuffer_{GlName::Kind::Buffer};
+    GlName indexBuffer_{GlName::Kind::Buffer};
 };
 
 }  // namespace engine

@@ -1,0 +1,16 @@
+// Leaves, grass and fences: what is thinner than the cut-off is not there. Seen from both sides.
+#pragma queue 2450
+#pragma cull off
+
+#include "Surface.glsl"
+
+uniform float _Cutoff;  // = 0.5
+
+#ifdef FRAGMENT
+out vec4 result;
+void main() {
+    vec4 color = SurfaceColor();
+    if (color.a < _Cutoff) discard;
+    result = vec4(Finished(color.rgb), 1);
+}
+#endif

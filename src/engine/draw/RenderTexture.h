@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/draw/Texture.h"
+
+namespace engine {
+
+/// A texture that cameras draw into. One with a depth buffer has edges as smooth as the window's.
+class RenderTexture final : public Texture {
+public:
+    RenderTexture(int width, int height, int depthBits = 24,
+                  TextureFormat format = TextureFormat::Rgba32);
+
+    int DepthBits() const { return depthBits_; }
+
+    /// Makes it the target of drawing calls, over its whole size.
+    void BindTarget();
+    /// Ends the drawing: from here on the texture shows it.
+    void Finish();
+    /// Copies what was drawn into the readable pixels.
+    void ReadBack();
+
+    /// From a pool, for the length of a frame or two; give it back.
+    static RenderTexture& Borrow(int width, int height, int depthBits = 0,
+                                 TextureFormat format = TextureFormat::Rgba32);
+    static void Return(RenderTexture& texture);
+    /// Destroys what nobody has borrowed for some frames. Once per frame.
+    static void TrimPool();
+
+private:
+    bool Upload(bool isNew) override;
+    void MakeBuffers();
+
+    int depthBits_;
+    int samples_ = 0;
+    GlName framebuffer_{GlName::Kind::Framebuffer};
+    GlName depth_{GlName::Kind::Renderbuffer};
+    // Only with more than one sample for each pixel: what is drawn before it is averaged.
+    GlName smoothFramebuffer_{GlName::Kind::Framebuffer};
+    GlName smoothColor_{GlName::Kind::Renderbuffer};
+};
+
+}  // namespace engine

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/draw/GlName.h"
+#include "engine/draw/ShaderSource.h"
+
+namespace engine {
+
+class Material;
+
+/// A shader compiled for one set of its keywords.
+class ShaderProgram {
+public:
+    /// What the engine itself gives to all programs.
+    static constexpr unsigned kViewBlock = 0;
+    static constexpr int kBoneUnit = 15;  // of the textures
+
+    /// Bit i of `keywords` stands for the source's keyword i.
+    ShaderProgram(const std::string& name, const ShaderSource& source, std::uint64_t keywords);
+
+    /// Different for each, so that equal ones can be sorted together.
+    int Number() const { return number_; }
+    std::uint64_t Keywords() const { return keywords_; }
+    const DrawState& State() const { return source_.state; }
+
+    /// Makes it the program of the next drawing calls, compiling it first where needed. False, with
+    /// one log line, when this machine cannot run it.
+    bool Use();
+    /// Gives it the material's values; false when one of its textures is gone.
+    bool SetValues(const Material& material);
+
+private:
+    struct Uniform {
+        int location;
+        unsigned type;
+        ShaderName name;
+        Vector4 fallback;
+        int unit;  // of a texture
+    };
+
+    void Compile();
+    void ReadUniforms();
+    bool SetTexture(const Uniform& uniform, const ShaderValue* value) const;
+
+    const std::string& name_;
+    const ShaderSource& source_;
+    std::uint64_t keywords_;
+    int number_;
+    GlName program_{GlName::Kind::Program};
+    int triedContext_ = 0;  // where it was compiled, or could not be
+    std::vector<Uniform> uniforms_;
+};
+
+}  // namespace engine

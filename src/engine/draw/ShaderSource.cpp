@@ -1,0 +1,97 @@
+#include "engine/draw/ShaderSource.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cctype>
+#include <optional>
+
+#include "engine/base/ByteReader.h"
+#include "engine/base/Value.h"
+#include "engine/draw/ShaderFiles.h"
+
+namespace engine {
+
+namespace {
+
+/// Takes the first word off the text: a run of letters, digits, underscores, dots and signs.
+std::string_view TakeWord(std::string_view& text) {
+    const auto isPart = [](char letter) {
+        return std::isalnum(static_cast<unsigned char>(letter)) != 0 || letter == '_' ||
+               letter == '.' || letter == '-';
+    };
+    const auto begin = std::find_if(text.begin(), text.end(), isPart);
+    const auto end = std::find_if_not(begin, text.end(), isPart);
+    text = {end, text.end()};
+    return {begin, end};
+}
+
+}  // namespace
+
+ShaderSource::ShaderSource(std::string_view file) { Read(file); }
+
+void ShaderSource::Read(std::string_view file) {
+    const auto found = ShaderFiles().find(file);
+    if (found == ShaderFiles().end()) throw DataError(fmt::format("there is no {}", file));
+    std::string_view rest = found->second;
+    for (int number = 1; !rest.empty(); ++number) {
+        const std::string_view line = rest.substr(0, rest.find('\n'));
+        rest.remove_prefix(std::min(line.size() + 1, rest.size()));
+        if (line.starts_with("#include ")) {
+            const std::size_t start = line.find('"') + 1;
+            Read(fmt::format("include/{}", line.substr(start, line.rfind('"') - start)));
+            text += fmt::format("#line {}\n", number + 1);
+            continue;
+        }
+        if (line.starts_with("#pragma ")) ReadPragma(line.substr(8));
+        if (line.starts_with("uniform ")) ReadProperty(line.substr(8));
+        if (line.starts_with("#if") || line.starts_with("#elif")) ReadCondition(line);
+        text.append(line) += '\n';
+    }
+}
+
+void ShaderSource::ReadPragma(std::string_view line) {
+    const std::string_view what = TakeWord(line);
+    const std::string_view value = TakeWord(line);
+    if (what == "queue") {
+        queue = ParseInt(value).value_or(queue);
+    } else if (what == "blend") {
+        state.blend = value == "add"        ? DrawState::Blend::Add
+                      : value == "multiply" ? DrawState::Blend::Multiply
+                                            : DrawState::Blend::Alpha;
+    } else if (what == "cull") {
+        state.cull = value == "front" ? DrawState::Cull::Front : DrawState::Cull::Off;
+    } else if (what == "depth") {
+        state.writesDepth = false;
+        state.testsDepth = value == "read";
+    }
+}
+
+void ShaderSource::ReadProperty(std::string_view line) {
+    const std::string_view type = TakeWord(line);
+    Property property{TakeWord(line), type.starts_with("sampler"), Vector4(0)};
+    for (int i = 0; i < 4; ++i) {
+        const std::optional<float> number = ParseFloat(TakeWord(line));
+        if (!number) break;
+        property.value[i] = *number;
+    }
+    if (Find(property.name) == nullptr) properties.push_back(property);
+}
+
+void ShaderSource::ReadCondition(std::string_view line) {
+    line = line.substr(0, line.find("//"));
+    TakeWord(line);
+    for (std::string_view word = TakeWord(line); !word.empty(); word = TakeWord(line)) {
+        if (word == "defined" || std::isdigit(static_cast<unsigned char>(word[0])) != 0) continue;
+        if (std::ranges::find(keywords, ShaderName(word)) == keywords.end()) {
+            keywords.emplace_back(word);
+        }
+    }
+}
+
+const ShaderSource::Property* ShaderSource::Find(ShaderName name) const {
+    const auto found = std::ranges::find(properties, name, &Property::name);
+    return found != properties.end() ? &*found : nullptr;
+}
+
+}  // namespace engine

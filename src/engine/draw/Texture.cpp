@@ -1,0 +1,242 @@
+#include "engine/draw/Texture.h"
+
+#include <GLES3/gl32.h>
+#include <SDL_image.h>
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+#include <memory>
+#include <utility>
+
+#include "engine/base/Log.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int kLargestSide = 8192;  // what phones can draw
+
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+/// Four bytes for each pixel, from the top down; null when the bytes are no picture.
+Surface Decode(std::span<const char> bytes) {
+    SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+    if (file == nullptr) return {nullptr, &SDL_FreeSurface};
+    Surface picture(nullptr, &SDL_FreeSurface);
+    if (IMG_isPNG(file) != 0)
+        picture.reset(IMG_LoadPNG_RW(file));
+    else if (IMG_isJPG(file) != 0)
+        picture.reset(IMG_LoadJPG_RW(file));
+    else
+        SDL_SetError("it is neither PNG nor JPEG");
+    SDL_RWclose(file);
+    if (picture == nullptr) return picture;
+    if (std::max(picture->w, picture->h) > kLargestSide) {
+        SDL_SetError("%d x %d pixels are too many", picture->w, picture->h);
+        return {nullptr, &SDL_FreeSurface};
+    }
+    return {SDL_ConvertSurfaceFormat(picture.get(), SDL_PIXELFORMAT_RGBA32, 0), &SDL_FreeSurface};
+}
+
+std::uint8_t Byte(float value) {
+    return static_cast<std::uint8_t>(std::lround(std::clamp(value, 0.0f, 1.0f) * 255));
+}
+
+int Wrapped(int index, int size, TextureWrap wrap) {
+    if (wrap == TextureWrap::Clamp) return std::clamp(index, 0, size - 1);
+    return (index % size + size) % size;
+}
+
+struct Layout {
+    GLint stored;
+    GLenum given;
+    std::size_t channels;
+};
+
+Layout LayoutOf(TextureFormat format) {
+    switch (format) {
+        case TextureFormat::Rgb24:
+            return {GL_RGB8, GL_RGB, 3};
+        case TextureFormat::Rgb565:
+            return {GL_RGB565, GL_RGB, 3};
+        case TextureFormat::Alpha8:
+            return {GL_R8, GL_RED, 1};
+        default:
+            return {GL_RGBA8, GL_RGBA, 4};
+    }
+}
+
+/// The channels that the format keeps; valid until the next call.
+const std::uint8_t* Pack(std::span<const std::uint8_t> rgba, std::size_t channels) {
+    static auto& packed = *new std::vector<std::uint8_t>;
+    if (channels == 4) return rgba.data();
+    packed.resize(rgba.size() / 4 * channels);
+    std::uint8_t* to = packed.data();
+    for (std::size_t i = 0; i < rgba.size(); i += 4, to += channels) {
+        std::copy_n(&rgba[channels == 1 ? i + 3 : i], channels, to);
+    }
+    return packed.data();
+}
+
+}  // namespace
+
+Texture::Texture(int width, int height, TextureFormat format, bool mipmaps)
+    : width_(std::max(width, 1)),
+      height_(std::max(height, 1)),
+      format_(format),
+      mipmaps_(mipmaps),
+      filter_(mipmaps ? TextureFilter::Trilinear : TextureFilter::Linear) {
+    pixels_.resize(static_cast<std::size_t>(width_) * static_cast<std::size_t>(height_) * 4);
+}
+
+Texture* Texture::FromPicture(std::string_view name, std::span<const char> bytes, bool mipmaps) {
+    Texture& texture = Make<Texture>(std::string(name), 1, 1, TextureFormat::Rgba32, mipmaps);
+    if (texture.LoadPicture(bytes)) return &texture;
+    DestroyNow(&texture);
+    return nullptr;
+}
+
+bool Texture::LoadPicture(std::span<const char> bytes) {
+    const Surface picture = Decode(bytes);
+    if (picture == nullptr) {
+        Log::Error(fmt::format("cannot read the picture: {}", SDL_GetError()), this);
+        return false;
+    }
+    width_ = picture->w;
+    height_ = picture->h;
+    const std::size_t row = static_cast<std::size_t>(width_) * 4;
+    pixels_.resize(row * static_cast<std::size_t>(height_));
+    const auto* from = static_cast<const std::uint8_t*>(picture->pixels);
+    for (std::size_t y = static_cast<std::size_t>(height_); y-- > 0; from += picture->pitch) {
+        std::copy_n(from, row, &pixels_[y * row]);
+    }
+    gl_.Free();  // it has another size
+    Apply();
+    return true;
+}
+
+const std::uint8_t* Texture::At(int x, int y) const {
+    if (pixels_.empty()) return nullptr;
+    const int index = Wrapped(y, height_, wrap_) * width_ + Wrapped(x, width_, wrap_);
+    return &pixels_[static_cast<std::size_t>(index) * 4];
+}
+
+Color Texture::GetPixel(int x, int y) const {
+    const std::uint8_t* pixel = At(x, y);
+    if (pixel == nullptr) return {0, 0, 0, 0};
+    const auto part = [&](int i) { return static_cast<float>(pixel[i]) / 255; };
+    return {part(0), part(1), part(2), part(3)};
+}
+
+void Texture::SetPixel(int x, int y, const Color& color) {
+    if (x < 0 || x >= width_ || y < 0 || y >= height_ || pixels_.empty()) return;
+    std::uint8_t* pixel = &pixels_[static_cast<std::size_t>(y * width_ + x) * 4];
+    const bool hasAlpha = format_ != TextureFormat::Rgb24 && format_ != TextureFormat::Rgb565;
+    pixel[0] = Byte(color.r);
+    pixel[1] = Byte(color.g);
+    pixel[2] = Byte(color.b);
+    pixel[3] = hasAlpha ? Byte(color.a) : 255;
+    changed_.Include({y, y + 1});
+}
+
+Color Texture::GetPixelBilinear(float u, float v) const {
+    const float x = u * static_cast<float>(width_) - 0.5f;
+    const float y = v * static_cast<float>(height_) - 0.5f;
+    const int left = ToInt(std::floor(x));
+    const int bottom = ToInt(std::floor(y));
+    const auto mix = [](const Color& a, const Color& b, float t) {
+        return Color{Lerp(a.r, b.r, t), Lerp(a.g, b.g, t), Lerp(a.b, b.b, t), Lerp(a.a, b.a, t)};
+    };
+    const auto row = [&](int at) {
+        return mix(GetPixel(left, at), GetPixel(left + 1, at), x - static_cast<float>(left));
+    };
+    return mix(row(bottom), row(bottom + 1), y - static_cast<float>(bottom));
+}
+
+void Texture::SetPixels(std::span<const std::uint8_t> rgba) {
+    if (pixels_.empty()) return;
+    std::copy_n(rgba.begin(), std::min(rgba.size(), pixels_.size()), pixels_.begin());
+    changed_ = {0, height_};
+}
+
+void Texture::Apply(bool drop) {
+    if (pixels_.empty()) return;
+    applied_.Include(changed_);
+    changed_ = {};
+    drop_ = drop;
+}
+
+void Texture::Rows::Include(const Rows& other) {
+    if (other.Empty()) return;
+    *this = Empty() ? other : Rows{std::min(begin, other.begin), std::max(end, other.end)};
+}
+
+void Texture::SetWrap(TextureWrap wrap) {
+    wrap_ = wrap;
+    samplingChanged_ = true;
+}
+
+void Texture::SetFilter(TextureFilter filter) {
+    filter_ = filter;
+    samplingChanged_ = true;
+}
+
+void Texture::SetSampling() const {
+    const GLint wrap = wrap_ == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    const bool sharp = filter_ == TextureFilter::Nearest;
+    GLint small = sharp ? GL_NEAREST : GL_LINEAR;
+    if (mipmaps_) {
+        small = sharp                                 ? GL_NEAREST_MIPMAP_NEAREST
+                : filter_ == TextureFilter::Trilinear ? GL_LINEAR_MIPMAP_LINEAR
+                                                      : GL_LINEAR_MIPMAP_NEAREST;
+    }
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, small);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, sharp ? GL_NEAREST : GL_LINEAR);
+    if (format_ == TextureFormat::Alpha8) {
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_R, GL_ONE);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_G, GL_ONE);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_B, GL_ONE);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, GL_RED);
+    }
+}
+
+bool Texture::Bind(int unit) {
+    const bool isNew = !gl_;
+    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
+    glBindTexture(GL_TEXTURE_2D, gl_.Make());
+    if ((isNew || !applied_.Empty() || drop_) && !Upload(isNew)) {
+        gl_.Free();
+        return false;
+    }
+    if (isNew || samplingChanged_) SetSampling();
+    samplingChanged_ = false;
+    return true;
+}
+
+bool Texture::Upload(bool isNew) {
+    if (pixels_.empty()) return false;
+    const Rows rows = isNew ? Rows{0, height_} : applied_;
+    const std::size_t row = static_cast<std::size_t>(width_) * 4;
+    const auto sent =
+        std::span(pixels_).subspan(row * static_cast<std::size_t>(rows.begin),
+                                   row * static_cast<std::size_t>(rows.end - rows.begin));
+    const auto [stored, given, channels] = LayoutOf(format_);
+    const std::uint8_t* data = Pack(sent, channels);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    if (isNew) {
+        glTexImage2D(GL_TEXTURE_2D, 0, stored, width_, height_, 0, given, GL_UNSIGNED_BYTE, data);
+    } else {
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, rows.begin, width_, rows.end - rows.begin, given,
+                        GL_UNSIGNED_BYTE, data);
+    }
+    if (mipmaps_) glGenerateMipmap(GL_TEXTURE_2D);
+    applied_ = {};
+    if (std::exchange(drop_, false)) pixels_ = std::vector<std::uint8_t>();
+    return true;
+}
+
+}  // namespace engine
