@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <vector>
 
 #include "engine/draw/Material.h"
@@ -8,26 +9,37 @@
 
 namespace engine {
 
+class DrawList;
+
 enum class ShadowCasting { Off = 0, On = 1, TwoSided = 2, ShadowsOnly = 3 };
 
-/// Makes a scene object visible. Every kind of thing that cameras draw derives from it.
+/// Makes a scene object visible. Every kind of thing that cameras draw derives from it. One that
+/// overrides the hooks calls these.
+///
+/// When a camera first sees it, and when none does any more, `OnBecameVisible` and
+/// `OnBecameInvisible` of all components of its object run after the drawing.
 class Renderer : public Component {
 public:
-    /// What all renderers with these materials share.
+    ~Renderer() override;
+
+    /// What all renderers with these materials share, one for each part of the mesh.
     const std::vector<Handle<Material>>& SharedMaterials() const { return materials_; }
     void SetSharedMaterials(std::vector<Handle<Material>> materials);
     Material* SharedMaterial() const;
     void SetSharedMaterial(Material* material);
 
-    /// This renderer's own: the first call copies what was shared.
+    /// This renderer's own: the first call copies what was shared. The copies go with it.
     const std::vector<Handle<Material>>& OwnMaterials();
     Material* OwnMaterial();
 
     /// The box around it in the world.
     virtual Bounds WorldBounds() const = 0;
     /// Whether a camera saw it in the last frame.
-    bool IsVisible() const { return visible_; }
+    bool IsVisible() const { return isVisible_; }
+    /// Calls the hooks of those that came into sight or went out of it. Once per frame.
+    static void TellVisibility();
 
+    /// Among transparent things the higher order is drawn later, whatever the distance.
     int SortingOrder() const { return sortingOrder_; }
     void SetSortingOrder(int order) { sortingOrder_ = order; }
 
@@ -38,48 +50,27 @@ public:
 
     void OnEnabled() override;
     void OnDisabled() override;
-    void OnDestroyed() override;
 
 protected:
     friend class DrawList;
 
     /// Adds what there is to draw now.
-    virtual void Draw(class DrawList& list) = 0;
+    virtual void Draw(DrawList& list) = 0;
+    /// Each part of the mesh with its material; further materials go over the last part.
+    void AddParts(DrawList& list, Mesh* mesh, int firstBone = -1) const;
 
 private:
+    /// Destroys the own copies that nobody else has.
+    void LetGo();
+
+    static inline std::vector<Renderer*> active_;
+
     std::vector<Handle<Material>> materials_;
-    bool own_ = false;  // the materials are copies that go with this renderer
-    bool visible_ = false;
+    std::size_t place_ = 0;  // among the active ones
+    bool isSeen_ = false;    // in this frame, so far
+    bool isVisible_ = false;
+    bool isTold_ = false;  // what the hooks know
     int sortingOrder_ = 0;
-};
-
-/// The mesh that the renderer on the same object draws.
-class MeshFilter final : public Component {
-public:
-    Handle<Mesh> mesh;
-};
-
-class MeshRenderer final : public Renderer {
-public:
-    Bounds WorldBounds() const override;
-
-protected:
-    void Draw(DrawList& list) override;
-};
-
-/// A mesh that bones move. The bones are transforms, in the order of the mesh's bind poses.
-class SkinnedMeshRenderer final : public Renderer {
-public:
-    Handle<Mesh> mesh;
-    std::vector<Handle<Transform>> bones;
-    Handle<Transform> rootBone;
-
-    Bounds WorldBounds() const override;
-    /// The mesh as it stands now, in the space of this object.
-    void BakeMesh(Mesh& into) const;
-
-protected:
-    void Draw(DrawList& list) override;
 };
 
 }  // namespace engine

@@ -275,6 +275,10 @@ void PlayScript::RunFrame() {
     }
 }
 
+bool PlayScript::NeedsPicture() {
+    return !play || !play->shot.empty() || !Window::IsOffscreen() || !Time::IsFixed();
+}
+
 void PlayScript::TakeShot() {
     if (play && !play->shot.empty() && Window::SavePicture(play->shot)) play->shot.clear();
 }

@@ -1,10 +1,8 @@
 #include <SDL_image.h>
 #include <gtest/gtest.h>
 
-#include <cstdlib>
 #include <filesystem>
 #include <memory>
-#include <new>
 #include <stdexcept>
 #include <string>
 #include <utility>
@@ -19,16 +17,7 @@
 #include "engine/system/Engine.h"
 #include "engine/system/Input.h"
 #include "engine/system/Window.h"
-
-// Counts what the whole program allocates.
-static int allocations = 0;
-void* operator new(std::size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+#include "tests/engine/Allocations.h"
 
 namespace engine {
 namespace {
@@ -124,9 +113,9 @@ TEST(Engine, AQuietFrameAllocatesNothing) {
     Input::PostKey("A", true);
     for (int i = 0; i < 3; ++i) Engine::RunFrame();
 
-    const int before = allocations;
+    const int before = Allocations();
     for (int i = 0; i < 100; ++i) Engine::RunFrame();
-    EXPECT_EQ(allocations, before);
+    EXPECT_EQ(Allocations(), before);
     EXPECT_EQ(idle.frames, 103);
     Input::PostRelease();
     Engine::RunFrame();

@@ -1,0 +1,10 @@
+#include "engine/draw/RenderSettings.h"
+
+namespace engine {
+
+RenderSettings& RenderSettings::Current() {
+    static RenderSettings& settings = *new RenderSettings;
+    return settings;
+}
+
+}  // namespace engine

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Math.h"
+#include "engine/draw/Material.h"
+#include "engine/draw/Texture.h"
+
+namespace engine {
+
+enum class FogMode { Linear = 1, Exponential = 2, ExponentialSquared = 3 };
+enum class AmbientMode { Sky = 0, Trilight = 1, Flat = 3 };
+
+/// What lights and veils the whole scene.
+///
+/// Colours are those of pictures, in which half the number is far less than half the light. The
+/// shaders turn them into light where they add up sun and sky, which keeps the shaded sides of
+/// things full of colour, and back again; all mixing of finished colours (fog, glass, effects) is
+/// done as painters and widgets expect it.
+struct RenderSettings {
+    static RenderSettings& Current();
+
+    bool fog = false;
+    FogMode fogMode = FogMode::ExponentialSquared;
+    Color fogColor{0.5f, 0.5f, 0.5f, 1};
+    float fogDensity = 0.01f;
+    float fogStart = 0;
+    float fogEnd = 300;
+
+    AmbientMode ambientMode = AmbientMode::Trilight;
+    Color ambientLight{0.2f, 0.2f, 0.2f, 1};  // also the sky colour of the three
+    Color ambientEquator{0.11f, 0.13f, 0.13f, 1};
+    Color ambientGround{0.05f, 0.04f, 0.04f, 1};
+    float ambientIntensity = 1;
+
+    Handle<Material> sky;
+    std::vector<Handle<Texture>> lightmaps;
+};
+
+}  // namespace engine

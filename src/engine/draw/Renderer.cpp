@@ -1,0 +1,110 @@
+#include "engine/draw/Renderer.h"
+
+#include <algorithm>
+#include <cstddef>
+#include <utility>
+
+#include "engine/draw/DrawList.h"
+#include "engine/scene/World.h"
+
+namespace engine {
+
+namespace {
+
+/// Those whose hooks are due.
+std::vector<Handle<Renderer>>& Changed() {
+    static auto& changed = *new std::vector<Handle<Renderer>>;
+    return changed;
+}
+
+}  // namespace
+
+// Not in the destroy hook, which those that were never active do without.
+Renderer::~Renderer() { LetGo(); }
+
+void Renderer::LetGo() {
+    for (const Handle<Material>& held : materials_) {
+        Material* material = held.get();
+        if (material == nullptr || material->owner_ == 0) continue;
+        if (--material->users_ == 0) DestroyNow(material);
+    }
+}
+
+void Renderer::SetSharedMaterials(std::vector<Handle<Material>> materials) {
+    for (const Handle<Material>& held : materials) {
+        if (Material* material = held.get(); material && material->owner_ != 0) ++material->users_;
+    }
+    LetGo();
+    materials_ = std::move(materials);
+}
+
+Material* Renderer::SharedMaterial() const {
+    return materials_.empty() ? nullptr : materials_.front().get();
+}
+
+void Renderer::SetSharedMaterial(Material* material) {
+    std::vector<Handle<Material>> materials = materials_;
+    materials.resize(std::max<std::size_t>(materials.size(), 1));
+    materials.front() = material;
+    SetSharedMaterials(std::move(materials));
+}
+
+const std::vector<Handle<Material>>& Renderer::OwnMaterials() {
+    const auto isForeign = [&](const Handle<Material>& material) {
+        return material && material->owner_ != InstanceId();
+    };
+    if (std::ranges::none_of(materials_, isForeign)) return materials_;
+    std::vector<Handle<Material>> own = materials_;
+    for (Handle<Material>& material : own) {
+        if (!isForeign(material)) continue;
+        material = &material->Copy();
+        material->owner_ = InstanceId();
+    }
+    SetSharedMaterials(std::move(own));
+    return materials_;
+}
+
+Material* Renderer::OwnMaterial() {
+    OwnMaterials();
+    return SharedMaterial();
+}
+
+void Renderer::OnEnabled() {
+    place_ = active_.size();
+    active_.push_back(this);
+}
+
+void Renderer::OnDisabled() {
+    active_.back()->place_ = place_;
+    active_[place_] = active_.back();
+    active_.pop_back();
+    isVisible_ = false;
+    if (isTold_) Changed().emplace_back(this);
+}
+
+void Renderer::AddParts(DrawList& list, Mesh* mesh, int firstBone) const {
+    if (mesh == nullptr || mesh->PartCount() == 0) return;
+    const Matrix4& toWorld = GetTransform().LocalToWorld();
+    for (std::size_t i = 0; i < materials_.size(); ++i) {
+        const std::size_t part = std::min(i, mesh->PartCount() - 1);
+        list.Add(*mesh, part, materials_[i].get(), toWorld, firstBone);
+    }
+}
+
+void Renderer::TellVisibility() {
+    std::vector<Handle<Renderer>>& changed = Changed();
+    for (Renderer* renderer : active_) {
+        renderer->isVisible_ = std::exchange(renderer->isSeen_, false);
+        if (renderer->isVisible_ != renderer->isTold_) changed.emplace_back(renderer);
+    }
+    const std::size_t count = changed.size();  // the hooks may add more, for the next time
+    for (std::size_t i = 0; i < count; ++i) {
+        Renderer* renderer = changed[i].get();
+        if (renderer == nullptr || renderer->isTold_ == renderer->isVisible_) continue;
+        renderer->isTold_ = renderer->isVisible_;
+        World::TellVisibility(renderer->Owner(), renderer->isTold_);
+    }
+    changed.erase(changed.begin(), changed.begin() + static_cast<std::ptrdiff_t>(count));
+}
+
+}  // namespace engine
