@@ -3,6 +3,8 @@
 #include "engine/asset/Bindings.h"
 #include "engine/asset/Bundle.h"
 #include "engine/base/Time.h"
+#include "engine/draw/AssetKinds.h"
+#include "engine/draw/Bindings.h"
 #include "engine/input/Bindings.h"
 #include "engine/scene/Bindings.h"
 #include "engine/system/Bindings.h"
@@ -16,5 +18,7 @@ int main(int argc, char** argv) {
     engine::DescribeSystem();
     engine::DescribeAssets();
     engine::RegisterAssetKinds();
+    engine::DescribeDraw();
+    engine::RegisterDrawKinds();
     return RUN_ALL_TESTS();
 }

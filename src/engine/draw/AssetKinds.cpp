@@ -1,0 +1,175 @@
+#include "engine/draw/AssetKinds.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "engine/asset/Bundle.h"
+#include "engine/base/ByteReader.h"
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Material.h"
+#include "engine/draw/Mesh.h"
+#include "engine/draw/Texture.h"
+#include "engine/lua/LuaStack.h"
+
+namespace engine {
+
+namespace {
+
+Object* MakeTexture(const std::string& name, const SharedBytes& bytes) {
+    return Texture::FromPicture(name, bytes.View());
+}
+
+/// Which arrays a mesh has beside its vertices.
+enum Arrays : std::uint32_t {
+    kNormals = 1,
+    kTangents = 2,
+    kUv = 4,
+    kUv2 = 8,
+    kUv3 = 16,
+    kColors = 32,
+    kBoneWeights = 64
+};
+
+class MeshReader {
+public:
+    explicit MeshReader(std::string_view bytes) : reader_(bytes) {}
+
+    void Read(Mesh& mesh) {
+        const auto count = reader_.Read<std::uint32_t>();
+        const auto arrays = reader_.Read<std::uint32_t>();
+        Take(mesh.vertices, count);
+        if (arrays & kNormals) Take(mesh.normals, count);
+        if (arrays & kTangents) Take(mesh.tangents, count);
+        if (arrays & kUv) Take(mesh.uv, count);
+        if (arrays & kUv2) Take(mesh.uv2, count);
+        if (arrays & kUv3) Take(mesh.uv3, count);
+        if (arrays & kColors) ReadColors(mesh, count);
+        if (arrays & kBoneWeights) Take(mesh.boneWeights, count);
+        mesh.triangles.resize(reader_.Read<std::uint16_t>());
+        for (auto& part : mesh.triangles) Take(part, reader_.Read<std::uint32_t>());
+        Take(mesh.bindPoses, reader_.Read<std::uint16_t>());
+        Check(mesh);
+    }
+
+private:
+    /// Values that lie in the file as they do in memory.
+    template <class T>
+    void Take(std::vector<T>& values, std::size_t count) {
+        const std::string_view bytes = reader_.Take(count * sizeof(T));
+        values.resize(count);
+        std::copy_n(bytes.data(), bytes.size(), reinterpret_cast<char*>(values.data()));
+    }
+
+    void ReadColors(Mesh& mesh, std::size_t count) {
+        std::vector<std::array<std::uint8_t, 4>> colors;
+        Take(colors, count);
+        for (const auto& [r, g, b, a] : colors) {
+            const auto part = [](int byte) { return static_cast<float>(byte) / 255; };
+            mesh.colors.push_back({part(r), part(g), part(b), part(a)});
+        }
+    }
+
+    void Check(const Mesh& mesh) const {
+        for (const auto& part : mesh.triangles) {
+            if (part.size() % 3 != 0) throw DataError("a triangle lacks corners");
+            if (!part.empty() && std::ranges::max(part) >= mesh.vertices.size()) {
+                throw DataError("a triangle has a corner that is not there");
+            }
+        }
+        for (const BoneWeight& weight : mesh.boneWeights) {
+            if (std::ranges::max(weight.bones) >= mesh.bindPoses.size()) {
+                throw DataError("a vertex hangs on a bone that is not there");
+            }
+        }
+        if (reader_.Left() != 0) throw DataError("there is more in it than a mesh");
+    }
+
+    ByteReader reader_;
+};
+
+Object* MakeMesh(const std::string& name, const SharedBytes& bytes) {
+    Mesh& mesh = Asset::Make<Mesh>(name);
+    try {
+        MeshReader(bytes.View()).Read(mesh);
+    } catch (const DataError&) {
+        DestroyNow(&mesh);
+        throw;
+    }
+    mesh.Apply();
+    return &mesh;
+}
+
+const ValueMap& MapOf(const Value& value) {
+    static const ValueMap kNone;
+    const auto* map = value.If<std::shared_ptr<const ValueMap>>();
+    return map != nullptr ? **map : kNone;
+}
+
+void SetTexture(Material& material, ShaderName property, const std::string& path) {
+    auto* texture = dynamic_cast<Texture*>(Bundle::Find(path));
+    if (texture != nullptr) {
+        material.SetTexture(property, texture);
+        return;
+    }
+    Log::ErrorOnce(fmt::format("there is no texture {}", path));
+    // It counts as one that is gone.
+    Texture& gone = Asset::Make<Texture>(path, 1, 1);
+    material.SetTexture(property, &gone);
+    DestroyNow(&gone);
+}
+
+void ReadKey(Material& material, std::string_view key, const Value& value) {
+    if (key == "shader") {
+        material.SetShader(Shader::Find(Bind<std::string>::From(value)));
+    } else if (key == "queue") {
+        material.SetQueue(value.Number<std::int32_t>());
+    } else if (key == "keywords") {
+        for (const auto& keyword : Bind<std::vector<std::string>>::From(value)) {
+            material.SetKeyword(keyword, true);
+        }
+    } else if (key == "values") {
+        for (const auto& [property, each] : MapOf(value)) {
+            if (each.Is<ScriptNumber>()) {
+                material.SetFloat(property, each.Number<float>());
+            } else {
+                material.SetVector(property, Bind<Vector4>::From(each));
+            }
+        }
+    } else if (key == "textures") {
+        for (const auto& [property, each] : MapOf(value)) {
+            SetTexture(material, property, Bind<std::string>::From(each));
+        }
+    } else {
+        throw BadValue("it is not known");
+    }
+}
+
+Object* MakeMaterial(const std::string& name, const SharedBytes& bytes) {
+    const Value json = ParseJson(bytes.View());
+    Material& material = Asset::Make<Material>(name, nullptr);
+    const LogPlace place("material " + name);
+    for (const auto& [key, value] : MapOf(json)) {
+        try {
+            ReadKey(material, key, value);
+        } catch (const BadValue& e) {
+            Log::Error(fmt::format("{}: {}", key, e.what()));
+        }
+    }
+    return &material;
+}
+
+}  // namespace
+
+void RegisterDrawKinds() {
+    Bundle::RegisterKind("texture", &MakeTexture);
+    Bundle::RegisterKind("mesh", &MakeMesh);
+    Bundle::RegisterKind("material", &MakeMaterial);
+}
+
+}  // namespace engine
