@@ -8,13 +8,13 @@ namespace {
 
 constexpr Color kBalloon{1, 0, 0.5f, 1};
 
-/// Pictures to look at, in out/pictures/. The tests hold to what must be true of them.
+/// Pictures to look at, in out/pictures/ below the folder of the project, where the tests are
+/// started. They hold to what must be true of them.
 class DrawPictures : public Glade {
 protected:
     static void Shoot(const std::string& name) {
         Engine::RunFrame();
-        const auto project = std::filesystem::path(__FILE__).parent_path() / "../../..";
-        const auto folder = (project / "out/pictures").lexically_normal();
+        const std::filesystem::path folder = "out/pictures";
         std::filesystem::create_directories(folder);
         Window::SavePicture(folder / (name + ".png"));
     }
