@@ -1,0 +1,103 @@
+#include "localserver/Control.h"
+
+#include <fmt/format.h>
+
+#include <exception>
+#include <sstream>
+#include <stdexcept>
+#include <utility>
+
+namespace game::server {
+
+namespace {
+
+// Bytes on their way within one machine take far less.
+constexpr std::chrono::seconds kLongestWait(5);
+
+}  // namespace
+
+Control::Control(Clock& clock, Poller& poller, GameServer& game, const Tampering& tampering)
+    : clock_(clock), game_(game), tampering_(tampering), listener_(poller, [&](int socket) {
+          streams_.push_back(std::make_unique<Stream>(poller, socket));
+      }) {}
+
+void Control::Advance() {
+    for (const auto& stream : streams_) Answer(*stream);
+    std::erase_if(streams_, [this](const auto& stream) {
+        if (stream->IsOpen()) return false;
+        if (stream.get() == teller_) {
+            teller_ = nullptr;
+            clock_.Release();
+        }
+        return true;
+    });
+}
+
+void Control::Answer(Stream& stream) {
+    for (;;) {
+        const std::size_t end = stream.received.find('\n');
+        if (end == std::string::npos) return;
+        std::string line = stream.received.substr(0, end);
+        if (line.ends_with('\r')) line.pop_back();
+
+        std::optional<std::string> answer;
+        if (line.starts_with("time ")) {
+            answer = TellTime(line.substr(5));
+            if (!answer) return;
+            teller_ = &stream;
+        } else {
+            answer = CarryOut(line);
+        }
+        stream.received.erase(0, end + 1);
+        stream.Send(*answer + "\n");
+    }
+}
+
+std::string Control::CarryOut(const std::string& line) {
+    const std::size_t space = line.find(' ');
+    const auto order = orders_.find(line.substr(0, space));
+    if (order == orders_.end()) return "error: unknown order";
+    try {
+        return order->second(space == std::string::npos ? "" : line.substr(space + 1));
+    } catch (const std::exception& error) {
+        return fmt::format("error: {}", error.what());
+    }
+}
+
+std::optional<std::string> Control::TellTime(const std::string& arguments) {
+    std::istringstream in(arguments);
+    double now = 0;
+    in >> now;
+    if (!in || now < 0) return "error: time <seconds since 1970> [<port>:<bytes sent>] ...";
+
+    std::vector<int> ports;
+    bool isComplete = true;
+    for (std::string word; in >> word;) {
+        int port = 0;
+        unsigned long long sent = 0;
+        if (std::sscanf(word.c_str(), "%d:%llu", &port, &sent) != 2) return "error: " + word;
+        const std::optional<Traffic> traffic = game_.TrafficOf(port);
+        const bool canRead = !traffic || (traffic->isOpen && !game_.troubles.isStalled);
+        if (canRead && (!traffic || traffic->received < sent)) isComplete = false;
+        ports.push_back(port);
+    }
+    const auto real = std::chrono::steady_clock::now();
+    if (!isComplete) {
+        if (!waitingSince_) waitingSince_ = real;
+        if (real - *waitingSince_ < kLongestWait) return std::nullopt;
+    }
+    waitingSince_.reset();
+    if (!isComplete) return "error: not everything has arrived";
+
+    clock_.Tell(now);
+    game_.Advance();
+    std::string answer = fmt::format("held:{}", tampering_.HeldCount());
+    for (const int port : ports) {
+        const Traffic traffic = game_.TrafficOf(port).value();
+        answer += fmt::format(" {}:{}:{}{}", port, traffic.sent, traffic.sentFrames,
+                              traffic.isOpen ? "" : ":closed");
+    }
+    return answer;
+}
+
+}  // namespace game::server

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <chrono>
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "localserver/Clock.h"
+#include "localserver/game/GameServer.h"
+#include "localserver/net/Listener.h"
+#include "localserver/net/Stream.h"
+#include "localserver/web/Tampering.h"
+
+namespace game::server {
+
+/// Takes orders, one per line, and answers each with one line. docs/localserver.md lists them.
+class Control {
+public:
+    using Order = std::function<std::string(const std::string& arguments)>;
+
+    Control(Clock& clock, Poller& poller, GameServer& game, const Tampering& tampering);
+
+    /// An exception becomes an answer that begins with "error".
+    void On(const std::string& name, Order order) { orders_[name] = std::move(order); }
+
+    /// Carries out what has come.
+    void Advance();
+    /// Whether a told time waits for bytes that are still on their way.
+    bool IsWaiting() const { return waitingSince_.has_value(); }
+
+    const Listener& Port() const { return listener_; }
+
+private:
+    void Answer(Stream& stream);
+    std::string CarryOut(const std::string& line);
+    /// Nothing while the server has not read all that the client has sent.
+    std::optional<std::string> TellTime(const std::string& arguments);
+
+    Clock& clock_;
+    GameServer& game_;
+    const Tampering& tampering_;
+    std::map<std::string, Order> orders_;
+    std::vector<std::unique_ptr<Stream>> streams_;
+    const Stream* teller_ = nullptr;  // whose client the clock follows
+    std::optional<std::chrono::steady_clock::time_point> waitingSince_;
+    Listener listener_;
+};
+
+}  // namespace game::server

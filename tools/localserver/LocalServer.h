@@ -1,0 +1,64 @@
+#pragma once
+
+#include <atomic>
+#include <nlohmann/json.hpp>
+#include <string>
+
+#include "localserver/Clock.h"
+#include "localserver/Control.h"
+#include "localserver/Settings.h"
+#include "localserver/accounts/Accounts.h"
+#include "localserver/game/Crossing.h"
+#include "localserver/game/GameServer.h"
+#include "localserver/game/Login.h"
+#include "localserver/game/Router.h"
+#include "localserver/game/Scenes.h"
+#include "localserver/game/World.h"
+#include "localserver/net/Poller.h"
+#include "localserver/web/Tampering.h"
+#include "localserver/web/WebServer.h"
+
+namespace game::server {
+
+/// The game server and the web service for one machine, put together.
+class LocalServer {
+public:
+    struct Options {
+        std::string dataFolder;  // private; made when missing
+        std::string readyFile;   // gets the addresses as soon as they can be used
+        std::string packageFolder;
+        std::string settingsFile;   // else the package's, else the sample's
+        std::string contentFolder;  // world.json and web.json
+        bool printsMessages = false;
+    };
+
+    explicit LocalServer(Options options);
+
+    /// Returns after `Stop`.
+    void Run();
+    /// Any thread, and signal handlers.
+    void Stop();
+
+private:
+    void AddWebCalls();
+    void AddOrders();
+    void SendToAll(const std::string& arguments);
+
+    const Options options_;
+    const Settings settings_;
+    const World world_;
+    std::atomic<bool> isStopped_ = false;
+    Clock clock_;
+    Poller poller_;
+    Accounts accounts_;
+    Router router_;
+    GameServer game_;
+    Scenes scenes_;
+    Login login_;
+    Crossing crossing_;
+    Tampering tampering_;
+    Control control_;
+    WebServer web_;
+};
+
+}  // namespace game::server

@@ -1,0 +1,25 @@
+#include "localserver/Settings.h"
+
+#include <fstream>
+#include <stdexcept>
+
+namespace game::server {
+
+Settings::Settings(const std::string& file) : file_(file) {
+    std::ifstream in(file);
+    if (!in) throw std::runtime_error("cannot read the settings " + file);
+    for (std::string line; std::getline(in, line);) {
+        if (line.ends_with('\r')) line.pop_back();
+        const std::size_t equals = line.find('=');
+        if (line.starts_with('#') || equals == std::string::npos) continue;
+        values_[line.substr(0, equals)] = line.substr(equals + 1);
+    }
+}
+
+const std::string& Settings::Get(std::string_view key) const {
+    const auto found = values_.find(key);
+    if (found != values_.end()) return found->second;
+    throw std::runtime_error("the settings " + file_ + " have no " + std::string(key));
+}
+
+}  // namespace game::server

@@ -1,0 +1,109 @@
+#include "localserver/accounts/Accounts.h"
+
+#include <algorithm>
+#include <fstream>
+#include <nlohmann/json.hpp>
+#include <ranges>
+#include <stdexcept>
+#include <utility>
+
+#include "localserver/Text.h"
+#include "localserver/accounts/SecretHash.h"
+
+namespace game::server {
+
+namespace {
+
+constexpr std::size_t kMostCharacters = 4;
+constexpr std::size_t kLongestName = 24;  // in bytes
+// Ids do not fit into 32 bits, as with the servers that the client has to get along with.
+constexpr std::int64_t kFirstCharacterId = 0x1'0000'0001;
+
+bool IsName(std::string_view name) { return !name.empty() && name.size() <= kLongestName; }
+
+}  // namespace
+
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Character, id, accountId, name, career, gender, level, scene, x,
+                                   y, direction)
+
+Accounts::Accounts(std::string file) : file_(std::move(file)) {
+    std::ifstream in(file_);
+    if (!in) return;
+    const auto saved = nlohmann::json::parse(in);
+    for (const auto& [name, account] : saved.at("accounts").items()) {
+        accounts_[name] = {account.at("id"), account.at("password"), account.at("token")};
+    }
+    for (const Character character : saved.at("characters")) characters_[character.id] = character;
+}
+
+Accounts::LoginResult Accounts::LogIn(const std::string& name, const std::string& password) {
+    if (!IsName(name) || password.empty()) return {ErrorCode::InvalidParam};
+    const std::scoped_lock lock(mutex_);
+    const auto [found, isNew] = accounts_.try_emplace(name);
+    Account& account = found->second;
+    if (isNew) {
+        account.id = static_cast<std::int32_t>(accounts_.size());
+        account.passwordHash = HashSecret(password);
+    } else if (!IsSecretOf(account.passwordHash, password)) {
+        return {ErrorCode::PasswardError};
+    }
+    const auto token = static_cast<std::int32_t>(NewToken() & INT32_MAX);
+    account.tokenHash = HashSecret(std::to_string(token));
+    Save();
+    return {ErrorCode::Success, account.id, token};
+}
+
+bool Accounts::IsTokenValid(std::int32_t accountId, std::int32_t token) const {
+    const std::scoped_lock lock(mutex_);
+    const auto accounts = accounts_ | std::views::values;
+    const auto found = std::ranges::find(accounts, accountId, &Account::id);
+    return found != accounts.end() && IsSecretOf((*found).tokenHash, std::to_string(token));
+}
+
+std::vector<Character> Accounts::CharactersOf(std::int32_t accountId) const {
+    const std::scoped_lock lock(mutex_);
+    std::vector<Character> characters;
+    std::ranges::copy_if(characters_ | std::views::values, std::back_inserter(characters),
+                         [&](const Character& one) { return one.accountId == accountId; });
+    return characters;
+}
+
+std::optional<Character> Accounts::Find(std::int64_t characterId) const {
+    const std::scoped_lock lock(mutex_);
+    const auto found = characters_.find(characterId);
+    return found == characters_.end() ? std::nullopt : std::optional(found->second);
+}
+
+ErrorCode Accounts::Create(Character& character) {
+    if (!IsName(character.name)) return ErrorCode::Contains_Name_Length_Error;
+    const std::scoped_lock lock(mutex_);
+    const auto all = characters_ | std::views::values;
+    if (std::ranges::count(all, character.name, &Character::name) > 0) return ErrorCode::Name_Exist;
+    if (std::ranges::count(all, character.accountId, &Character::accountId) >=
+        static_cast<std::ptrdiff_t>(kMostCharacters)) {
+        return ErrorCode::RoleTooMuch;
+    }
+    character.id = characters_.empty() ? kFirstCharacterId : characters_.rbegin()->first + 1;
+    characters_[character.id] = character;
+    Save();
+    return ErrorCode::Success;
+}
+
+void Accounts::Update(const Character& character) {
+    const std::scoped_lock lock(mutex_);
+    characters_[character.id] = character;
+    Save();
+}
+
+void Accounts::Save() const {
+    nlohmann::json saved = {{"accounts", nlohmann::json::object()},
+                            {"characters", nlohmann::json::array()}};
+    for (const auto& [id, character] : characters_) saved["characters"].push_back(character);
+    for (const auto& [name, account] : accounts_) {
+        saved["accounts"][name] = {
+            {"id", account.id}, {"password", account.passwordHash}, {"token", account.tokenHash}};
+    }
+    WriteWhole(file_, saved.dump(1, ' ', false, nlohmann::json::error_handler_t::replace));
+}
+
+}  // namespace game::server

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace game::server {
+
+/// The codes of the game's own list that this server answers with.
+enum class ErrorCode : std::int32_t {
+    Success = 0,
+    Name_Exist = 5,
+    PasswardError = 6,
+    AccountTokenIsInvalid = 9,
+    InvalidParam = 10,
+    InvalidScene = 16,
+    Contains_Name_Length_Error = 83,
+    RoleTooMuch = 100,
+};
+
+struct Character {
+    std::int64_t id = 0;
+    std::int32_t accountId = 0;
+    std::string name;
+    std::int16_t career = 0;
+    std::int16_t gender = 0;
+    std::int16_t level = 1;
+    std::int16_t scene = 0;
+    std::int16_t x = 0;  // in cells
+    std::int16_t y = 0;
+    std::int16_t direction = 0;  // in steps of 10 degrees
+};
+
+/// All accounts and their characters, kept in one file. Of passwords and tokens only salted hashes
+/// are kept. Any thread.
+class Accounts {
+public:
+    /// Throws std::exception when the file is there and cannot be read.
+    explicit Accounts(std::string file);
+
+    struct LoginResult {
+        ErrorCode error = ErrorCode::Success;
+        std::int32_t accountId = 0;
+        std::int32_t token = 0;  // lets the client into the game server, until the next login
+    };
+    /// The first login under a name makes the account.
+    LoginResult LogIn(const std::string& name, const std::string& password);
+    bool IsTokenValid(std::int32_t accountId, std::int32_t token) const;
+
+    std::vector<Character> CharactersOf(std::int32_t accountId) const;
+    std::optional<Character> Find(std::int64_t characterId) const;
+    /// Gives the character its id.
+    ErrorCode Create(Character& character);
+    void Update(const Character& character);
+
+private:
+    struct Account {
+        std::int32_t id = 0;
+        std::string passwordHash;
+        std::string tokenHash;
+    };
+
+    void Save() const;
+
+    const std::string file_;
+    mutable std::mutex mutex_;                 // guards all below and the file
+    std::map<std::string, Account> accounts_;  // by name
+    std::map<std::int64_t, Character> characters_;
+};
+
+}  // namespace game::server

@@ -1,0 +1,46 @@
+#include "localserver/game/Crossing.h"
+
+#include <stdexcept>
+
+#include "localserver/accounts/SecretHash.h"
+#include "localserver/net/Listener.h"
+
+namespace game::server {
+
+Crossing::Crossing(Router& router, const World& world, Accounts& accounts, Scenes& scenes,
+                   int homePort, int crossPort)
+    : world_(world), accounts_(accounts), scenes_(scenes), crossPort_(crossPort) {
+    router.On<MsgCrossServerRequest>(Stage::Playing,
+                                     [this](Connection& c, const auto&) { SendOver(c); });
+    router.On<MsgEnterCrossGameExRequest>(Stage::Connected,
+                                          [this](Connection& c, const auto& m) { Arrive(c, m); });
+    router.On<MsgBackToServerRequest>(
+        Stage::Playing, [this, homePort](Connection& connection, const auto&) {
+            connection.Send(MsgBackToServerResponse{
+                .ServerID = world_.home.id, .ip = kLoopback, .port = homePort});
+        });
+}
+
+void Crossing::SendOver(Connection& connection) {
+    const auto property = world_.IdOf("EntityProp.attr_cross_token");
+    if (!property) throw std::runtime_error("world.json has no id for EntityProp.attr_cross_token");
+    const std::int64_t token = tokens_[connection.characterId] = NewToken();
+    connection.Send(MsgUpdPlayerPropsDataNotify{*property, token});
+    connection.Send(
+        MsgCrossServerResponse{.ServerID = world_.cross.id, .ip = kLoopback, .port = crossPort_});
+}
+
+void Crossing::Arrive(Connection& connection, const MsgEnterCrossGameExRequest& request) {
+    if (!connection.isCross) throw BadBytes("MsgEnterCrossGameExRequest came to the home server");
+    const auto token = tokens_.find(request.pid);
+    const auto character = accounts_.Find(request.pid);
+    if (token == tokens_.end() || token->second != request.token || !character) {
+        return connection.Send(
+            MsgEnterCrossGameExResponse{static_cast<int>(ErrorCode::AccountTokenIsInvalid)});
+    }
+    connection.accountId = character->accountId;
+    connection.Send(MsgEnterCrossGameExResponse{});
+    scenes_.Begin(connection, character->id);
+}
+
+}  // namespace game::server

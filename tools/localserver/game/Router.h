@@ -1,0 +1,46 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string_view>
+#include <utility>
+
+#include "localserver/game/Connection.h"
+#include "localserver/wire/Bytes.h"
+#include "localserver/wire/Frame.h"
+#include "localserver/wire/Payload.h"
+
+namespace game::server {
+
+/// Brings each message to the one who answers it. Messages that nobody answers are printed, so that
+/// one sees what the client asks for.
+class Router {
+public:
+    /// From the given stage on the client may send `Message`; before that it is a fault.
+    template <class Message>
+    void On(Stage earliest, std::function<void(Connection&, const Message&)> answer) {
+        answers_[Message::kKind] = {
+            earliest,
+            [answer = std::move(answer)](Connection& connection, std::string_view payload) {
+                ByteReader in(payload);
+                Message message;
+                Read(in, message);
+                answer(connection, message);
+            }};
+    }
+
+    /// Throws BadBytes when the message is not what it should be, or comes too early.
+    void Handle(Connection& connection, const Frame& frame) const;
+
+    bool printsAll = false;
+
+private:
+    struct Answer {
+        Stage earliest;
+        std::function<void(Connection&, std::string_view payload)> call;
+    };
+
+    std::map<MessageKind, Answer> answers_;
+};
+
+}  // namespace game::server

@@ -1,0 +1,90 @@
+#include "localserver/web/AccountCalls.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <nlohmann/json.hpp>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "localserver/net/Listener.h"
+#include "localserver/web/Signature.h"
+#include "localserver/wire/Bytes.h"
+
+namespace game::server {
+
+namespace {
+
+using Json = nlohmann::ordered_json;
+
+Json Signed(const httplib::Request& request, std::string_view salt) {
+    Json parameters = Json::parse(request.body, nullptr, false);
+    if (parameters.is_discarded()) throw BadBytes("the body is no JSON");
+    if (!IsSigned(parameters, salt)) throw BadBytes("the sign is wrong");
+    return parameters;
+}
+
+template <class T>
+T Member(const Json& parameters, const char* name) {
+    try {
+        return parameters.at(name).get<T>();
+    } catch (const Json::exception&) {
+        throw BadBytes(std::string("no proper ") + name);
+    }
+}
+
+Json ServerEntry(const World& world, int gamePort) {
+    return {{"serverId", world.home.id}, {"serverName", world.home.name}, {"status", 1},
+            {"serverIp", kLoopback},     {"serverPort", gamePort},        {"region", 1}};
+}
+
+}  // namespace
+
+void AddAccountCalls(WebServer& web, Accounts& accounts, const World& world, int gamePort,
+                     std::string signSalt) {
+    const Json server = ServerEntry(world, gamePort);
+
+    web.OnPost(".*/api/login/local", [=, &accounts](const httplib::Request& request) {
+        const Json parameters = Signed(request, signSalt);
+        const auto login = accounts.LogIn(Member<std::string>(parameters, "name"),
+                                          Member<std::string>(parameters, "data"));
+        Json answer = {{"errcode", static_cast<int>(login.error)},
+                       {"aid", login.accountId},
+                       {"token", login.token}};
+        if (login.error == ErrorCode::Success) answer["server"] = server;
+        return answer.dump();
+    });
+
+    web.OnPost(".*/api/platform/svrlist", [=](const httplib::Request& request) {
+        Signed(request, signSalt);
+        Json entry = server;
+        entry["playerCount"] = 0;
+        entry["startdate"] = "2024-01-01 00:00:00";
+        return Json({{"servers", Json::array({entry})}}).dump();
+    });
+
+    web.OnPost(".*/api/platform/hisrotysvrlist", [=, &accounts](const httplib::Request& request) {
+        const Json parameters = Signed(request, signSalt);
+        const auto characters = accounts.CharactersOf(Member<std::int32_t>(parameters, "aid"));
+        Json servers = Json::array();
+        if (!characters.empty()) {
+            const Character& best = std::ranges::max(characters, {}, &Character::level);
+            Json entry = server;
+            entry.update({{"pid", best.id},
+                          {"playerName", best.name},
+                          {"reborn", 0},
+                          {"level", best.level},
+                          {"job", best.career},
+                          {"gender", best.gender}});
+            servers.push_back(entry);
+        }
+        return Json({{"servers", servers}}).dump();
+    });
+
+    web.OnPost(".*/api/data/update", [=](const httplib::Request& request) {
+        Signed(request, signSalt);
+        return std::string("{}");
+    });
+}
+
+}  // namespace game::server

@@ -1,0 +1,97 @@
+#include "localserver/web/WebServer.h"
+
+#include <fmt/format.h>
+
+#include <cstddef>
+#include <exception>
+#include <utility>
+
+#include "localserver/Report.h"
+#include "localserver/net/Listener.h"
+#include "localserver/wire/Bytes.h"
+
+namespace game::server {
+
+namespace {
+
+// Answers that are held back keep their thread, and so do idle connections.
+constexpr std::size_t kThreads = 32;
+
+/// The library reads only short forms by itself.
+httplib::Request WithBody(const httplib::Request& request, const httplib::ContentReader& read) {
+    httplib::Request whole = request;
+    if (request.is_multipart_form_data()) {
+        auto part = whole.files.end();
+        read(
+            [&](const httplib::MultipartFormData& head) {
+                part = whole.files.emplace(head.name, head);
+                return true;
+            },
+            [&](const char* bytes, std::size_t count) {
+                part->second.content.append(bytes, count);
+                return true;
+            });
+    } else {
+        read([&](const char* bytes, std::size_t count) {
+            whole.body.append(bytes, count);
+            return true;
+        });
+    }
+    return whole;
+}
+
+}  // namespace
+
+WebServer::WebServer(Tampering& tampering) : tampering_(tampering) {
+    http_.new_task_queue = [] { return new httplib::ThreadPool(kThreads); };
+    port_ = http_.bind_to_any_port(kLoopback);
+    if (port_ <= 0) throw std::runtime_error("the web service cannot listen");
+}
+
+WebServer::~WebServer() {
+    tampering_.End();
+    http_.stop();
+    if (thread_.joinable()) thread_.join();
+}
+
+void WebServer::Start() {
+    thread_ = std::thread([this] { http_.listen_after_bind(); });
+    while (!http_.is_running()) std::this_thread::yield();  // else it could not be stopped
+}
+
+std::string WebServer::Address() const { return fmt::format("http://{}:{}", kLoopback, port_); }
+
+void WebServer::OnPost(const std::string& pattern, Call call) {
+    http_.Post(pattern, [this, call = std::move(call)](const httplib::Request& request,
+                                                       httplib::Response& response,
+                                                       const httplib::ContentReader& read) {
+        Answer(WithBody(request, read), response, call);
+    });
+}
+
+void WebServer::OnGet(const std::string& pattern, Call call) {
+    http_.Get(pattern, [this, call = std::move(call)](const httplib::Request& request,
+                                                      httplib::Response& response) {
+        Answer(request, response, call);
+    });
+}
+
+void WebServer::Answer(const httplib::Request& request, httplib::Response& response,
+                       const Call& call) {
+    try {
+        response.set_content(call(request), "application/octet-stream");
+        tampering_.Apply(request.path, response);
+    } catch (const BadBytes& error) {
+        Report::Fault(fmt::format("{}: {}", request.path, error.what()));
+        response.status = 400;
+    } catch (const WebError& error) {
+        response.status = error.status;
+        response.set_content(error.what(), "text/plain");
+    } catch (const std::exception& error) {
+        Report::Line(
+            fmt::format("{}: an error of the server's own: {}", request.path, error.what()));
+        response.status = 500;
+    }
+}
+
+}  // namespace game::server
