@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <cstdio>
 #include <exception>
 #include <sstream>
-#include <stdexcept>
 #include <utility>
 
 namespace game::server {
@@ -42,9 +42,8 @@ void Control::Answer(Stream& stream) {
 
         std::optional<std::string> answer;
         if (line.starts_with("time ")) {
-            answer = TellTime(line.substr(5));
+            answer = TellTime(stream, line.substr(5));
             if (!answer) return;
-            teller_ = &stream;
         } else {
             answer = CarryOut(line);
         }
@@ -64,7 +63,7 @@ std::string Control::CarryOut(const std::string& line) {
     }
 }
 
-std::optional<std::string> Control::TellTime(const std::string& arguments) {
+std::optional<std::string> Control::TellTime(const Stream& teller, const std::string& arguments) {
     std::istringstream in(arguments);
     double now = 0;
     in >> now;
@@ -89,6 +88,7 @@ std::optional<std::string> Control::TellTime(const std::string& arguments) {
     waitingSince_.reset();
     if (!isComplete) return "error: not everything has arrived";
 
+    teller_ = &teller;
     clock_.Tell(now);
     game_.Advance();
     std::string answer = fmt::format("held:{}", tampering_.HeldCount());

@@ -38,7 +38,7 @@ private:
     void Answer(Stream& stream);
     std::string CarryOut(const std::string& line);
     /// Nothing while the server has not read all that the client has sent.
-    std::optional<std::string> TellTime(const std::string& arguments);
+    std::optional<std::string> TellTime(const Stream& teller, const std::string& arguments);
 
     Clock& clock_;
     GameServer& game_;

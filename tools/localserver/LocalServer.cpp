@@ -96,7 +96,8 @@ void LocalServer::AddWebCalls() {
     if (!file) throw std::runtime_error("cannot read web.json in " + options_.contentFolder);
     const auto data = nlohmann::ordered_json::parse(file);
     web_.OnGet("/hello", [](const httplib::Request&) { return std::string("hello"); });
-    AddAccountCalls(web_, accounts_, world_, game_.Home().Port(), settings_.Get("sign_salt"));
+    AddAccountCalls(web_, accounts_, world_, scenes_, game_.Home().Port(),
+                    settings_.Get("sign_salt"));
     AddUploads(web_, options_.dataFolder + "/uploads");
     AddVersionCalls(web_, clock_, data, options_.packageFolder);
     if (!options_.packageFolder.empty()) AddPackageFiles(web_, options_.packageFolder);

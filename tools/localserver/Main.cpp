@@ -47,8 +47,9 @@ int main(int argc, char** argv) {
     try {
         LocalServer server(Parse(argc, argv));
         running = &server;
-        for (const int signal : {SIGTERM, SIGINT})
+        for (const int signal : {SIGTERM, SIGINT}) {
             std::signal(signal, [](int) { running->Stop(); });
+        }
         server.Run();
         for (const int signal : {SIGTERM, SIGINT}) std::signal(signal, SIG_IGN);
     } catch (const std::exception& error) {

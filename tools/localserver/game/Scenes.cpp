@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <optional>
 #include <ranges>
 
 #include "localserver/Report.h"
@@ -60,11 +61,14 @@ void Scenes::Begin(Connection& connection, std::int64_t characterId) {
         old.Finish();
         End(old);
     }
-    const Character character = accounts_.Find(characterId).value();
+    const std::optional<Character> found = accounts_.Find(characterId);
+    if (!found) throw BadBytes("an unknown character enters");
+    const Character& character = *found;
     connection.stage = Stage::Playing;
     connection.characterId = characterId;
     Player& player =
         players_.emplace(characterId, Player{&connection, FreeEntityId(), character}).first->second;
+    ++playerCount_;
     connection.Send(MsgUpdPlayerBaseNotify{.mName = character.name,
                                            .mPid = character.id,
                                            .mJob = character.career,
@@ -81,6 +85,7 @@ void Scenes::End(Connection& connection) {
     accounts_.Update(found->second.character);
     Report::Line(fmt::format("{} leaves", found->second.character.name));
     players_.erase(found);
+    --playerCount_;
 }
 
 std::uint16_t Scenes::FreeEntityId() const {

@@ -1,8 +1,8 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <map>
-#include <optional>
 
 #include "localserver/Clock.h"
 #include "localserver/accounts/Accounts.h"
@@ -22,7 +22,7 @@ public:
     /// Takes the character of a closed connection out of the world.
     void End(Connection& connection);
 
-    std::size_t PlayerCount() const { return players_.size(); }
+    int PlayerCount() const { return playerCount_; }  // any thread
 
 private:
     struct Player {
@@ -48,6 +48,7 @@ private:
     Accounts& accounts_;
     const Clock& clock_;
     std::map<std::int64_t, Player> players_;  // by character
+    std::atomic<int> playerCount_ = 0;
 };
 
 }  // namespace game::server

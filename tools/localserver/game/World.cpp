@@ -8,7 +8,7 @@ namespace game::server {
 
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Place, scene, x, y, direction)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Monster, kind, name, health, place)
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(World::Server, id, name)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(World::Server, id, name, startdate)
 
 World::World(const std::string& file) {
     std::ifstream in(file);

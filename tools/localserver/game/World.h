@@ -28,6 +28,7 @@ struct World {
     struct Server {
         std::int16_t id = 0;
         std::string name;
+        std::string startdate;  // its first day, as 2024-01-01 00:00:00
     };
 
     explicit World(const std::string& file);

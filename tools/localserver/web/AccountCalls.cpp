@@ -40,8 +40,8 @@ Json ServerEntry(const World& world, int gamePort) {
 
 }  // namespace
 
-void AddAccountCalls(WebServer& web, Accounts& accounts, const World& world, int gamePort,
-                     std::string signSalt) {
+void AddAccountCalls(WebServer& web, Accounts& accounts, const World& world, const Scenes& scenes,
+                     int gamePort, const std::string& signSalt) {
     const Json server = ServerEntry(world, gamePort);
 
     web.OnPost(".*/api/login/local", [=, &accounts](const httplib::Request& request) {
@@ -55,11 +55,11 @@ void AddAccountCalls(WebServer& web, Accounts& accounts, const World& world, int
         return answer.dump();
     });
 
-    web.OnPost(".*/api/platform/svrlist", [=](const httplib::Request& request) {
+    web.OnPost(".*/api/platform/svrlist", [=, &world, &scenes](const httplib::Request& request) {
         Signed(request, signSalt);
         Json entry = server;
-        entry["playerCount"] = 0;
-        entry["startdate"] = "2024-01-01 00:00:00";
+        entry["playerCount"] = scenes.PlayerCount();
+        entry["startdate"] = world.home.startdate;
         return Json({{"servers", Json::array({entry})}}).dump();
     });
 

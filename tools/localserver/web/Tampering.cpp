@@ -2,9 +2,10 @@
 
 #include <httplib.h>
 
-#include <algorithm>
+#include <nlohmann/json.hpp>
 #include <stdexcept>
 #include <utility>
+#include <vector>
 
 namespace game::server {
 
@@ -18,9 +19,9 @@ void Tampering::Change(const std::string& pathPart, const std::string& what,
         return Release(pathPart);
     }
     const std::scoped_lock lock(mutex_);
-    Orders orders = orders_[pathPart];
+    Orders& orders = orders_[pathPart];
     if (what == "answer") {
-        orders.members.merge_patch(nlohmann::ordered_json::parse(value));
+        orders.members = nlohmann::ordered_json::parse(value).dump();
     } else if (what == "status") {
         orders.status = std::stoi(value);
     } else if (what == "delay") {
@@ -34,7 +35,6 @@ void Tampering::Change(const std::string& pathPart, const std::string& what,
     } else {
         throw std::runtime_error("the web service cannot " + what);
     }
-    orders_[pathPart] = std::move(orders);
 }
 
 void Tampering::Apply(const std::string& path, httplib::Response& response) {
@@ -46,9 +46,9 @@ void Tampering::Apply(const std::string& path, httplib::Response& response) {
         }
     }
     for (const Orders& orders : all) {
-        if (!orders.members.is_null()) {
+        if (!orders.members.empty()) {
             auto answer = nlohmann::ordered_json::parse(response.body);
-            answer.merge_patch(orders.members);
+            answer.merge_patch(nlohmann::ordered_json::parse(orders.members));
             response.body = answer.dump();
         }
         if (orders.status != 0) response.status = orders.status;

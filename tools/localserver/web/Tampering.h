@@ -3,7 +3,6 @@
 #include <future>
 #include <map>
 #include <mutex>
-#include <nlohmann/json.hpp>
 #include <string>
 
 #include "localserver/Clock.h"
@@ -31,7 +30,7 @@ public:
 
 private:
     struct Orders {
-        nlohmann::ordered_json members;  // go over those of the answer
+        std::string members;  // JSON that goes over that of the answer
         int status = 0;
         double delaySeconds = 0;
         bool isHeld = false;

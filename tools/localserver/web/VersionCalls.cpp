@@ -27,7 +27,7 @@ int DataVersionOf(const std::string& packageFolder) {
 
 void AddVersionCalls(WebServer& web, const Clock& clock, const Json& data,
                      const std::string& packageFolder) {
-    const Json answers = data.at("answers");
+    const Json& answers = data.at("answers");
     const std::string announcements = data.at("announcements").dump();
 
     web.OnPost(std::string(".*") + kVersionPath,

@@ -68,7 +68,9 @@ std::size_t CheckedLength(std::int16_t length, std::size_t header) {
 
 void MaskPayload(std::string& payload, std::string_view key) {
     if (key.empty()) return;
-    for (std::size_t i = 0; i < payload.size(); ++i) payload[i] ^= key[i % key.size()];
+    for (std::size_t i = 0; i < payload.size(); ++i) {
+        payload[i] = static_cast<char>(payload[i] ^ key[i % key.size()]);
+    }
 }
 
 std::string PlainFrame(MessageKind kind, std::string_view payload) {
