@@ -7,6 +7,7 @@
 #include <limits>
 
 #include "engine/base/Class.h"
+#include "engine/base/Text.h"
 
 namespace engine {
 
@@ -25,13 +26,6 @@ std::string FloatText(T value, int digits) {
     if (std::isinf(value)) return value > 0 ? "Infinity" : "-Infinity";
     if (value == 0) return "0";
     return fmt::format("{:.{}G}", value, digits);
-}
-
-std::string_view Trimmed(std::string_view text) {
-    constexpr std::string_view kSpace = " \t\r\n\v\f";
-    const std::size_t first = text.find_first_not_of(kSpace);
-    if (first == std::string_view::npos) return {};
-    return text.substr(first, text.find_last_not_of(kSpace) - first + 1);
 }
 
 template <class T>
