@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+namespace game {
+
+/// The tags by which actors' scene objects are told apart. Scripts may change them.
+class GameDefine {
+public:
+    static inline std::string TagOfOtherPlayer = "OtherPlayer";
+    static inline std::string TagOfEnemy = "Enemy";
+    static inline std::string TagOfNPC = "NPC";
+    static inline std::string TagOfItem = "Item";
+    static inline std::string TagOfPet = "Pet";
+    static inline std::string TagOfSummon = "Summon";
+    static inline std::string TagOfShenqi = "Shenqi";
+    static inline std::string TagOfCloned = "Cloned";
+
+    /// Timed effects on show; they count themselves.
+    static inline int ShowEffectCount = 0;
+};
+
+}  // namespace game
