@@ -1,5 +1,6 @@
 #include "core/Main.h"
 
+#include "core/Coroutine_Runner.h"
 #include "core/Debuger.h"
 #include "core/Doors.h"
 #include "core/EventManager.h"
@@ -26,6 +27,7 @@ Main& Main::Instance() {
 void Main::OnCreated() {
     if (instance_) return;
     instance_ = this;
+    Owner().GetOrAdd<Coroutine_Runner>();
     Doors::startUp();
 }
 

@@ -5,6 +5,7 @@
 #include <thread>
 #include <vector>
 
+#include "core/Coroutine_Runner.h"
 #include "core/Doors.h"
 #include "core/EventManager.h"
 #include "core/EventNameDefine.h"
@@ -121,7 +122,10 @@ TEST_F(Frame, TakesOnePostedActionFromOtherThreads) {
 TEST(Main, OnlyTheFirstOneStartsAndEndsTheClient) {
     int starts = 0;
     int ends = 0;
-    Doors::startUp = Action::Closure([&] { ++starts; });
+    Doors::startUp = Action::Closure([&] {
+        ++starts;
+        EXPECT_TRUE(Coroutine_Runner::Instance) << "the start-up chain needs it";
+    });
     const auto onQuit = EventHandler::Closure([&] { ++ends; });
     EventManager::Instance().RegistEvent(EventNameDefine::EVENT_QUIT_GAME, "test", onQuit);
 
