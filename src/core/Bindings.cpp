@@ -1,6 +1,7 @@
 #include "core/Bindings.h"
 
 #include "core/BusBindings.h"
+#include "core/HelperBindings.h"
 #include "core/TimerBindings.h"
 
 namespace game {
@@ -8,6 +9,7 @@ namespace game {
 void DescribeCore() {
     DescribeBuses();
     DescribeTimers();
+    DescribeCoreHelpers();
 }
 
 }  // namespace game
