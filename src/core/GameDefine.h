@@ -2,6 +2,10 @@
 
 #include <string>
 
+namespace engine {
+class SceneObject;
+}
+
 namespace game {
 
 /// The tags by which actors' scene objects are told apart. Scripts may change them.
@@ -18,6 +22,10 @@ public:
 
     /// Timed effects on show; they count themselves.
     static inline int ShowEffectCount = 0;
+
+    /// Takes the colours from an object and all below it, or gives them back, where their materials
+    /// can do that. Nothing happens without an object.
+    static void SetTargetGrey(engine::SceneObject* obj, bool isGrey);
 };
 
 }  // namespace game

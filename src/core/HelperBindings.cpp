@@ -11,6 +11,7 @@
 #include "core/ScreenOrientationListener.h"
 #include "core/SystemDefine.h"
 #include "engine/lua/Describe.h"
+#include "engine/scene/SceneObject.h"
 
 namespace game {
 
@@ -40,7 +41,8 @@ void DescribeCoreHelpers() {
         .StaticProperty<&GameDefine::TagOfSummon>("TagOfSummon")
         .StaticProperty<&GameDefine::TagOfShenqi>("TagOfShenqi")
         .StaticProperty<&GameDefine::TagOfCloned>("TagOfCloned")
-        .StaticProperty<&GameDefine::ShowEffectCount>("ShowEffectCount");
+        .StaticProperty<&GameDefine::ShowEffectCount>("ShowEffectCount")
+        .Static<&GameDefine::SetTargetGrey>("SetTargetGrey");
     Describe<GameStateMgr>("GameStateMgr")
         .Static<&GameStateMgr::getState>("getState")
         .Static<&GameStateMgr::getStateInt>("getStateInt")

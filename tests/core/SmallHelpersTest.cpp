@@ -4,8 +4,10 @@
 
 #include "core/DummyPlayerSuicide.h"
 #include "core/Duplicator.h"
+#include "core/GameDefine.h"
 #include "core/GameLayer.h"
 #include "core/TimedPulser.h"
+#include "engine/draw/MeshRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "tests/engine/Frame.h"
 
@@ -23,6 +25,30 @@ TEST(GameLayer, FollowsTheTableOfLayers) {
     const std::array<std::string, 2> names = {"Water", "Nowhere"};
     EXPECT_EQ(GameLayer::GetCombineMask(names), 1 << 4 | std::numeric_limits<int>::min());
     engine::Layers::SetName(4, "");
+}
+
+TEST(GameDefine, GreysOnlyWhatCanBeGrey) {
+    engine::SceneObject& object = engine::SceneObject::Create("actor");
+    engine::SceneObject& part = engine::SceneObject::Create("part", &object.GetTransform());
+    auto& able = engine::Asset::Make<engine::Material>("able", nullptr);
+    able.SetFloat("_IsGrey", 0);
+    auto& unable = engine::Asset::Make<engine::Material>("unable", nullptr);
+    auto& renderer = part.Add<engine::MeshRenderer>();
+    renderer.SetSharedMaterials({&able, &unable});
+    part.SetActive(false);
+
+    GameDefine::SetTargetGrey(&object, true);
+    EXPECT_EQ(renderer.OwnMaterials()[0]->GetFloat("_IsGrey"), 1);
+    EXPECT_FALSE(renderer.OwnMaterials()[1]->Has("_IsGrey"));
+    EXPECT_EQ(able.GetFloat("_IsGrey"), 0) << "others share it";
+    GameDefine::SetTargetGrey(&object, false);
+    EXPECT_EQ(renderer.OwnMaterials()[0]->GetFloat("_IsGrey"), 0);
+    GameDefine::SetTargetGrey(nullptr, true);
+
+    engine::DestroyNow(&object);
+    engine::DestroyNow(&able);
+    engine::DestroyNow(&unable);
+    engine::FreeBuried();
 }
 
 TEST(TimedPulser, PulsesOncePerPeriod) {
