@@ -13,7 +13,6 @@
 #include <vector>
 
 #include "engine/asset/Asset.h"
-#include "engine/asset/Bundle.h"
 #include "engine/base/Lockstep.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -96,7 +95,6 @@ void Engine::Start(const EngineOptions& options) {
         std::filesystem::create_directories(options.dataFolder);
         Preferences::Open(options.dataFolder);
     }
-    RegisterAssetKinds();
     Device::SetPaths(options.dataFolder, options.packageFolder);
     Time::Start(options.fixedClock ? kFixedFrame : 0);
     Window::Open({.title = options.title,
