@@ -230,6 +230,9 @@ struct Accessor {
     static constexpr bool kIsVariable =
         std::is_member_object_pointer_v<Source> ||
         (std::is_pointer_v<Source> && std::is_object_v<std::remove_pointer_t<Source>>);
+    // A free function whose first argument is the receiver.
+    static constexpr bool kIsExtension =
+        std::is_invocable_v<Source, std::add_lvalue_reference_t<T>>;
 
     static decltype(auto) Access([[maybe_unused]] void* self) {
         if constexpr (std::is_member_object_pointer_v<Source>)
@@ -238,6 +241,8 @@ struct Accessor {
             return (FromSelf<T>(self)->*Get)();
         else if constexpr (kIsVariable)
             return (*Get);
+        else if constexpr (kIsExtension)
+            return Get(*FromSelf<T>(self));
         else
             return Get();
     }
@@ -260,8 +265,10 @@ struct Accessor {
             Access(self) = std::move(value);
         else if constexpr (std::is_void_v<T>)
             Set(std::move(value));
-        else
+        else if constexpr (std::is_member_pointer_v<decltype(Set)>)
             (FromSelf<T>(self)->*Set)(std::move(value));
+        else
+            Set(*FromSelf<T>(self), std::move(value));
     }
 
     static void AddTo(Class& type, const char* name, Member::Kind kind, bool authored = false) {
@@ -336,7 +343,8 @@ public:
         return *this;
     }
 
-    /// A value that scripts read, and write where it has a writer; never part of a template.
+    /// A value that scripts read, and write where it has a writer; never part of a template. Reader
+    /// and writer may be free functions whose first argument is the receiver.
     template <auto Get, auto Set = nullptr>
     Describe& Property(const char* name) {
         detail::Accessor<T, Get, Set>::AddTo(class_, name, Member::Kind::Property);

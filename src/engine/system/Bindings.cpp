@@ -1,13 +1,40 @@
 #include "engine/system/Bindings.h"
 
+#include <algorithm>
+
 #include "engine/lua/Describe.h"
 #include "engine/system/Device.h"
 #include "engine/system/Engine.h"
 #include "engine/system/Input.h"
 #include "engine/system/Preferences.h"
+#include "engine/system/WebRequest.h"
 #include "engine/system/Window.h"
 
 namespace engine {
+
+namespace {
+
+std::shared_ptr<WebRequest> Get(std::string address) {
+    return WebRequest::Start(WebCall::Get(std::move(address)));
+}
+std::shared_ptr<WebRequest> Post(std::string address, std::string body, std::string contentType) {
+    return WebRequest::Start(
+        WebCall::Post(std::move(address), std::move(body), std::move(contentType)));
+}
+std::shared_ptr<WebRequest> PostForm(std::string address, std::shared_ptr<LuaTable> fields) {
+    std::vector<std::pair<std::string, std::string>> texts;
+    for (const auto& [name, value] : fields->Entries()) {
+        texts.emplace_back(name.Text(), value.Text());
+    }
+    std::sort(texts.begin(), texts.end());  // the same request each time
+    return WebRequest::Start(WebCall::PostForm(std::move(address), texts));
+}
+
+int Status(const WebRequest& request) { return request.Answer().status; }
+std::string Text(const WebRequest& request) { return request.Answer().bytes; }
+std::string Error(const WebRequest& request) { return request.Answer().error; }
+
+}  // namespace
 
 void DescribeSystem() {
     Describe<Reachability>("Reachability")
@@ -65,6 +92,18 @@ void DescribeSystem() {
         .Static<&Input::KeyDown>("KeyDown")
         .Static<&Input::KeyUp>("KeyUp")
         .Static<&Input::Typed>("Typed");
+
+    Describe<WebRequest>("WebRequest")
+        .Awaited<&WebRequest::IsDone>()
+        .Static<&Get>("Get")
+        .Static<&Post>("Post", "text/plain")
+        .Static<&PostForm>("PostForm")
+        .Property<&WebRequest::IsDone>("isDone")
+        .Property<&WebRequest::Progress>("progress")
+        .Property<&Status>("status")
+        .Property<&Text>("text")
+        .Property<&Error>("error")
+        .Method<&WebRequest::Cancel>("Cancel");
 
     Describe<Window>("Window")
         .Static<&Window::Width>("Width")

@@ -222,7 +222,7 @@ struct Requests final : Lockstep {
 
     void Perform();
     bool Settle() override;
-    bool IsWaiting() const;
+    int Waiting() const;
 };
 
 Requests& All() {
@@ -299,14 +299,13 @@ void Requests::Perform() {
     }
 }
 
-bool Requests::IsWaiting() const {
-    const auto waiting = std::count_if(open.begin(), open.end(),
-                                       [](const auto& each) { return !each->IsFinished(); });
-    return waiting > heldBack;
+int Requests::Waiting() const {
+    return static_cast<int>(std::count_if(open.begin(), open.end(),
+                                          [](const auto& each) { return !each->IsFinished(); }));
 }
 
 bool Requests::Settle() {
-    if (!IsWaiting()) return true;
+    if (Waiting() <= heldBack) return true;
     curl_multi_poll(multi, nullptr, 0, 100, nullptr);
     Perform();
     return false;
@@ -374,7 +373,7 @@ void WebRequest::RunFrame() {
 }
 
 void WebRequest::Stop() { All().open.clear(); }
-int WebRequest::OpenCount() { return static_cast<int>(All().open.size()); }
+int WebRequest::WaitingCount() { return All().Waiting(); }
 void WebRequest::SetHeldBack(int count) { All().heldBack = count; }
 
 WebAnswer WebClient::Ask(const WebCall& call, const Receive& receive) {

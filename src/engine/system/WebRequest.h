@@ -91,8 +91,9 @@ public:
     static void RunFrame();
     /// Drops all that are open. The engine calls it at the end.
     static void Stop();
-    static int OpenCount();
-    /// So many open requests get no answer for now, because the local server was told so. With the
+    /// Requests that nothing has answered yet.
+    static int WaitingCount();
+    /// So many of them get no answer for now, because the local server was told so. With the
     /// fixed clock the frame waits for all others.
     static void SetHeldBack(int count);
 };
