@@ -1,12 +1,14 @@
 # A floor is a static library made of whole folders below src/. It sees the floors named after BELOW
 # and, through them, everything further down. A floor whose folders hold no source yet is skipped.
+# EXCEPT names a source that does not belong to it.
 function(add_floor name)
-    cmake_parse_arguments(FLOOR "" "" "FOLDERS;BELOW;LIBRARIES" ${ARGN})
+    cmake_parse_arguments(FLOOR "" "EXCEPT" "FOLDERS;BELOW;LIBRARIES" ${ARGN})
     set(sources "")
     foreach(folder ${FLOOR_FOLDERS})
         file(GLOB_RECURSE found CONFIGURE_DEPENDS ${folder}/*.cpp)
         list(APPEND sources ${found})
     endforeach()
+    list(REMOVE_ITEM sources "" ${CMAKE_CURRENT_SOURCE_DIR}/${FLOOR_EXCEPT})
     if(sources)
         add_library(${name} STATIC ${sources})
         set(reach PUBLIC)

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace game {
+
+/// Names the layers and makes what every scene of the game hangs on: the roots of map, actors and
+/// user interface, which stay as long as the client runs.
+void MakeFirstScene();
+
+}  // namespace game

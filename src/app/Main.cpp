@@ -1,0 +1,29 @@
+#include <fmt/format.h>
+
+#include <cstdio>
+#include <exception>
+
+#include "app/Options.h"
+#include "app/Wiring.h"
+#include "engine/system/Engine.h"
+
+int main(int argc, char** argv) {
+    try {
+        const game::Options options = game::ReadOptions({argv + 1, argv + argc});
+        if (options.help) {
+            fmt::print("The client takes these options:\n{}", game::OptionsHelp());
+            return 0;
+        }
+        engine::Engine::Start(options.engine);
+        const game::Wiring wiring(options);
+        const int exitCode = engine::Engine::Run();
+        engine::Engine::Stop();
+        return exitCode;
+    } catch (const game::BadOption& bad) {
+        fmt::print(stderr, "{}; --help lists the options\n", bad.what());
+        return 2;
+    } catch (const std::exception& failure) {
+        fmt::print(stderr, "{}\n", failure.what());
+        return 1;
+    }
+}
