@@ -145,8 +145,7 @@ void World::TellVisibility(SceneObject& object, bool isVisible) {
     for (const auto& component : object.components_) all.emplace_back(component.get());
     for (const Handle<Component>& component : all) {
         if (!component || !component->created_) continue;
-        Call(*component,
-             isVisible ? &Component::OnBecameVisible : &Component::OnBecameInvisible);
+        Call(*component, isVisible ? &Component::OnBecameVisible : &Component::OnBecameInvisible);
     }
 }
 
