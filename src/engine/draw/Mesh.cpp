@@ -90,6 +90,14 @@ Bounds Bounds::Transformed(const Matrix4& matrix) const {
     return {Vector3(matrix * Vector4(center, 1)), reach};
 }
 
+std::array<Vector3, 8> Bounds::Corners() const {
+    std::array<Vector3, 8> corners;
+    for (unsigned i = 0; i < 8; ++i) {
+        corners[i] = center + extents * Vector3(i & 1 ? 1 : -1, i & 2 ? 1 : -1, i & 4 ? 1 : -1);
+    }
+    return corners;
+}
+
 Mesh& Mesh::Square() {
     static Handle<Mesh> made;
     if (Mesh* square = made.get()) return *square;
@@ -147,6 +155,7 @@ void Mesh::RecalculateNormals() {
 }
 
 void Mesh::Apply(bool drop) {
+    ++version_;
     bounds_ = Bounds::Around(vertices);
     parts_.assign(triangles.size(), {});
     isStale_ = true;

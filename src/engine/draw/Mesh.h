@@ -27,6 +27,7 @@ struct Bounds {
     bool Intersects(const Bounds& other) const;
     /// The box around this one after a transformation.
     Bounds Transformed(const Matrix4& matrix) const;
+    std::array<Vector3, 8> Corners() const;
 };
 
 /// Which bones move a vertex, and how much; the weights sum up to 1.
@@ -62,6 +63,9 @@ public:
     void Apply(bool drop = false);
     void Clear();
 
+    /// Grows with each `Apply`; whoever depends on the arrays can compare.
+    unsigned Version() const { return version_; }
+
     /// Lists of triangles, each with a material, since `Apply`.
     std::size_t PartCount() const { return parts_.size(); }
     /// The box around the vertices. Set a larger one after `Apply` where a shader moves them.
@@ -86,6 +90,7 @@ private:
     }
 
     Bounds bounds_;
+    unsigned version_ = 0;
     bool isStale_ = false;  // applied, but not uploaded since
     bool drop_ = false;
     // What the graphics memory holds, or will.

@@ -199,6 +199,7 @@ Vector3 Transform::ToLocal(Vector3 worldPoint) const {
 }
 
 void Transform::MarkMoved() {
+    ++newestChange_;
     ++version_;
     stale_ = true;
     for (Transform* child : children_) child->MarkMoved();

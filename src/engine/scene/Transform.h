@@ -71,6 +71,8 @@ public:
 
     /// Grows with each change of the world placement; whoever depends on it can compare.
     unsigned Version() const { return version_; }
+    /// Grows with each change of any transform's placement.
+    static unsigned NewestChange() { return newestChange_; }
 
 private:
     friend class SceneObject;
@@ -78,6 +80,8 @@ private:
 
     void MarkMoved();
     void Unlink();
+
+    static inline unsigned newestChange_ = 0;
 
     Transform* parent_ = nullptr;
     std::vector<Transform*> children_;
