@@ -4,13 +4,9 @@
 #include <optional>
 #include <vector>
 
-#include "engine/draw/Camera.h"
-#include "engine/draw/Mesh.h"
-#include "engine/scene/Component.h"
+#include "engine/physics/Collider.h"
 
 namespace engine {
-
-class Collider;
 
 struct RayHit {
     Vector3 point{0};
@@ -20,81 +16,43 @@ struct RayHit {
     Handle<SceneObject> object;
 };
 
-/// A shape that rays and other shapes meet. It follows its object.
-class Collider : public Component {
-public:
-    /// It notices what comes in, and rays pass through unless they ask for triggers.
-    bool isTrigger = false;
-
-    virtual Bounds WorldBounds() const = 0;
-
-    void OnEnabled() override;
-    void OnDisabled() override;
-    void OnDestroyed() override;
-
-protected:
-    friend class Physics;
-    struct Shape;
-    virtual std::unique_ptr<Shape> MakeShape() const = 0;
-    /// The shape is built anew before the next question.
-    void MarkChanged() { changed_ = true; }
-
-private:
-    std::unique_ptr<Shape> shape_;
-    bool changed_ = true;
-};
-
-class BoxCollider final : public Collider {
-public:
-    Vector3 Center() const { return center_; }
-    void SetCenter(Vector3 center);
-    Vector3 Size() const { return size_; }
-    void SetSize(Vector3 size);
-
-    Bounds WorldBounds() const override;
-
-protected:
-    std::unique_ptr<Shape> MakeShape() const override;
-
-private:
-    Vector3 center_{0};
-    Vector3 size_{1};
-};
-
-class MeshCollider final : public Collider {
-public:
-    Mesh* GetMesh() const { return mesh_.get(); }
-    void SetMesh(Mesh* mesh);
-
-    Bounds WorldBounds() const override;
-
-protected:
-    std::unique_ptr<Shape> MakeShape() const override;
-
-private:
-    Handle<Mesh> mesh_;
-};
-
-/// Questions about the colliders of the scene, as it stands at the moment of the call.
+/// Questions about the active colliders of the scene, as it stands at the moment of the call.
+/// Triggers are not among the answers.
 class Physics {
 public:
-    /// All layers but "Ignore Rays".
-    static unsigned DefaultLayers();
+    static constexpr float kUnlimited = std::numeric_limits<float>::infinity();
+    static constexpr unsigned kAllLayers = ~0u;
 
-    static std::optional<RayHit> RayCast(const Ray& ray,
-                                         float length = std::numeric_limits<float>::infinity(),
-                                         unsigned layerMask = DefaultLayers());
-    /// Nearest first.
-    static std::vector<RayHit> RayCastAll(const Ray& ray,
-                                          float length = std::numeric_limits<float>::infinity(),
-                                          unsigned layerMask = DefaultLayers());
-    static std::vector<Handle<Collider>> OverlapBox(const Bounds& box,
-                                                    unsigned layerMask = DefaultLayers());
+    /// The nearest hit. A ray that starts inside a collider does not meet it.
+    static std::optional<RayHit> RayCast(const Ray& ray, float length = kUnlimited,
+                                         unsigned layerMask = kAllLayers);
+    /// One hit for each collider, nearest first.
+    static std::vector<RayHit> RayCastAll(const Ray& ray, float length = kUnlimited,
+                                          unsigned layerMask = kAllLayers);
+    static std::vector<Handle<Collider>> Overlap(const Bounds& box,
+                                                 unsigned layerMask = kAllLayers);
 
-    /// Tells triggers what came in and went out since the last step, by the messages
-    /// "OnTriggerEnter" and "OnTriggerExit" with the other collider. The frame calls it after the
-    /// fixed steps.
+    /// Tells the components of each trigger's object what came in, stayed and went out. The frame
+    /// calls it after the fixed steps.
     static void RunFrame();
+
+private:
+    friend class Collider;
+    struct State;
+    struct Found;
+
+    static inline bool isStale_ = false;  // a collider has changed, if not its transform
+
+    static State& TheState();
+    /// Brings the places of all colliders up to date.
+    static State& Update();
+    static void Add(Collider& collider);
+    static void Remove(Collider& collider);
+
+    template <class F>
+    static void ForEachHit(const Ray& ray, const float& length, unsigned layerMask, const F& visit);
+    template <class F>
+    static void ForEachTouched(State& state, const Collider::Corners& box, const F& visit);
 };
 
 }  // namespace engine

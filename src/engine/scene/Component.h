@@ -11,6 +11,7 @@
 
 namespace engine {
 
+class Collider;
 class SceneObject;
 class Transform;
 
@@ -58,6 +59,11 @@ public:
     /// does not. These two reach components that are not enabled, too.
     virtual void OnBecameVisible() {}
     virtual void OnBecameInvisible() {}
+    // A collider came into a trigger of the object, is still there after a frame, or has gone from
+    // it, destroyed perhaps: then it is null.
+    virtual void OnTriggerEnter(Collider&) {}
+    virtual void OnTriggerStay(Collider&) {}
+    virtual void OnTriggerExit(Collider*) {}
 
 protected:
     Component() = default;

@@ -17,6 +17,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/input/Pointers.h"
+#include "engine/physics/Physics.h"
 #include "engine/play/PlayScript.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/World.h"
@@ -151,6 +152,7 @@ void Engine::RunFrame() {
 
     World::RunStarts();
     for (int i = 0; i < fixedSteps; ++i) World::RunFixedStep();
+    Physics::RunFrame();
     World::RunFrame();
     Routines::RunFrame();
     RunSteps(Step::Animation);
