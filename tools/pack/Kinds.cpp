@@ -10,7 +10,9 @@ namespace {
 constexpr Kind kKinds[] = {
     {".json", "template", &PackTemplate},
     {".lua", "text", &PackText},
+    {".ogg", "sound", &PackSound},
     {".txt", "text", &PackText},
+    {".wav", "sound", &PackSound},
 };
 
 }  // namespace

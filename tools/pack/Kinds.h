@@ -17,6 +17,7 @@ struct Kind {
 /// Throws `SourceError` for a file that no kind wants.
 const Kind& KindOf(const std::filesystem::path& file);
 
+std::string PackSound(const std::filesystem::path& file);
 std::string PackTemplate(const std::filesystem::path& file);
 std::string PackText(const std::filesystem::path& file);
 

@@ -21,6 +21,7 @@
 #include "engine/play/PlayScript.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/World.h"
+#include "engine/sound/SoundDevice.h"
 #include "engine/system/Device.h"
 #include "engine/system/Input.h"
 #include "engine/system/Preferences.h"
@@ -103,6 +104,7 @@ void Engine::Start(const EngineOptions& options) {
                   .height = options.height,
                   .offscreen = options.offscreen,
                   .waitForDisplay = !options.fixedClock});
+    if (!options.fixedClock) SoundDevice::Open();
     if (!options.playFile.empty()) PlayScript::Start(options.playFile, options.shotsFolder);
 }
 
@@ -128,6 +130,7 @@ void Engine::Stop() {
     World::Quit();
     WebRequest::Stop();
     Asset::DestroyAll();  // while the drawing context can still let go of them
+    SoundDevice::Close();
     Window::Close();
     TheState() = State();
 }
@@ -141,6 +144,7 @@ void Engine::RunFrame() {
     // What is due at the new time is done before the frame looks at it.
     if (Time::IsFixed()) Lockstep::SettleAll();
     Guard(&WebRequest::RunFrame);
+    SoundDevice::NextFrame();
 
     PlayScript::RunFrame();
     Guard([] {
@@ -160,6 +164,7 @@ void Engine::RunFrame() {
     RunSteps(Step::Layout);
     Routines::RunEndOfFrame();
     World::RunDestructions();
+    SoundDevice::RunFrame();
     Draw();
 }
 

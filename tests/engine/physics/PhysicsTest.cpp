@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/asset/Template.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/physics/Physics.h"
@@ -124,6 +125,25 @@ TEST_F(PhysicsTest, TheGroundIsMetFromItsFrontOnly) {
     hit = Physics::RayCast({Physics::RayCast({{5, 8, 0}, -kUp})->point, kUp});
     ASSERT_TRUE(hit);
     EXPECT_NEAR(hit->distance, 3, 1e-3f);
+}
+
+TEST_F(PhysicsTest, TemplatesBringTheirShapes) {
+    SceneObject* made = ParseTemplate(R"({"components": [
+        {"class": "BoxCollider", "center": [0, 0, 2], "size": [1, 1, 2]},
+        {"class": "BoxCollider", "isTrigger": true},
+        {"class": "MeshCollider", "mesh": null}]})",
+                                      "box");
+    EXPECT_FALSE(Physics::RayCast(kAlongZ));
+    SceneObject& copy = Instantiate(*made);
+    // A copy shares the shape that was made for the template.
+    made->Get<MeshCollider>()->SetMesh(&Mesh::Square());
+    Instantiate(*made).GetTransform().SetPosition({0, 0, -5});
+    const auto hits = Physics::RayCastAll(kAlongZ);
+    ASSERT_EQ(hits.size(), 3u);
+    EXPECT_NEAR(hits[0].distance, 5, 1e-4f);
+    EXPECT_EQ(hits[2].object.get(), &copy);
+    EXPECT_NEAR(hits[2].distance, 11, 1e-4f);
+    DestroyNow(made);
 }
 
 TEST_F(PhysicsTest, AllHitsComeNearestFirst) {

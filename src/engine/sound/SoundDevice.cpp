@@ -1,0 +1,198 @@
+#include "engine/sound/SoundDevice.h"
+
+#define AL_ALEXT_PROTOTYPES
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+#include <glm/gtc/quaternion.hpp>
+#include <utility>
+
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/scene/Transform.h"
+#include "engine/sound/SoundStream.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int kMixerRate = 48'000;
+
+/// Keeps the error stream free of what the system's libraries say about a missing sound card.
+class QuietErrors {
+public:
+    QuietErrors() : errors_(dup(STDERR_FILENO)) {
+        const int nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
+        dup2(nowhere, STDERR_FILENO);
+        close(nowhere);
+    }
+    ~QuietErrors() {
+        dup2(errors_, STDERR_FILENO);
+        close(errors_);
+    }
+    QuietErrors(const QuietErrors&) = delete;
+    QuietErrors& operator=(const QuietErrors&) = delete;
+
+private:
+    int errors_;
+};
+
+}  // namespace
+
+struct SoundDevice::State {
+    std::vector<SoundSource*> sources;
+    std::vector<SoundListener*> listeners;
+    float lastTime = 0;
+    ALCdevice* device = nullptr;
+    ALCcontext* context = nullptr;
+    // Of clips that have come to their end, while their last samples are still on their way.
+    std::vector<std::unique_ptr<SoundStream>> ending;
+};
+
+SoundDevice::State& SoundDevice::TheState() {
+    static State& state = *new State;
+    return state;
+}
+
+void SoundDevice::Open() {
+    {
+        const QuietErrors quiet;
+        Start(alcOpenDevice(nullptr), nullptr);
+    }
+    if (IsSilent()) Log::Info("there is no sound device");
+}
+
+void SoundDevice::OpenMixer() {
+    const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT,
+                                 ALC_STEREO_SOFT,
+                                 ALC_FORMAT_TYPE_SOFT,
+                                 ALC_FLOAT_SOFT,
+                                 ALC_FREQUENCY,
+                                 kMixerRate,
+                                 0};
+    Start(alcLoopbackOpenDeviceSOFT(nullptr), attributes);
+}
+
+void SoundDevice::Start(ALCdevice_struct* device, const int* attributes) {
+    Close();
+    if (device == nullptr) return;
+    State& state = TheState();
+    state.device = device;
+    state.context = alcCreateContext(device, attributes);
+    if (state.context == nullptr || !alcMakeContextCurrent(state.context)) return Close();
+    alDistanceModel(AL_NONE);  // how loud it is far away is ours to say
+}
+
+void SoundDevice::Close() {
+    State& state = TheState();
+    for (SoundSource* source : state.sources) {
+        source->ForEachVoice([](SoundSource::Voice& voice) { voice.stream.reset(); });
+    }
+    state.ending.clear();
+    alcMakeContextCurrent(nullptr);
+    if (state.context != nullptr) alcDestroyContext(std::exchange(state.context, nullptr));
+    if (state.device != nullptr) alcCloseDevice(std::exchange(state.device, nullptr));
+}
+
+bool SoundDevice::IsSilent() { return TheState().context == nullptr; }
+
+std::vector<float> SoundDevice::Mix(int frames) {
+    std::vector<float> samples(static_cast<std::size_t>(frames) * 2);
+    alcRenderSamplesSOFT(TheState().device, samples.data(), frames);
+    return samples;
+}
+
+void SoundDevice::NextFrame() {
+    State& state = TheState();
+    const float now = Time::Real();
+    const float passed = std::max(now - std::exchange(state.lastTime, now), 0.0f);
+    for (SoundSource* source : state.sources) {
+        if (source->isPaused_) continue;
+        source->ForEachVoice([&](SoundSource::Voice& voice) {
+            const SoundClip* clip = voice.clip.get();
+            if (!voice.isPlaying) return;
+            if (clip == nullptr) return SoundSource::Halt(voice);
+            const auto length = static_cast<double>(clip->Length());
+            voice.seconds += static_cast<double>(passed * source->pitch_);
+            if (voice.seconds < length) return;
+            if (source->Loops(voice)) {
+                voice.seconds = std::fmod(voice.seconds, length);
+                return;
+            }
+            if (voice.stream != nullptr) state.ending.push_back(std::move(voice.stream));
+            SoundSource::Halt(voice);
+        });
+        std::erase_if(source->once_, [](const auto& voice) { return !voice.isPlaying; });
+    }
+}
+
+void SoundDevice::RunFrame() {
+    State& state = TheState();
+    if (state.context == nullptr) return;
+    for (SoundSource* source : state.sources) {
+        source->ForEachVoice([&](SoundSource::Voice& voice) { Follow(*source, voice); });
+    }
+    std::erase_if(state.ending,
+                  [](const auto& stream) { return !stream->Continue() || stream->IsOver(); });
+}
+
+void SoundDevice::Follow(const SoundSource& source, SoundSource::Voice& voice) {
+    const float loudness = Loudness(source, voice);
+    if (loudness <= 0 || source.pitch_ <= 0) return voice.stream.reset();
+
+    const bool loops = source.Loops(voice);
+    if (voice.stream == nullptr || voice.stream->IsLooping() != loops ||
+        voice.stream->HasPlace() != source.is3D) {
+        voice.stream =
+            std::make_unique<SoundStream>(*voice.clip, voice.seconds, loops, source.is3D);
+    }
+    Vector3 place(0);
+    if (source.is3D) {
+        const Transform& ear = TheState().listeners.back()->GetTransform();
+        place =
+            glm::conjugate(ear.Rotation()) * (source.GetTransform().Position() - ear.Position());
+    }
+    voice.stream->Set(loudness, source.pitch_, place);
+    // One that broke off starts again in the next frame, where it should be by then.
+    if (!voice.stream->Continue()) voice.stream.reset();
+}
+
+float SoundDevice::Loudness(const SoundSource& source, const SoundSource::Voice& voice) {
+    if (!voice.isPlaying || !voice.clip || source.isPaused_ || source.mute) return 0;
+    const float loudness = std::min(source.volume_ * voice.scale, 1.0f);
+    if (!source.is3D) return loudness;
+    const auto& listeners = TheState().listeners;
+    if (listeners.empty()) return 0;
+    const float distance = glm::distance(source.GetTransform().Position(),
+                                         listeners.back()->GetTransform().Position());
+    if (distance <= source.minDistance) return loudness;
+    if (distance >= source.maxDistance) return 0;
+    // Half as loud at twice the distance, less what would be left at the greatest one.
+    const float rest = source.minDistance / source.maxDistance;
+    return loudness * (source.minDistance / distance - rest) / (1 - rest);
+}
+
+std::vector<Sounding> SoundDevice::All() {
+    std::vector<Sounding> all;
+    for (SoundSource* source : TheState().sources) {
+        source->ForEachVoice([&](const SoundSource::Voice& voice) {
+            if (!voice.isPlaying || !voice.clip || source->isPaused_) return;
+            all.push_back(
+                {source, voice.clip, Loudness(*source, voice), static_cast<float>(voice.seconds)});
+        });
+    }
+    return all;
+}
+
+void SoundDevice::Add(SoundSource& source) { TheState().sources.push_back(&source); }
+void SoundDevice::Remove(SoundSource& source) { std::erase(TheState().sources, &source); }
+void SoundDevice::Add(SoundListener& listener) { TheState().listeners.push_back(&listener); }
+void SoundDevice::Remove(SoundListener& listener) { std::erase(TheState().listeners, &listener); }
+
+}  // namespace engine

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/sound/SoundListener.h"
+#include "engine/sound/SoundSource.h"
+
+struct ALCdevice_struct;
+
+namespace engine {
+
+/// Something that plays right now.
+struct Sounding {
+    Handle<SoundSource> source;
+    Handle<SoundClip> clip;
+    float loudness = 0;  // at the listener, 0 to 1
+    float seconds = 0;   // of the clip
+};
+
+/// The machine's speakers. Until `Open`, and on a machine that has none, all sounds play all the
+/// same, by the engine's clock, and nobody hears them.
+class SoundDevice {
+public:
+    /// With the fixed clock it stays closed: speakers have a pace of their own.
+    static void Open();
+    /// In place of speakers: what would be heard is mixed when `Mix` asks for it.
+    static void OpenMixer();
+    static void Close();
+    static bool IsSilent();
+
+    /// The next `frames` pairs of samples, left and right, at 48,000 pairs per second.
+    static std::vector<float> Mix(int frames);
+
+    /// Lets all sounds go on by the time since the last call. The frame calls it at its start.
+    static void NextFrame();
+    /// Lets the speakers follow. The frame calls it when all has found its place.
+    static void RunFrame();
+
+    static std::vector<Sounding> All();
+
+private:
+    friend class SoundListener;
+    friend class SoundSource;
+    struct State;
+
+    static State& TheState();
+    static void Start(ALCdevice_struct* device, const int* attributes);
+    static void Add(SoundSource& source);
+    static void Remove(SoundSource& source);
+    static void Add(SoundListener& listener);
+    static void Remove(SoundListener& listener);
+
+    static float Loudness(const SoundSource& source, const SoundSource::Voice& voice);
+    static void Follow(const SoundSource& source, SoundSource::Voice& voice);
+};
+
+}  // namespace engine
