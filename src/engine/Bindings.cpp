@@ -5,7 +5,9 @@
 #include "engine/draw/AssetKinds.h"
 #include "engine/draw/Bindings.h"
 #include "engine/input/Bindings.h"
+#include "engine/physics/Bindings.h"
 #include "engine/scene/Bindings.h"
+#include "engine/sound/Bindings.h"
 #include "engine/system/Bindings.h"
 
 namespace engine {
@@ -16,9 +18,12 @@ void DescribeEngine() {
     DescribeInput();
     DescribeSystem();
     DescribeDraw();
+    DescribePhysics();
+    DescribeSound();
 
     RegisterAssetKinds();
     RegisterDrawKinds();
+    RegisterSoundKind();
 }
 
 }  // namespace engine
