@@ -181,6 +181,7 @@ const Matrix4& Transform::LocalToWorld() const {
         local[3] = Vector4(position_, 1);
         world_ = parent_ != nullptr ? parent_->LocalToWorld() * local : local;
         stale_ = false;
+        ++version_;
     }
     return world_;
 }
@@ -199,8 +200,8 @@ Vector3 Transform::ToLocal(Vector3 worldPoint) const {
 }
 
 void Transform::MarkMoved() {
+    if (stale_) return;
     ++newestChange_;
-    ++version_;
     stale_ = true;
     for (Transform* child : children_) child->MarkMoved();
 }

@@ -69,9 +69,12 @@ public:
     Vector3 ToWorld(Vector3 localPoint) const;
     Vector3 ToLocal(Vector3 worldPoint) const;
 
-    /// Grows with each change of the world placement; whoever depends on it can compare.
-    unsigned Version() const { return version_; }
-    /// Grows with each change of any transform's placement.
+    /// Another number after each change of the world placement; whoever depends on it can compare.
+    unsigned Version() const {
+        LocalToWorld();
+        return version_;
+    }
+    /// Grows with each change of any transform's placement that somebody has looked at.
     static unsigned NewestChange() { return newestChange_; }
 
 private:
@@ -89,8 +92,9 @@ private:
     Vector3 position_{0};
     Quaternion rotation_ = kNoRotation;
     Vector3 scale_{1};
-    unsigned version_ = 1;
-    mutable bool stale_ = true;  // `world_` must be computed anew
+    mutable unsigned version_ = 0;  // of `world_`
+    // `world_` must be computed anew. So must those of all below, then.
+    mutable bool stale_ = true;
     mutable Matrix4 world_{1};
 };
 

@@ -70,6 +70,16 @@ TEST_F(TransformTest, NewParentKeepsTheWorldOrTheLocalPlace) {
     ExpectNear(child.Position(), {-2, 0, 0});
 }
 
+TEST_F(TransformTest, VersionTellsOfMovesFurtherUp) {
+    Transform& child = Make("child", &root);
+    const unsigned before = child.Version();
+    EXPECT_EQ(child.Version(), before);
+    root.SetLocalPosition({1, 0, 0});
+    root.SetLocalPosition({2, 0, 0});
+    EXPECT_NE(child.Version(), before);
+    ExpectNear(child.Position(), {2, 0, 0});
+}
+
 TEST_F(TransformTest, HiddenByScaleZeroNothingBreaks) {
     root.SetLocalScale({0, 1, 0});
     Transform& child = Make("child");
