@@ -2,47 +2,12 @@
 
 #include <array>
 
-#include "engine/draw/Camera.h"
-#include "engine/draw/Drawing.h"
+#include "bench/engine/Stage.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/SkinnedMeshRenderer.h"
-#include "engine/scene/SceneObject.h"
-#include "engine/system/Engine.h"
 
 namespace engine {
 namespace {
-
-constexpr int kMostCalls = 40;
-
-/// A window in which all is drawn, but for the triangles: the main processor's part of the work.
-class Stage {
-public:
-    Stage() {
-        Engine::Start({.title = "bench",
-                       .dataFolder = {},
-                       .packageFolder = {},
-                       .fixedClock = true,
-                       .width = 64,
-                       .height = 64,
-                       .offscreen = true,
-                       .playFile = {},
-                       .shotsFolder = {}});
-        Drawing::Start();
-        DrawList::SetEmpty(true);
-        SceneObject::Create().Add<Camera>();
-    }
-    ~Stage() {
-        DrawList::SetEmpty(false);
-        Engine::Stop();
-    }
-
-    void Run(benchmark::State& state) {
-        Engine::RunFrame();
-        for (auto _ : state) Engine::RunFrame();
-        state.counters["calls"] = Drawing::LastCounts().calls;
-        if (Drawing::LastCounts().calls > kMostCalls) state.SkipWithError("too many calls");
-    }
-};
 
 /// 3,000 props of ten kinds in sight.
 void BM_Props(benchmark::State& state) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/anim/Animated.h"
 #include "engine/base/Time.h"
 #include "engine/scene/World.h"
 
@@ -13,6 +14,7 @@ inline void RunFrames(int count = 1) {
         while (steps-- > 0) World::RunFixedStep();
         World::RunFrame();
         Routines::RunFrame();
+        Animated::RunFrame();
         World::RunLateFrame();
         Routines::RunEndOfFrame();
         World::RunDestructions();

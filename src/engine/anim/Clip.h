@@ -1,38 +1,73 @@
 #pragma once
 
+#include <array>
+#include <cstdint>
+#include <span>
 #include <string>
 #include <vector>
 
+#include "engine/anim/Curve.h"
 #include "engine/asset/Asset.h"
 #include "engine/base/Math.h"
 #include "engine/base/Value.h"
 
 namespace engine {
 
-/// A recorded movement of a tree of transforms, with the events that it fires on its way.
+class Transform;
+
+/// How a transform stands below its parent.
+struct Placement {
+    Vector3 position{0};
+    Quaternion rotation = kNoRotation;
+    Vector3 scale{1};
+};
+using Pose = std::vector<Placement>;
+
+/// A recorded movement of a tree of transforms, with the events that it fires on its way. It is
+/// stored as poses at even distances, so that looking one up takes no search.
 class Clip final : public Asset {
 public:
-    /// The placement of one transform over time. Times rise; a track without keys of a kind leaves
-    /// that part of the placement alone.
-    struct Track {
-        std::string path;  // from the animated object, "hips/spine"; empty for the object itself
-        std::vector<float> positionTimes, rotationTimes, scaleTimes;
-        std::vector<Vector3> positions, scales;
-        std::vector<Quaternion> rotations;
-    };
-
     /// Calls a method by name on the components of the animated object. An unknown name is no
     /// failure.
     struct Event {
         float time = 0;
         std::string method;
-        Value argument;  // none, an int, a float or a text
+        Value argument;  // none, a number or a text
     };
+
+    /// A number of a component, "alpha" of a "FadeGroup".
+    struct Field {
+        std::string path;
+        std::string className;
+        std::string name;
+        Curve curve;
+    };
+
+    /// The same parts of some transforms in each pose. What is not listed stays alone.
+    template <class T>
+    struct Track {
+        std::vector<std::uint16_t> joints;  // by their places in `paths`
+        std::vector<T> values;              // of all these in the first pose, then in the next
+    };
+    /// x, y, z and w in steps of 1 / 32767. Neighbours in time lie on the same side.
+    using SmallRotation = std::array<std::int16_t, 4>;
 
     float length = 0;  // seconds
     bool loop = false;
-    std::vector<Track> tracks;
-    std::vector<Event> events;  // in the order of their times
+    int poses = 0;  // the first at the start, the last at the end
+    /// Of the transforms that it moves, from the animated object, "hips/spine"; empty for the
+    /// object itself.
+    std::vector<std::string> paths;
+    Track<Vector3> positions;
+    Track<SmallRotation> rotations;
+    Track<Vector3> scales;
+    std::vector<Field> fields;
+    std::vector<Event> events;
+
+    /// Puts the moment into a pose, in which the transform of `paths[i]` has the place `places[i]`.
+    /// Rotations need not be normalised.
+    void Sample(float seconds, std::span<const std::uint16_t> places, Pose& pose) const;
+    void SampleFields(float seconds, const Transform& root) const;
 };
 
 }  // namespace engine

@@ -1,18 +1,17 @@
 #pragma once
 
-#include <memory>
-#include <string>
+#include <cstddef>
+#include <optional>
 #include <string_view>
 #include <vector>
 
-#include "engine/anim/Clip.h"
-#include "engine/scene/Component.h"
+#include "engine/anim/Animated.h"
+#include "engine/anim/Bones.h"
+#include "engine/anim/StateGraph.h"
 
 namespace engine {
 
-/// Layers of states with the clips that they play, and the transitions between them: the data that
-/// several figures share. Its text form is described in docs/formats.md.
-class StateGraph;
+class Renderer;
 
 /// One playing state as it stands now. Without a state all is zero.
 struct StateRecord {
@@ -20,45 +19,56 @@ struct StateRecord {
     int pathHash = 0;  // of "Layer.Name"
     int tagHash = 0;
     float normalizedTime = 0;  // 1 is one pass; it keeps growing
-    float length = 0;          // seconds at the present speed
-    float speed = 0;
-    float speedFactor = 1;
+    float length = 0;          // seconds of one pass at the state's own speed
+    float speed = 0;           // the state's own
+    float speedFactor = 0;     // the machine's
     bool loop = false;
 
     /// By the bare name, or with its layer before it.
     bool IsNamed(std::string_view name) const;
 };
 
-/// Moves a figure: plays states, tests transitions, blends and fires the clips' events. It advances
-/// once per frame, after the routines.
-class StateMachine final : public Component {
+/// Moves a figure: plays states, finds its way between them, blends and fires the clips' events. It
+/// goes on once per frame, after the routines.
+class StateMachine final : public Animated {
 public:
+    /// What rests in the frames after one in which no camera saw the figure.
+    enum class Culling { Nothing = 0, Pose = 1, Everything = 2 };
+
     /// One stable number for parameters, states and clips.
     static int Hash(std::string_view text);
 
-    Handle<StateGraph> graph;
-    float speed = 1;  // 0 holds the figure
+    StateGraph* Graph() const { return graph_.get(); }
+    /// All starts anew.
+    void SetGraph(StateGraph* graph);
 
-    /// Starts a state at once; a layer of -1 takes the first that has it. A time below 0 goes on
-    /// where it stands when the state plays already. False when there is no such state.
+    float speed = 1;  // 0 holds the figure
+    Culling culling = Culling::Pose;
+    /// Seconds in which the pose follows a `Play`. It follows at once when the figure has not been
+    /// seen in another one.
+    float playBlend = 0.1f;
+
+    /// Goes over to a state with the next step; a layer of -1 is the first that has it. A time
+    /// below 0 goes on where the state stands when it plays already. False when there is no such
+    /// state.
     bool Play(std::string_view state, int layer = -1, float normalizedTime = 0);
     bool Play(int stateHash, int layer = -1, float normalizedTime = 0);
-    /// Blends over; `seconds` long.
+    /// The same as a transition that takes so many seconds.
     bool CrossFade(std::string_view state, float seconds, int layer = -1);
-    /// Goes on by so many seconds now; with 0, plays, parameters and triggers show in the records
-    /// and the pose of this frame.
+    /// Takes a step now. With 0 seconds, plays, parameters and triggers show in the records of this
+    /// frame.
     void Advance(float seconds);
 
-    // Parameters by name or hash. One that does not exist reads as 0, and writing it does nothing.
-    bool GetBool(int parameter) const;
+    // Parameters by hash. One that does not exist reads as 0, and writing it does nothing.
+    bool GetBool(int parameter) const { return Get(parameter) != 0; }
     int GetInt(int parameter) const;
-    float GetFloat(int parameter) const;
-    void SetBool(int parameter, bool value);
-    void SetInt(int parameter, int value);
-    void SetFloat(int parameter, float value);
-    void SetTrigger(int parameter);
-    void ResetTrigger(int parameter);
-    bool HasParameter(int parameter) const;
+    float GetFloat(int parameter) const { return static_cast<float>(Get(parameter)); }
+    void SetBool(int parameter, bool value) { Set(parameter, value); }
+    void SetInt(int parameter, int value) { Set(parameter, value); }
+    void SetFloat(int parameter, float value) { Set(parameter, value); }
+    void SetTrigger(int parameter) { Set(parameter, 1); }
+    void ResetTrigger(int parameter) { Set(parameter, 0); }
+    bool HasParameter(int parameter) const { return Find(parameter) < parameters_.size(); }
 
     StateRecord Current(int layer = 0) const;
     /// All zero without a transition.
@@ -71,53 +81,72 @@ public:
     std::vector<Handle<Clip>> Clips() const;
     bool HasClip(std::string_view name) const;
 
-    void OnCreated() override;
     void OnEnabled() override;
-    void OnDisabled() override;
-    void OnDestroyed() override;
 
-    /// Advances all active ones. The frame calls it.
-    static void RunFrame();
+protected:
+    void Step(float seconds, ClipEvents& events) override;
 
 private:
-    struct Playing;
-    std::shared_ptr<Playing> playing_;
-};
-
-/// Plays single clips by name, one at a time.
-class ClipPlayer final : public Component {
-public:
-    struct State {
-        std::string name;
-        Handle<Clip> clip;
-        float time = 0;
-        float speed = 1;
+    struct Playing {
+        const StateGraph::State* state = nullptr;
+        double passes = 0;
+        bool isFresh = true;  // no time has passed yet
+    };
+    struct Parameter {
+        double value = 0;
+        bool isUsed = false;  // a trigger that goes back at the end of the step
+    };
+    struct Request {
+        const StateGraph::State* state = nullptr;
+        float normalizedTime = 0;
+        float seconds = -1;  // of the transition; below 0 there is none
+    };
+    struct Layer {
+        float weight = 1;
+        Request request;
+        Playing current;
+        Playing next;  // during a transition
+        float passed = 0;
+        float seconds = 0;  // that the transition takes
     };
 
-    Handle<Clip> defaultClip;
-    bool playAutomatically = true;
+    /// Its place in the list, which ends where there is none.
+    std::size_t Find(int parameter) const;
+    double Get(int parameter) const;
+    void Set(int parameter, double value);
+    /// Null for a layer that does not exist, and once the graph is gone.
+    const Layer* FindLayer(int layer) const;
+    bool Ask(int stateHash, int layer, float normalizedTime, float seconds);
+    const StateGraph::BoundClip* BoundClipOf(const Playing& playing) const;
+    const Clip* ClipOf(const Playing& playing) const;
+    StateRecord RecordOf(const Playing& playing) const;
 
-    void Add(Clip* clip, std::string name);
-    bool Has(std::string_view name) const;
-    /// In the order of adding; the time and speed of each may be written.
-    std::vector<State>& States() { return states_; }
-    State* Find(std::string_view name);
+    void Move(float seconds, ClipEvents& events, bool isSeen);
+    void StepLayer(Layer& layer, float seconds, ClipEvents& events);
+    void StepState(Playing& playing, float seconds, ClipEvents& events) const;
+    void Answer(Layer& layer);
+    void FindWay(Layer& layer, const StateGraph::Layer& graph);
+    bool Holds(const StateGraph::Way& way, const Playing& from) const;
+    void Enter(Layer& layer, const Playing& state, float seconds);
+    void BindFigure();
+    bool IsSeen() const;
+    void LeavePose(float seconds);
+    void ShowPose();
+    void PoseLayer(const Layer& layer, Pose& pose) const;
+    void Sample(const Playing& playing, Pose& pose) const;
 
-    /// Without a name, the default clip.
-    bool Play(std::string_view name = {});
-    void Stop();
-    void Rewind();
-    bool IsPlaying() const;
+    Handle<StateGraph> graph_;  // the states below are parts of it
+    std::vector<Layer> layers_;
+    std::vector<Parameter> parameters_;
 
-    void OnStarted() override;
-    void OnEnabled() override;
-    void OnDisabled() override;
-
-    static void RunFrame();
-
-private:
-    std::vector<State> states_;
-    int current_ = -1;
+    std::optional<Bones> bones_;               // once it was first posed
+    std::vector<Handle<Renderer>> renderers_;  // of the figure
+    Pose rest_;
+    // The pose that a `Play` or a transition has cut short. It fades away.
+    Pose left_;
+    float leftPassed_ = 0;
+    float leftSeconds_ = 0;
+    bool hasPose_ = false;
 };
 
 }  // namespace engine

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <cstddef>
+#include <vector>
+
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+class ClipEvents;
+
+/// What plays clips. All active ones take a step in each frame, after the routines.
+class Animated : public Component {
+public:
+    /// From here on until `Engine::Stop` the frames do it.
+    static void Start();
+    static void RunFrame();
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+protected:
+    /// Goes on by so many seconds. Nobody else's code runs meanwhile.
+    virtual void Step(float seconds, ClipEvents& events) = 0;
+
+private:
+    static inline std::vector<Animated*> active_;
+
+    std::size_t place_ = 0;  // among the active ones
+};
+
+}  // namespace engine

@@ -1,0 +1,74 @@
+#include "engine/anim/AssetKinds.h"
+
+#include <algorithm>
+#include <exception>
+#include <memory>
+
+#include "engine/anim/StateGraph.h"
+#include "engine/asset/Bundle.h"
+#include "engine/base/ByteReader.h"
+#include "engine/base/Class.h"
+#include "engine/base/Json.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float kShortestLoop = 0.01f;
+
+/// Values that lie in the file as they do in memory.
+template <class T>
+void ReadTrack(ByteReader& reader, const Clip& clip, Clip::Track<T>& track) {
+    for (const std::uint16_t joint : track.joints) {
+        if (joint >= clip.paths.size()) throw DataError("it moves a joint that it does not name");
+    }
+    const std::size_t count = track.joints.size() * static_cast<std::size_t>(clip.poses);
+    const std::string_view bytes = reader.Take(count * sizeof(T));
+    track.values.resize(count);
+    std::copy_n(bytes.data(), bytes.size(), reinterpret_cast<char*>(track.values.data()));
+}
+
+void ReadClip(std::string_view bytes, Clip& clip) {
+    ByteReader reader(bytes);
+    const Value head = ParseJson(reader.Take(reader.Read<std::uint32_t>()));
+    const auto* fields = head.If<std::shared_ptr<const ValueMap>>();
+    if (fields == nullptr) throw DataError("it has no head");
+    clip.GetClass().Fill(static_cast<Object*>(&clip), **fields);
+    if (clip.poses < 1 || !(clip.length >= (clip.loop ? kShortestLoop : 0))) {
+        throw DataError("it is no movement");
+    }
+    ReadTrack(reader, clip, clip.positions);
+    ReadTrack(reader, clip, clip.rotations);
+    ReadTrack(reader, clip, clip.scales);
+}
+
+Object* MakeClip(const std::string& name, const SharedBytes& bytes) {
+    // A clip of a model is called "hero.run" there, and "run" by the figure.
+    Clip& clip = Asset::Make<Clip>(name.substr(name.rfind('.') + 1));
+    try {
+        ReadClip(bytes.View(), clip);
+    } catch (const std::exception&) {
+        DestroyNow(&clip);
+        throw;
+    }
+    return &clip;
+}
+
+Object* MakeGraph(const std::string& name, const SharedBytes& bytes) {
+    StateGraph& graph = StateGraph::Parse(bytes.View(), name);
+    std::vector<Handle<Clip>> clips;
+    for (const std::string& path : graph.clipPaths) {
+        clips.emplace_back(dynamic_cast<Clip*>(Bundle::Find(path)));
+    }
+    graph.SetClips(clips);
+    return &graph;
+}
+
+}  // namespace
+
+void RegisterAnimKinds() {
+    Bundle::RegisterKind("clip", &MakeClip);
+    Bundle::RegisterKind("graph", &MakeGraph);
+}
+
+}  // namespace engine

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace engine {
+
+/// Describes state machines, clip players and what they play, for templates and scripts.
+void DescribeAnim();
+
+}  // namespace engine

@@ -1,0 +1,59 @@
+#include "engine/anim/Clip.h"
+
+#include <algorithm>
+#include <cstddef>
+#include <span>
+
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+namespace {
+
+Vector3 Between(const Vector3& from, const Vector3& to, float t) { return from + (to - from) * t; }
+
+Quaternion Between(const Clip::SmallRotation& from, const Clip::SmallRotation& to, float t) {
+    constexpr float kStep = 1.0f / 32767;
+    const auto part = [&](int i) {
+        const auto start = static_cast<float>(from[i]);
+        return (start + (static_cast<float>(to[i]) - start) * t) * kStep;
+    };
+    return {part(3), part(0), part(1), part(2)};
+}
+
+}  // namespace
+
+void Clip::Sample(float seconds, std::span<const std::uint16_t> places, Pose& pose) const {
+    if (poses == 0) return;
+    const float passed = length > 0 && seconds > 0 ? std::min(seconds / length, 1.0f) : 0;
+    const float place = passed * static_cast<float>(poses - 1);
+    const auto first = static_cast<std::size_t>(place);
+    const float t = place - static_cast<float>(first);
+    const std::size_t second = t > 0 ? first + 1 : first;
+
+    const auto sample = [&](const auto& track, auto Placement::*part) {
+        const std::size_t count = track.joints.size();
+        const auto* from = track.values.data() + first * count;
+        const auto* to = track.values.data() + second * count;
+        for (std::size_t i = 0; i < count; ++i) {
+            pose[places[track.joints[i]]].*part = Between(from[i], to[i], t);
+        }
+    };
+    sample(positions, &Placement::position);
+    sample(rotations, &Placement::rotation);
+    sample(scales, &Placement::scale);
+}
+
+void Clip::SampleFields(float seconds, const Transform& root) const {
+    for (const Field& field : fields) {
+        const Transform* owner = root.FindChild(field.path);
+        Component* component = owner != nullptr ? owner->Owner().Get(field.className) : nullptr;
+        if (component == nullptr) continue;
+        const Member* member = component->GetClass().FindMember(field.name, Member::Kind::Property);
+        if (member == nullptr || !member->assign) continue;
+        const Value value(ScriptNumber::Real(field.curve.At(seconds)));
+        member->assign(static_cast<Object*>(component), std::span(&value, 1));
+    }
+}
+
+}  // namespace engine

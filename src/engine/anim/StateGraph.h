@@ -1,0 +1,90 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/anim/Bones.h"
+#include "engine/anim/Clip.h"
+
+namespace engine {
+
+/// Layers of states with the clips that they play, and the ways between them: what all figures of
+/// a kind share. docs/formats.md describes its text.
+class StateGraph final : public Asset {
+public:
+    struct Condition {
+        enum class Test { IsOn, IsOff, Equals, Differs, IsLess, IsMore };
+
+        std::size_t parameter = 0;
+        Test test = Test::IsOn;
+        double value = 0;
+    };
+    /// A way out of a state. The first three are as written, the others what they lead to.
+    struct Way {
+        std::string to;
+        std::vector<std::string> when;
+        float after = 0;  // times that the state must have been played through
+        float seconds = 0.1f;
+
+        std::size_t target = 0;
+        std::vector<Condition> conditions;
+    };
+    struct State {
+        std::string name;
+        std::optional<std::string> clip;  // without it the one that is called like the state
+        std::string tag;
+        float speed = 1;
+        std::vector<Way> exits;
+
+        int nameHash = 0;
+        int pathHash = 0;
+        int tagHash = 0;
+        int clipIndex = -1;  // -1 without a clip
+    };
+    struct Layer {
+        std::string name;
+        float weight = 1;
+        std::vector<Way> fromAny;
+        std::vector<State> states;  // the first one is where it starts
+    };
+    struct Parameter {
+        int hash = 0;
+        bool isTrigger = false;
+    };
+    /// A clip, and for each of its paths the place among the joints.
+    struct BoundClip {
+        Handle<Clip> clip;
+        std::vector<std::uint16_t> places;
+    };
+
+    /// Throws `DataError` or `BadValue` when the text makes no sense.
+    static StateGraph& Parse(std::string_view json, std::string name);
+
+    // As written.
+    std::vector<std::string> bools, ints, floats, triggers;
+    std::vector<Layer> layers;
+    std::vector<std::string> clipPaths;  // of the assets
+
+    /// What the states play. One that a state names but that is not there costs one log line.
+    void SetClips(const std::vector<Handle<Clip>>& clips);
+
+    const std::vector<Parameter>& Parameters() const { return parameters_; }
+    const std::vector<BoundClip>& Clips() const { return clips_; }
+    /// All that any of the clips moves.
+    const std::vector<Bones::Joint>& Joints() const { return joints_; }
+
+private:
+    void Link();
+    void LinkWay(Way& way, const Layer& layer) const;
+    Condition ReadCondition(std::string_view text) const;
+
+    std::vector<Parameter> parameters_;
+    std::vector<BoundClip> clips_;
+    std::vector<Bones::Joint> joints_;
+};
+
+}  // namespace engine
