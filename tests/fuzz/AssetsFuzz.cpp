@@ -7,9 +7,14 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/anim/Animated.h"
+#include "engine/anim/AssetKinds.h"
+#include "engine/anim/Bindings.h"
 #include "engine/asset/Bundle.h"
 #include "engine/asset/Template.h"
 #include "engine/base/Log.h"
+#include "engine/draw/AssetKinds.h"
+#include "engine/draw/Bindings.h"
 #include "engine/lua/Describe.h"
 #include "engine/scene/Bindings.h"
 #include "engine/scene/SceneObject.h"
@@ -33,6 +38,10 @@ public:
 bool Prepare() {
     DescribeScene();
     RegisterAssetKinds();
+    DescribeDraw();
+    RegisterDrawKinds();
+    DescribeAnim();
+    RegisterAnimKinds();
     Describe<Record>("Record")
         .Field<&Record::text>("text")
         .Field<&Record::object>("object")
@@ -46,7 +55,13 @@ bool Prepare() {
 
 void Read(std::string_view bytes) {
     if (Bundle* bundle = Bundle::OpenMemory(std::string(bytes), "bundle")) {
-        for (const std::string& name : bundle->Names()) bundle->Load(name);
+        for (const std::string& name : bundle->Names()) {
+            auto* model = dynamic_cast<SceneObject*>(bundle->Load(name));
+            if (model == nullptr) continue;
+            SceneObject& copy = Instantiate(*model);
+            Animated::RunFrame();
+            DestroyNow(&copy);
+        }
         bundle->Unload(true);
     }
     if (SceneObject* made = ParseTemplate(bytes, "template")) {

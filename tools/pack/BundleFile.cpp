@@ -19,8 +19,7 @@ void AddText(std::string& bytes, std::string_view text) {
 
 }  // namespace
 
-std::string BundleBytes(std::string_view resourcePath,
-                        const std::map<std::string, BundleEntry>& entries) {
+std::string BundleBytes(std::string_view resourcePath, const Entries& entries) {
     std::string bytes = "VELT";
     AddNumber(bytes, 1, 4);
     AddText(bytes, resourcePath);

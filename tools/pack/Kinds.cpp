@@ -8,6 +8,10 @@ namespace {
 
 // The first one that fits counts.
 constexpr Kind kKinds[] = {
+    {".clip.json", "clip", &PackClip},
+    {".glb", "model", nullptr, &PackModel},
+    {".gltf", "model", nullptr, &PackModel},
+    {".graph.json", "part of a model"},
     {".json", "template", &PackTemplate},
     {".lua", "text", &PackText},
     {".ogg", "sound", &PackSound},

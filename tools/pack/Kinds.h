@@ -4,19 +4,31 @@
 #include <string>
 #include <string_view>
 
+#include "pack/BundleFile.h"
+
 namespace game::pack {
+
+struct Source {
+    std::filesystem::path file;
+    std::string name;    // of the asset
+    std::string bundle;  // its resource path, below which templates find the entries
+};
 
 /// One kind of content: which source files hold it, and how they become the bytes that the client
 /// reads. Each has a file of its own in kinds/, and a line in the table of Kinds.cpp.
 struct Kind {
     std::string_view ending;  // of the source file's name
     std::string_view name;    // in the bundle
-    std::string (*pack)(const std::filesystem::path& file);
+    std::string (*pack)(const std::filesystem::path& file) = nullptr;
+    /// For what becomes several entries. A kind without either is a part of other sources.
+    Entries (*packAll)(const Source& source) = nullptr;
 };
 
 /// Throws `SourceError` for a file that no kind wants.
 const Kind& KindOf(const std::filesystem::path& file);
 
+std::string PackClip(const std::filesystem::path& file);
+Entries PackModel(const Source& source);
 std::string PackSound(const std::filesystem::path& file);
 std::string PackTemplate(const std::filesystem::path& file);
 std::string PackText(const std::filesystem::path& file);

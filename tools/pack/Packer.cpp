@@ -85,8 +85,12 @@ void Packer::FindAssets(const std::string& folder) {
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(source_ / folder)) {
         if (!entry.is_regular_file() || IsHidden(entry.path())) continue;
         try {
-            const auto [bundle, name] =
-                PlaceOf(entry.path().lexically_relative(source_), KindOf(entry.path()));
+            const Kind& kind = KindOf(entry.path());
+            if (kind.pack == nullptr && kind.packAll == nullptr) {
+                parts_ += StateOf(entry.path());
+                continue;
+            }
+            const auto [bundle, name] = PlaceOf(entry.path().lexically_relative(source_), kind);
             const auto [other, isNew] = bundles_[bundle].emplace(name, entry.path());
             if (!isNew) {
                 throw SourceError(entry.path(), 0,
@@ -100,7 +104,10 @@ void Packer::FindAssets(const std::string& folder) {
 
 void Packer::PackBundle(const std::string& path, const Assets& assets) {
     std::string state = StateOf("/proc/self/exe");  // another packer may pack otherwise
-    for (const auto& [name, file] : assets) state += StateOf(file);
+    for (const auto& [name, file] : assets) {
+        state += StateOf(file);
+        if (KindOf(file).packAll != nullptr) state += parts_;
+    }
     state = fmt::format("{:016x}", std::hash<std::string>()(state));
     std::string& done = now_[path] = "-";  // until it is
     const auto last = before_.find(path);
@@ -109,14 +116,23 @@ void Packer::PackBundle(const std::string& path, const Assets& assets) {
         return;
     }
     try {
-        std::map<std::string, BundleEntry> entries;
-        for (const auto& [name, file] : assets) {
-            const Kind& kind = KindOf(file);
-            entries[name] = {std::string(kind.name), kind.pack(file)};
-        }
         std::string_view resource(path);
         resource.remove_suffix(kBundleEnding.size());
         if (resource.starts_with(kDownloadable)) resource.remove_prefix(kDownloadable.size());
+        Entries entries;
+        for (const auto& [name, file] : assets) {
+            const Kind& kind = KindOf(file);
+            if (kind.packAll != nullptr) {
+                Entries more = kind.packAll({file, name, std::string(resource)});
+                entries.merge(more);
+                if (!more.empty()) {
+                    throw SourceError(file, 0,
+                                      "has a part that is there already: " + more.begin()->first);
+                }
+            } else {
+                entries[name] = {std::string(kind.name), kind.pack(file)};
+            }
+        }
         Write(path, BundleBytes(resource, entries));
         done = state;
     } catch (const std::exception& e) {

@@ -29,6 +29,7 @@ private:
     std::filesystem::path source_;
     std::filesystem::path out_;
     std::map<std::string, Assets> bundles_;  // by their paths in the package
+    std::string parts_;                      // state of the files that models may be made of
     // Path and state of the sources of every packed file: what the last run left, and this one.
     std::map<std::string, std::string> before_;
     std::map<std::string, std::string> now_;

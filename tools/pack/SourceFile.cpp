@@ -2,8 +2,10 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <fstream>
 #include <iterator>
+#include <nlohmann/json.hpp>
 
 namespace game::pack {
 
@@ -17,6 +19,22 @@ std::string ReadWhole(const std::filesystem::path& file) {
     std::string bytes{std::istreambuf_iterator(stream), {}};
     if (!stream) throw SourceError(file, 0, "cannot be read");
     return bytes;
+}
+
+nlohmann::json ParseObject(const std::filesystem::path& file, std::string_view text) {
+    try {
+        nlohmann::json object = nlohmann::json::parse(text);
+        if (object.is_object()) return object;
+    } catch (const nlohmann::json::parse_error& e) {
+        // The last byte that was read is the first one that does not fit.
+        const std::string_view sound = text.substr(0, std::max<std::size_t>(e.byte, 1) - 1);
+        const std::string_view what(e.what());
+        throw SourceError(file, std::count(sound.begin(), sound.end(), '\n') + 1,
+                          std::string(what.substr(what.find(": ") + 2)));
+    } catch (const nlohmann::json::exception& e) {  // a number that is too large
+        throw SourceError(file, 0, e.what());
+    }
+    throw SourceError(file, 1, "it must be one JSON object");
 }
 
 }  // namespace game::pack

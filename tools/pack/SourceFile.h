@@ -2,8 +2,10 @@
 
 #include <cstddef>
 #include <filesystem>
+#include <nlohmann/json_fwd.hpp>
 #include <stdexcept>
 #include <string>
+#include <string_view>
 
 namespace game::pack {
 
@@ -14,5 +16,7 @@ public:
 };
 
 std::string ReadWhole(const std::filesystem::path& file);
+/// The object that the text is. Throws `SourceError` with the line of the fault.
+nlohmann::json ParseObject(const std::filesystem::path& file, std::string_view text);
 
 }  // namespace game::pack

@@ -118,6 +118,8 @@ private:
             transform.SetLocalPosition(Bind<Vector3>::From(value));
         } else if (key == "euler") {
             transform.SetLocalEulerDegrees(Bind<Vector3>::From(value));
+        } else if (key == "rotation") {
+            transform.SetLocalRotation(Bind<Quaternion>::From(value));
         } else if (key == "scale") {
             transform.SetLocalScale(Bind<Vector3>::From(value));
         } else if (key == "components") {

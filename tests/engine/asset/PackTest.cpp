@@ -1,24 +1,13 @@
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-
 #include "engine/asset/Asset.h"
 #include "engine/asset/Bundle.h"
 #include "engine/base/Object.h"
 #include "tests/TemporaryFolder.h"
+#include "tests/engine/asset/Pack.h"
 
 namespace engine {
 namespace {
-
-/// Runs the packer on the folder's "source" and gives what it prints.
-std::string Pack(const TemporaryFolder& folder) {
-    // It was built beside this program.
-    const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
-    const std::string command = build.string() + "/tools/pack/pack " + folder / "source" + " " +
-                                folder / "out" + " > " + folder / "printed" + " 2>&1";
-    const int result = std::system(command.c_str());
-    return (result == 0 ? "" : "failed: ") + folder.Read("printed");
-}
 
 std::string TextIn(const std::string& file, const char* name) {
     Bundle* bundle = Bundle::OpenFile(file);
