@@ -60,7 +60,6 @@ SkinnedMeshRenderer& MakeFigure(StateGraph& graph) {
 void BM_PlayingFigures(benchmark::State& state) {
     Stage stage;
     DescribeAnim();
-    Animated::Start();
     StateGraph& graph = StateGraph::Parse(
         R"({"layers": [{"states": [{"name": "walk"}, {"name": "run"}]}]})", "graph");
     graph.SetClips({&Walk("walk"), &Walk("run")});

@@ -22,7 +22,6 @@ public:
                        .offscreen = true,
                        .playFile = {},
                        .shotsFolder = {}});
-        Drawing::Start();
         DrawList::SetEmpty(true);
         SceneObject::Create().Add<Camera>();
     }

@@ -1,5 +1,7 @@
 #include "engine/Bindings.h"
 
+#include "engine/anim/AssetKinds.h"
+#include "engine/anim/Bindings.h"
 #include "engine/asset/Bindings.h"
 #include "engine/asset/Bundle.h"
 #include "engine/draw/AssetKinds.h"
@@ -18,11 +20,13 @@ void DescribeEngine() {
     DescribeInput();
     DescribeSystem();
     DescribeDraw();
+    DescribeAnim();
     DescribePhysics();
     DescribeSound();
 
     RegisterAssetKinds();
     RegisterDrawKinds();
+    RegisterAnimKinds();
     RegisterSoundKind();
 }
 

@@ -12,10 +12,13 @@ constexpr Kind kKinds[] = {
     {".glb", "model", nullptr, &PackModel},
     {".gltf", "model", nullptr, &PackModel},
     {".graph.json", "part of a model"},
+    {".material.json", "material", &PackMaterial},
     {".json", "template", &PackTemplate},
-    {".lua", "text", &PackText},
+    {".jpg", "texture", &ReadWhole},
+    {".lua", "text", &ReadWhole},
     {".ogg", "sound", &PackSound},
-    {".txt", "text", &PackText},
+    {".png", "texture", &ReadWhole},
+    {".txt", "text", &ReadWhole},
     {".wav", "sound", &PackSound},
 };
 

@@ -28,9 +28,9 @@ struct Kind {
 const Kind& KindOf(const std::filesystem::path& file);
 
 std::string PackClip(const std::filesystem::path& file);
+std::string PackMaterial(const std::filesystem::path& file);
 Entries PackModel(const Source& source);
 std::string PackSound(const std::filesystem::path& file);
 std::string PackTemplate(const std::filesystem::path& file);
-std::string PackText(const std::filesystem::path& file);
 
 }  // namespace game::pack

@@ -12,10 +12,12 @@
 #include <utility>
 #include <vector>
 
+#include "engine/anim/Animated.h"
 #include "engine/asset/Asset.h"
 #include "engine/base/Lockstep.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/draw/Drawing.h"
 #include "engine/input/Pointers.h"
 #include "engine/physics/Physics.h"
 #include "engine/play/PlayScript.h"
@@ -105,6 +107,8 @@ void Engine::Start(const EngineOptions& options) {
                   .offscreen = options.offscreen,
                   .waitForDisplay = !options.fixedClock});
     if (!options.fixedClock) SoundDevice::Open();
+    Animated::Start();
+    Drawing::Start();
     if (!options.playFile.empty()) PlayScript::Start(options.playFile, options.shotsFolder);
 }
 

@@ -6,7 +6,6 @@ namespace engine {
 namespace {
 
 TEST_F(DrawingTest, FiguresThatNoCameraSeesRestAsFarAsTheyMay) {
-    Animated::Start();
     StateGraph& graph = StateGraph::Parse(R"({"layers": [{"states": [{"name": "go"}]}]})", "graph");
     graph.SetClips({&MakeClip("go", 1, 0, 100)});
     const struct {

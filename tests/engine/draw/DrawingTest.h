@@ -33,7 +33,6 @@ protected:
                        .offscreen = true,
                        .playFile = {},
                        .shotsFolder = {}});
-        Drawing::Start();
         RenderSettings::Current() = {};
         eye = &SceneObject::Create("Eye").Add<Camera>();
         eye->clearFlags = ClearFlags::SolidColor;

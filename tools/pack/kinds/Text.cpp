@@ -1,8 +1,0 @@
-#include "pack/Kinds.h"
-#include "pack/SourceFile.h"
-
-namespace game::pack {
-
-std::string PackText(const std::filesystem::path& file) { return ReadWhole(file); }
-
-}  // namespace game::pack
