@@ -1,11 +1,10 @@
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-#include <filesystem>
-#include <string>
+#include <utility>
 
 #include "core/Bindings.h"
 #include "engine/system/Device.h"
+#include "tests/TemporaryFolder.h"
 
 namespace game {
 namespace {
@@ -14,16 +13,14 @@ namespace {
 class CoreEnvironment : public testing::Environment {
 public:
     void SetUp() override {
-        if (!folder_.empty()) return;  // the tests are repeated
-        folder_ = std::filesystem::temp_directory_path() / "core-test-XXXXXX";
-        ASSERT_NE(mkdtemp(folder_.data()), nullptr);
-        engine::Device::SetPaths(folder_, folder_);
+        if (std::exchange(isReady_, true)) return;  // the tests are repeated
+        engine::Device::SetPaths(folder_.Path(), folder_.Path());
         DescribeCore();
     }
-    ~CoreEnvironment() override { std::filesystem::remove_all(folder_); }
 
 private:
-    std::string folder_;
+    TemporaryFolder folder_;
+    bool isReady_ = false;
 };
 
 const auto* const environment = testing::AddGlobalTestEnvironment(new CoreEnvironment);
