@@ -23,7 +23,8 @@ void Connection::Send(MessageKind kind, std::string payload) {
 void Connection::Queue(std::string bytes, unsigned frames) {
     if (isFinished_) return;
     const double delay = troubles_.delaySeconds;
-    outgoing_.push_back({clock_.Now() + delay, std::move(bytes), frames});
+    // At once is at once on any clock: the client may tell another time before this is flushed.
+    outgoing_.push_back({delay > 0 ? clock_.Now() + delay : 0, std::move(bytes), frames});
     if (delay > 0) clock_.After(delay, [] {});  // wakes the server, which then flushes
 }
 
