@@ -9,6 +9,9 @@
 #include "core/SystemDefine.h"
 #include "engine/Bindings.h"
 #include "engine/play/PlayScript.h"
+#include "engine/scene/SceneObject.h"
+#include "net/Bindings.h"
+#include "net/NetManager.h"
 
 namespace game {
 
@@ -16,6 +19,7 @@ Wiring::Wiring(const Options& options) {
     // What templates, scripts and calls by name can reach.
     engine::DescribeEngine();
     DescribeCore();
+    DescribeNet();
     scripts_.ExposeClasses("Core", "UIMgr");
 
     BuildSettings::Read(options.engine.packageFolder + "/build_settings.txt");
@@ -25,7 +29,8 @@ Wiring::Wiring(const Options& options) {
     OpenPlayDoors();
 
     MakeFirstScene();
-    Main::Instance();  // wakes on "GameMain", and the game begins
+    Main& main = Main::Instance();  // wakes on "GameMain", and the game begins
+    main.Owner().Add<NetManager>();
 }
 
 void Wiring::OpenPlayDoors() {

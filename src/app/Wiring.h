@@ -2,9 +2,9 @@
 
 #include <memory>
 
-#include "app/LocalServer.h"
 #include "app/Options.h"
 #include "engine/lua/Lua.h"
+#include "net/LocalServer.h"
 
 namespace game {
 

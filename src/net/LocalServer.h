@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -9,7 +8,8 @@
 namespace game {
 
 /// The control line to the local server that a test or a developer plays against. With the fixed
-/// clock the server lives in the client's time, which it is told before each frame.
+/// clock the server lives in the client's time, which it is told before each frame, and the frame
+/// waits until all that it has sent is here. docs/localserver.md describes both sides.
 class LocalServer final : public engine::Lockstep {
 public:
     /// Takes the file in which the server wrote its addresses. Throws `std::runtime_error`.
@@ -25,8 +25,8 @@ public:
 private:
     int socket_ = -1;
     std::string received_;
-    std::int64_t toldTime_ = 0;  // nanoseconds since 1970
-    int heldAnswers_ = 0;        // of web requests, because the server was told to
+    std::string toldTime_;  // with what was sent until then
+    int heldAnswers_ = 0;   // of web requests, because the server was told to
 };
 
 }  // namespace game

@@ -1,4 +1,4 @@
-#include "app/LocalServer.h"
+#include "net/LocalServer.h"
 
 #include <fmt/format.h>
 #include <netinet/in.h>
@@ -8,13 +8,18 @@
 
 #include <array>
 #include <chrono>
+#include <cstdint>
+#include <cstdio>
 #include <cstring>
 #include <fstream>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/base/Time.h"
 #include "engine/base/Value.h"
 #include "engine/system/WebRequest.h"
+#include "net/Connection.h"
+#include "net/NetManager.h"
 
 namespace game {
 
@@ -68,16 +73,26 @@ std::string LocalServer::Ask(std::string_view order) {
 }
 
 bool LocalServer::Settle() {
+    const NetManager* manager = NetManager::Instance();
+    Connection* connection = manager != nullptr ? manager->Current() : nullptr;
+    if (connection != nullptr && connection->GetState() == Connection::State::Connecting) {
+        return false;  // it settles by itself
+    }
     const std::int64_t now = engine::Time::Now().time_since_epoch().count();
+    std::string time = fmt::format("time {}.{:09}", now / 1'000'000'000, now % 1'000'000'000);
+    const bool isUp = connection != nullptr && connection->GetState() != Connection::State::Refused;
+    if (isUp) time += fmt::format(" {}:{}", connection->LocalPort(), connection->Sent());
+
     // What was held back may have left since, or is only now on its way.
     const bool isWaiting = engine::WebRequest::WaitingCount() > heldAnswers_;
-    if (now == toldTime_ && !isWaiting) return true;
-    toldTime_ = now;
-    const std::string answer =
-        Ask(fmt::format("time {}.{:09}", now / 1'000'000'000, now % 1'000'000'000));
-    const std::string_view count = std::string_view(answer).substr(answer.find(':') + 1);
-    heldAnswers_ = engine::ParseInt(count.substr(0, count.find(' '))).value_or(0);
+    if (time == toldTime_ && !isWaiting) return true;
+    toldTime_ = std::move(time);
+    const std::string answer = Ask(toldTime_);
+    unsigned long long sent = 0;
+    const int read = std::sscanf(answer.c_str(), "held:%d %*d:%llu", &heldAnswers_, &sent);
+    if (read < 1) throw std::runtime_error("the local server does not take the time: " + answer);
     engine::WebRequest::SetHeldBack(heldAnswers_);
+    if (isUp && read == 2) connection->Expect(sent, answer.ends_with(":closed"));
     return false;
 }
 

@@ -1,0 +1,51 @@
+#include <gtest/gtest.h>
+
+#include "engine/lua/Lua.h"
+#include "engine/scene/SceneObject.h"
+#include "net/NetManager.h"
+#include "net/NetWorkUtils.h"
+
+namespace game {
+namespace {
+
+TEST(NetBindings, ScriptsWriteAndReadMessages) {
+    engine::Lua lua;
+    lua.ExposeClasses("Core", "UIMgr");
+    const engine::ValueList results = lua.Run(R"(
+        local net = Core.UIMgr
+        local utils = net.NetWorkUtils
+        utils.CreateMsg(utils.LuaMakeId(net.Msg.MC_Scene, 48))
+        utils.Push_uint16(65535)
+        utils.Push_int16(1)
+        utils.Push_int16(-3)
+        utils.Push_string("é")
+        utils.msgGet = utils.msgSend
+        utils.msgGet:BeginReadData()
+        return utils.Pop_uint16(), utils.Pop_int16(), utils.Pop_int16(), utils.Pop_string(),
+               utils.Pop_string()
+    )",
+                                              "test");
+    NetWorkUtils::SendMsg();
+    NetWorkUtils::SendMsg();  // nothing is begun
+    NetWorkUtils::Push_int8(1);
+    NetWorkUtils::msgGet = nullptr;
+    ASSERT_EQ(results.size(), 5u);
+    EXPECT_EQ(results[0].Number<int>(), 65535);
+    EXPECT_EQ(results[2].Number<int>(), -3);
+    EXPECT_EQ(results[3].Text(), "é");
+    EXPECT_TRUE(results[4].IsNull());
+}
+
+TEST(NetBindings, RoutinesStartByTheirNames) {
+    engine::SceneObject& object = engine::SceneObject::Create("GameMain");
+    NetManager& net = object.Add<NetManager>();
+    net.m_nSendDataInMinute = 5;
+    EXPECT_TRUE(net.StartRoutine("UpdateNetState").IsRunning());
+    EXPECT_EQ(net.m_nSendDataInMinute, 0);
+    EXPECT_TRUE(net.StartRoutine("sendPing").IsRunning());
+    engine::DestroyNow(&object);
+    engine::FreeBuried();
+}
+
+}  // namespace
+}  // namespace game
