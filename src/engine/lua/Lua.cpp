@@ -310,7 +310,9 @@ bool PushKnownBox(lua_State* state, lua_Integer key, const Class& type) {
     lua_rawgetp(state, LUA_REGISTRYINDEX, &kBoxes);
     if (lua_rawgeti(state, -1, key) != LUA_TNIL) {
         const auto* box = static_cast<const LuaBox*>(lua_touserdata(state, -1));
-        if (box->kind == LuaBox::Kind::Object || box->type == &type) {
+        // A record that comes back as its base is still the same one.
+        if (box->kind == LuaBox::Kind::Object || box->type == &type ||
+            (box->kind == LuaBox::Kind::Record && box->type->Is(type))) {
             lua_remove(state, -2);
             return true;
         }
