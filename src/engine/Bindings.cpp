@@ -11,6 +11,8 @@
 #include "engine/scene/Bindings.h"
 #include "engine/sound/Bindings.h"
 #include "engine/system/Bindings.h"
+#include "engine/text/Bindings.h"
+#include "engine/text/Font.h"
 
 namespace engine {
 
@@ -23,11 +25,13 @@ void DescribeEngine() {
     DescribeAnim();
     DescribePhysics();
     DescribeSound();
+    DescribeText();
 
     RegisterAssetKinds();
     RegisterDrawKinds();
     RegisterAnimKinds();
     RegisterSoundKind();
+    RegisterFontKind();
 }
 
 }  // namespace engine

@@ -17,7 +17,9 @@ constexpr Kind kKinds[] = {
     {".jpg", "texture", &ReadWhole},
     {".lua", "text", &ReadWhole},
     {".ogg", "sound", &PackSound},
+    {".otf", "font", &PackFont},
     {".png", "texture", &ReadWhole},
+    {".ttf", "font", &PackFont},
     {".txt", "text", &ReadWhole},
     {".wav", "sound", &PackSound},
 };

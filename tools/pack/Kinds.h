@@ -28,6 +28,7 @@ struct Kind {
 const Kind& KindOf(const std::filesystem::path& file);
 
 std::string PackClip(const std::filesystem::path& file);
+std::string PackFont(const std::filesystem::path& file);
 std::string PackMaterial(const std::filesystem::path& file);
 Entries PackModel(const Source& source);
 std::string PackSound(const std::filesystem::path& file);

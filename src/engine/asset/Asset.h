@@ -35,10 +35,10 @@ public:
 
 protected:
     Asset() = default;
+    void Dispose() override;
 
 private:
     static void Own(std::unique_ptr<Asset> asset);
-    void Dispose() override;
 
     std::string name_;
     std::size_t place_ = 0;  // in the list of all

@@ -1,51 +1,72 @@
 #pragma once
 
 #include <memory>
-#include <span>
-#include <string>
 #include <string_view>
 
 #include "engine/asset/Asset.h"
 #include "engine/base/Delegate.h"
+#include "engine/base/Math.h"
 #include "engine/draw/Texture.h"
 
 namespace engine {
 
-/// The shapes of letters, from a TTF or OTF file, with fallbacks for letters that it lacks. Glyphs
-/// are drawn into one texture as they are needed; when it has to be laid out anew, all texts are
-/// told.
+/// The shapes of letters, from a TTF or OTF file. Letters that it lacks come from its fallbacks;
+/// where these fail too, the font's box for missing letters is drawn. All glyphs that have been
+/// needed so far stand in one texture.
 class Font final : public Asset {
 public:
+    /// In pixels.
     struct Glyph {
         Rect uv;
-        Rect quad;  // around the pen on the base line
+        Rect quad;  // around the pen on the base line; without area where nothing is seen
         float advance = 0;
         bool found = false;
     };
 
-    static Font* FromFile(std::string_view name, std::string bytes);
+    /// Larger letters are drawn from glyphs of this size.
+    static constexpr int kLargestSize = 128;
+
+    /// Null, with a log line, when the bytes are no font.
+    static Font* FromFile(std::string_view name, SharedBytes bytes);
+    /// What texts without a font of their own are drawn with; null until somebody sets it.
     static Font* Default();
-    ~Font() override;
+    static void SetDefault(Font* font);
 
     void AddFallback(Font& font);
 
+    /// Draws the glyph where it has not been yet. Valid until the next call.
     const Glyph& Get(char32_t letter, int size, bool bold = false, bool italic = false);
+    /// The same without drawing: only `advance` and `found` are sure to be filled.
+    const Glyph& Measure(char32_t letter, int size, bool bold = false, bool italic = false);
     /// Makes sure that these glyphs are in the texture.
     void Prepare(std::u16string_view text, int size);
     /// Whole pixels; 0 for a missing letter.
     int Advance(char32_t letter, int size);
+    /// From one base line to the next, and from the top of a line to its base line.
     float LineHeight(int size) const;
     float Ascent(int size) const;
-    Texture& GlyphTexture();
 
-    /// Told with the font whose texture was laid out anew.
+    /// Another one after each `textureRebuilt`.
+    Texture& GlyphTexture();
+    /// Grows with each rebuilding.
+    unsigned TextureVersion() const;
+
+    /// The texture was too small: glyphs have new places in a new one, and texts that show them
+    /// must be made anew. Told with the font, in the middle of the `Get` that needed the room.
     static Multicast<void(Font*)> textureRebuilt;
 
-private:
-    friend class Asset;
-    Font();
     struct Data;
+    /// For `FromFile`.
+    explicit Font(std::unique_ptr<Data> data);
+    ~Font() override;
+
+private:
+    void Dispose() override;
+
     std::unique_ptr<Data> data_;
 };
+
+/// The kind "font" in bundles. Whoever starts the engine calls it.
+void RegisterFontKind();
 
 }  // namespace engine

@@ -1,0 +1,300 @@
+#include "engine/text/Font.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_OUTLINE_H
+
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+#include <cstdint>
+#include <string>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+#include "engine/asset/Bundle.h"
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/text/Letters.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int kTextureWidth = 2048;
+constexpr int kFirstHeight = 256;
+constexpr int kLastHeight = 2048;  // every device can draw that
+/// Then all are forgotten: texts from other players may ask for any letter in any size.
+constexpr std::size_t kMostGlyphs = 100'000;
+/// And a text that asks for more than a texture holds may not have all texts made anew in each
+/// frame: what finds no room so soon after a new beginning is not seen.
+constexpr int kFramesBetween = 60;
+
+using Face = std::unique_ptr<FT_FaceRec, decltype(&FT_Done_Face)>;
+
+FT_Library Library() {
+    static const FT_Library library = [] {
+        FT_Library made = nullptr;
+        FT_Init_FreeType(&made);
+        return made;
+    }();
+    return library;
+}
+
+/// Loads the outline of a glyph into the face's slot; false when that fails.
+bool LoadOutline(FT_Face face, FT_UInt index, int size, bool bold, bool italic) {
+    const auto pixels = static_cast<FT_UInt>(size);
+    if (face->size->metrics.y_ppem != pixels && FT_Set_Pixel_Sizes(face, 0, pixels) != 0) {
+        return false;
+    }
+    if (FT_Load_Glyph(face, index, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0) return false;
+    if (face->glyph->format != FT_GLYPH_FORMAT_OUTLINE) return false;
+    if (bold) {
+        const FT_Pos strength = size * 64 / 24;
+        FT_Outline_Embolden(&face->glyph->outline, strength);
+        face->glyph->advance.x += strength;
+    }
+    if (italic) {
+        const FT_Matrix slant{0x10000, 0x3700, 0, 0x10000};
+        FT_Outline_Transform(&face->glyph->outline, &slant);
+        FT_Outline_Translate(&face->glyph->outline, -size * 64 / 16, 0);  // stays in the middle
+    }
+    return true;
+}
+
+Handle<Font>& DefaultFont() {
+    static Handle<Font> font;
+    return font;
+}
+
+Object* MakeFont(const std::string& name, const SharedBytes& bytes) {
+    return Font::FromFile(name, bytes);
+}
+
+}  // namespace
+
+struct Font::Data {
+    struct Entry : Glyph {
+        bool isDrawn = false;
+    };
+    /// A row of glyphs of about the same height.
+    struct Shelf {
+        int bottom;
+        int height;
+        int used;  // from the left
+    };
+
+    SharedBytes file;  // the face reads it as long as it lives
+    Face face{nullptr, &FT_Done_Face};
+    std::vector<Handle<Font>> fallbacks;
+    std::unordered_map<std::uint64_t, Entry> glyphs;
+    Handle<Texture> texture;  // goes with the font
+    std::vector<Shelf> shelves;
+    unsigned textureVersion = 0;
+    int begunInFrame = -kFramesBetween;
+
+    void NewTexture(int height) {
+        texture = &Asset::Make<Texture>("glyphs", kTextureWidth, height, TextureFormat::Alpha8);
+        texture->SetWrap(TextureWrap::Clamp);
+        ++textureVersion;
+    }
+
+    void BeginAnew(int height) {
+        if (Texture* old = texture.get()) DestroyNow(old);
+        NewTexture(height);
+        shelves.clear();
+        glyphs.clear();
+    }
+
+    /// The face that has the letter, and the glyph's number in it.
+    std::pair<FT_Face, FT_UInt> Find(char32_t letter) const {
+        if (const FT_UInt index = FT_Get_Char_Index(face.get(), letter)) {
+            return {face.get(), index};
+        }
+        for (const Handle<Font>& fallback : fallbacks) {
+            const Font* font = fallback.get();
+            if (font == nullptr) continue;
+            FT_Face other = font->data_->face.get();
+            if (const FT_UInt index = FT_Get_Char_Index(other, letter)) return {other, index};
+        }
+        return {face.get(), 0};
+    }
+
+    Entry& Measured(char32_t letter, int size, bool bold, bool italic) {
+        const std::uint64_t key = std::uint64_t{letter} << 16 |
+                                  static_cast<std::uint64_t>(size) << 2 | (bold ? 2u : 0u) |
+                                  (italic ? 1u : 0u);
+        const auto [place, isNew] = glyphs.try_emplace(key);
+        Entry& entry = place->second;
+        if (!isNew) return entry;
+        const auto [owner, index] = Find(letter);
+        entry.found = index != 0;
+        if (!entry.found && (IsSpace(letter) || letter == 0xA0)) {  // no place for a box
+            entry.advance = std::ceil(static_cast<float>(size) / (letter == 0x3000 ? 1 : 4));
+            entry.isDrawn = true;
+        } else if (LoadOutline(owner, index, size, bold, italic)) {
+            entry.advance = static_cast<float>((owner->glyph->advance.x + 32) >> 6);
+        }
+        return entry;
+    }
+
+    /// Where a picture of that size fits into the texture; null when it is full.
+    Shelf* Room(int width, int height) {
+        for (Shelf& shelf : shelves) {
+            const bool fits = height <= shelf.height && height * 4 >= shelf.height * 3;
+            if (fits && shelf.used + width <= kTextureWidth) return &shelf;
+        }
+        const int bottom = shelves.empty() ? 0 : shelves.back().bottom + shelves.back().height;
+        height = (height + 3) / 4 * 4;
+        if (bottom + height > texture->Height()) return nullptr;
+        return &shelves.emplace_back(Shelf{bottom, height, 0});
+    }
+
+    /// Makes the texture larger, or begins it anew when it may not grow. False when neither may be.
+    bool MakeRoom() {
+        Texture* old = texture.get();
+        if (old->Height() == kLastHeight) {
+            const int now = Time::FrameCount();
+            if (now >= begunInFrame && now - begunInFrame < kFramesBetween) return false;
+            begunInFrame = now;
+            BeginAnew(kLastHeight);
+            return true;
+        }
+        NewTexture(old->Height() * 2);
+        texture->SetPixels(old->Pixels());  // the rows stay, with new ones on top
+        DestroyNow(old);
+        for (auto& [key, entry] : glyphs) {
+            entry.uv.y /= 2;
+            entry.uv.height /= 2;
+        }
+        return true;
+    }
+
+    void Draw(Entry& entry, const FT_GlyphSlot slot, Shelf& shelf) {
+        const FT_Bitmap& bitmap = slot->bitmap;
+        const int width = static_cast<int>(bitmap.width);
+        const int height = static_cast<int>(bitmap.rows);
+        // An empty pixel around it, so that its edges stay smooth when it is drawn turned or
+        // scaled.
+        const int left = shelf.used + 1;
+        const int bottom = shelf.bottom + 1;
+        for (int y = 0; y < height; ++y) {
+            const std::uint8_t* row = bitmap.buffer + std::ptrdiff_t{y} * bitmap.pitch;
+            for (int x = 0; x < width; ++x) {
+                texture->SetPixel(left + x, bottom + height - 1 - y,
+                                  {1, 1, 1, static_cast<float>(row[x]) / 255});
+            }
+        }
+        texture->Apply();
+        const auto part = [](int pixels, int whole) {
+            return static_cast<float>(pixels) / static_cast<float>(whole);
+        };
+        entry.uv = {part(left - 1, kTextureWidth), part(bottom - 1, texture->Height()),
+                    part(width + 2, kTextureWidth), part(height + 2, texture->Height())};
+        entry.quad = {static_cast<float>(slot->bitmap_left - 1),
+                      static_cast<float>(slot->bitmap_top - height - 1),
+                      static_cast<float>(width + 2), static_cast<float>(height + 2)};
+        shelf.used += width + 2;
+    }
+};
+
+Multicast<void(Font*)> Font::textureRebuilt;
+
+Font::Font(std::unique_ptr<Data> data) : data_(std::move(data)) {}
+Font::~Font() = default;
+
+void Font::Dispose() {
+    if (Texture* texture = data_->texture.get()) DestroyNow(texture);
+    Asset::Dispose();
+}
+
+Font* Font::FromFile(std::string_view name, SharedBytes bytes) {
+    auto data = std::make_unique<Data>();
+    data->file = std::move(bytes);
+    FT_Face face = nullptr;
+    const auto* begin = reinterpret_cast<const FT_Byte*>(data->file.View().data());
+    const auto size = static_cast<FT_Long>(data->file.Size());
+    if (FT_New_Memory_Face(Library(), begin, size, 0, &face) != 0) {
+        Log::Error("there is no font in " + std::string(name));
+        return nullptr;
+    }
+    data->face.reset(face);
+    if (!FT_IS_SCALABLE(face)) {
+        Log::Error("the letters have only one size in " + std::string(name));
+        return nullptr;
+    }
+    return &Make<Font>(std::string(name), std::move(data));
+}
+
+Font* Font::Default() { return DefaultFont().get(); }
+void Font::SetDefault(Font* font) { DefaultFont() = font; }
+
+void Font::AddFallback(Font& font) {
+    data_->fallbacks.emplace_back(&font);
+    data_->glyphs.clear();  // what was missing may be there now
+}
+
+const Font::Glyph& Font::Measure(char32_t letter, int size, bool bold, bool italic) {
+    return data_->Measured(letter, std::clamp(size, 1, kLargestSize), bold, italic);
+}
+
+const Font::Glyph& Font::Get(char32_t letter, int size, bool bold, bool italic) {
+    if (!data_->texture) data_->BeginAnew(kFirstHeight);
+    if (data_->glyphs.size() > kMostGlyphs) {
+        data_->BeginAnew(kLastHeight);
+        textureRebuilt(this);
+    }
+    size = std::clamp(size, 1, kLargestSize);
+    Data::Entry& entry = data_->Measured(letter, size, bold, italic);
+    if (entry.isDrawn) return entry;
+    entry.isDrawn = true;
+    const auto [face, index] = data_->Find(letter);
+    if (!LoadOutline(face, index, size, bold, italic)) return entry;
+    if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL) != 0) return entry;
+    const int width = static_cast<int>(face->glyph->bitmap.width) + 2;
+    const int height = static_cast<int>(face->glyph->bitmap.rows) + 2;
+    if (width == 2 || height == 2 || width > kTextureWidth || height > kLastHeight) return entry;
+    if (Data::Shelf* shelf = data_->Room(width, height)) {
+        data_->Draw(entry, face->glyph, *shelf);
+        return entry;
+    }
+    entry.isDrawn = false;
+    if (!data_->MakeRoom()) {
+        entry.isDrawn = true;
+        return entry;
+    }
+    textureRebuilt(this);
+    return Get(letter, size, bold, italic);
+}
+
+void Font::Prepare(std::u16string_view text, int size) {
+    for (std::size_t i = 0; i < text.size();) Get(TakeLetter(text, i), size);
+}
+
+int Font::Advance(char32_t letter, int size) {
+    const Glyph& glyph = Measure(letter, size);
+    return glyph.found ? ToInt(glyph.advance) : 0;
+}
+
+float Font::LineHeight(int size) const {
+    const FT_Face face = data_->face.get();
+    return std::round(static_cast<float>(size * face->height) /
+                      static_cast<float>(face->units_per_EM));
+}
+
+float Font::Ascent(int size) const {
+    const FT_Face face = data_->face.get();
+    return std::round(static_cast<float>(size * face->ascender) /
+                      static_cast<float>(face->units_per_EM));
+}
+
+Texture& Font::GlyphTexture() {
+    if (!data_->texture) data_->BeginAnew(kFirstHeight);
+    return *data_->texture;
+}
+unsigned Font::TextureVersion() const { return data_->textureVersion; }
+
+void RegisterFontKind() { Bundle::RegisterKind("font", &MakeFont); }
+
+}  // namespace engine

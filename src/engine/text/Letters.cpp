@@ -1,0 +1,56 @@
+#include "engine/text/Letters.h"
+
+namespace engine {
+
+namespace {
+
+// Marks that belong to what stands before or behind them.
+constexpr std::u32string_view kNeverFirst = U"，。、；：？！）》」』】〕〉”’…—·～％々ー!),.:;?]}%";
+constexpr std::u32string_view kNeverLast = U"（《「『【〔〈“‘([{";
+
+constexpr bool IsWithin(char32_t letter, char32_t first, char32_t last) {
+    return letter >= first && letter <= last;
+}
+
+/// Letters that are words of their own, and pictures within the text.
+bool StandsAlone(char32_t letter) {
+    return IsWithin(letter, 0x2E80, 0xA4CF) || IsWithin(letter, 0xAC00, 0xD7A3) ||
+           IsWithin(letter, 0xF900, 0xFAFF) || IsWithin(letter, 0xFE30, 0xFE4F) ||
+           IsWithin(letter, 0xFF00, 0xFFEF) || letter >= 0x1F000;
+}
+
+}  // namespace
+
+char32_t TakeLetter(std::u16string_view text, std::size_t& unit) {
+    const char32_t first = text[unit++];
+    if (!IsWithin(first, 0xD800, 0xDFFF)) return first;
+    if (first >= 0xDC00 || unit == text.size()) return 0xFFFD;
+    const char32_t second = text[unit];
+    if (!IsWithin(second, 0xDC00, 0xDFFF)) return 0xFFFD;
+    ++unit;
+    return 0x10000 + ((first - 0xD800) << 10) + (second - 0xDC00);
+}
+
+bool IsSpace(char32_t letter) {
+    return letter == U' ' || letter == U'\t' || letter == 0x3000 || letter == 0x1680 ||
+           letter == 0x205F || (IsWithin(letter, 0x2000, 0x200A) && letter != 0x2007);
+}
+
+bool IsUnseen(char32_t letter) {
+    return (letter < 0x20 && letter != U'\t') || IsWithin(letter, 0x7F, 0x9F) || letter == 0xAD ||
+           IsWithin(letter, 0x200B, 0x200F) || IsWithin(letter, 0x2028, 0x202E) ||
+           IsWithin(letter, 0x2060, 0x206F) || IsWithin(letter, 0xFE00, 0xFE0F) ||
+           letter == 0xFEFF || IsWithin(letter, 0xE0000, 0xE0FFF);
+}
+
+bool MayBreakBetween(char32_t left, char32_t right) {
+    if (IsSpace(right)) return false;  // it hangs over the end of the line
+    if (IsSpace(left)) return true;
+    const auto isIn = [](std::u32string_view marks, char32_t letter) {
+        return marks.find(letter) != std::u32string_view::npos;
+    };
+    return (StandsAlone(left) || StandsAlone(right)) && !isIn(kNeverFirst, right) &&
+           !isIn(kNeverLast, left);
+}
+
+}  // namespace engine

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <limits>
+#include <string_view>
+#include <vector>
+
+#include "engine/text/TextSettings.h"
+
+namespace engine {
+
+/// Of the tag that the text begins with; 0 when there is none.
+std::size_t TagLength(std::u16string_view text);
+
+/// A text cut into letters and lines: what measuring and drawing have in common. Lengths are in the
+/// units of the settings.
+class TextLayout {
+public:
+    /// The code of a box that a <quad> tag reserves.
+    static constexpr char32_t kBox = 0x110000;
+
+    /// How letters look between two tags.
+    struct Style {
+        int pixels = 0;   // the size of the glyphs
+        float scale = 1;  // units for each pixel of a glyph
+        bool bold = false;
+        bool italic = false;
+        float ascent = 0;  // of the line that these letters need
+        float descent = 0;
+        Color color;  // the text's alpha is in it already
+    };
+    /// Something that takes part in a line. Line feeds do, without width, and so does the end of
+    /// the text.
+    struct Letter {
+        char32_t code;
+        std::uint32_t unit;
+        std::uint32_t style;
+        float width;
+    };
+    struct Line {
+        std::uint32_t begin;  // letters
+        std::uint32_t end;
+        float width;  // without the spaces that hang over its end
+        float ascent;
+        float descent;
+
+        float Height() const { return ascent + descent; }
+    };
+
+    static constexpr float kNoWrap = std::numeric_limits<float>::infinity();
+
+    /// Lays out anew. The settings' `size` counts, not what `bestFit` would take.
+    void Run(std::u16string_view text, const TextSettings& settings, float wrapWidth);
+
+    const std::vector<Style>& Styles() const { return styles_; }
+    const std::vector<Letter>& Letters() const { return letters_; }
+    const std::vector<Line>& Lines() const { return lines_; }
+    /// A word was longer than a line.
+    bool HasBrokenWord() const { return hasBrokenWord_; }
+    /// Of the widest line, and of all lines.
+    float Width() const;
+    float Height(float lineSpacing) const;
+
+private:
+    class Reader;
+
+    void BreakLines(float wrapWidth);
+    void EndLine(std::size_t begin, std::size_t end, float width);
+
+    std::vector<Style> styles_;
+    std::vector<Letter> letters_;
+    std::vector<Line> lines_;
+    bool hasBrokenWord_ = false;
+};
+
+}  // namespace engine
