@@ -13,6 +13,7 @@
 #include "engine/system/Bindings.h"
 #include "engine/text/Bindings.h"
 #include "engine/text/Font.h"
+#include "engine/tween/Bindings.h"
 
 namespace engine {
 
@@ -26,6 +27,7 @@ void DescribeEngine() {
     DescribePhysics();
     DescribeSound();
     DescribeText();
+    DescribeTweens();
 
     RegisterAssetKinds();
     RegisterDrawKinds();

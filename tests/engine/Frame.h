@@ -3,6 +3,7 @@
 #include "engine/anim/Animated.h"
 #include "engine/base/Time.h"
 #include "engine/scene/World.h"
+#include "engine/tween/Tween.h"
 
 namespace engine {
 
@@ -13,6 +14,7 @@ inline void RunFrames(int count = 1) {
         World::RunStarts();
         while (steps-- > 0) World::RunFixedStep();
         World::RunFrame();
+        Tween::RunFrame();
         Routines::RunFrame();
         Animated::RunFrame();
         World::RunLateFrame();

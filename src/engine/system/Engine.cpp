@@ -29,6 +29,7 @@
 #include "engine/system/Preferences.h"
 #include "engine/system/WebRequest.h"
 #include "engine/system/Window.h"
+#include "engine/tween/Tween.h"
 
 namespace engine {
 
@@ -132,6 +133,7 @@ void Engine::Quit(int exitCode) {
 void Engine::Stop() {
     PlayScript::Stop();
     World::Quit();
+    Tween::DropAll();
     WebRequest::Stop();
     Asset::DestroyAll();  // while the drawing context can still let go of them
     SoundDevice::Close();
@@ -162,6 +164,7 @@ void Engine::RunFrame() {
     for (int i = 0; i < fixedSteps; ++i) World::RunFixedStep();
     Physics::RunFrame();
     World::RunFrame();
+    Tween::RunFrame();
     Routines::RunFrame();
     RunSteps(Step::Animation);
     World::RunLateFrame();

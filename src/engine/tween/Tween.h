@@ -1,118 +1,150 @@
 #pragma once
 
-#include <functional>
+#include <cstdint>
 #include <memory>
-#include <string>
-#include <vector>
 
 #include "engine/base/Delegate.h"
-#include "engine/base/Math.h"
 #include "engine/base/Object.h"
+#include "engine/tween/Ease.h"
 
 namespace engine {
 
-/// The numbers are those that scripts and templates use.
-enum class Ease {
-    Unset,
-    Linear,
-    InSine,
-    OutSine,
-    InOutSine,
-    InQuad,
-    OutQuad,
-    InOutQuad,
-    InCubic,
-    OutCubic,
-    InOutCubic,
-    InQuart,
-    OutQuart,
-    InOutQuart,
-    InQuint,
-    OutQuint,
-    InOutQuint,
-    InExpo,
-    OutExpo,
-    InOutExpo,
-    InCirc,
-    OutCirc,
-    InOutCirc,
-    InElastic,
-    OutElastic,
-    InOutElastic,
-    InBack,
-    OutBack,
-    InOutBack,
-    InBounce,
-    OutBounce,
-    InOutBounce,
-    Flash,
-    InFlash,
-    OutFlash,
-    InOutFlash
+enum class LoopKind {
+    Restart = 0,
+    Yoyo = 1,         // back and forth
+    Incremental = 2,  // each pass goes on where the last one ended
 };
 
-enum class LoopKind { Restart = 0, Yoyo = 1, Incremental = 2 };
-
-/// A value that moves over time. It starts by itself with the next frame, reads its start value
-/// then, and ends silently when its target is gone. Create them with the functions below or in a
-/// sequence.
+/// Something that changes over time. It is made playing, begins with the next frame and reads its
+/// start value then. At its end it calls `OnComplete` and is over: it stays where it is, and
+/// whatever is called on it does nothing. When the object that it moves is gone, it ends silently.
+///
+/// A frame moves all tweens in the order of their making, after the frame callbacks of components
+/// and before routines. What a callback throws is logged, and that callback is not called again.
+/// Tweens.h makes the usual ones.
 class Tween : public std::enable_shared_from_this<Tween> {
 public:
     using Pointer = std::shared_ptr<Tween>;
 
+    Tween(const Tween&) = delete;
+    Tween& operator=(const Tween&) = delete;
+    virtual ~Tween() = default;
+
     Pointer SetEase(Ease ease);
     Pointer SetLoops(int count, LoopKind kind = LoopKind::Restart);  // -1: without end
-    Pointer SetDelay(float seconds);
+    Pointer SetDelay(float seconds);                                 // before the first pass
+    /// By a clock that does not slow down with the game.
     Pointer SetUnscaled(bool unscaled);
-    /// Groups it under an object for the `...All` operations; what it moves is its target already.
-    Pointer SetTarget(Object* target);
-    Pointer OnComplete(Action action);  // replaces the one before
+    /// The object whose `...All` operations reach it, in place of the one that it moves. It ends
+    /// with that object, too.
+    Pointer SetTarget(const Object* target);
+    /// After each change, and after the last one. Each replaces the one before.
     Pointer OnUpdate(Action action);
+    Pointer OnComplete(Action action);
 
     void Play();
     void Pause();
+    void TogglePause();
+    void PlayForward();
+    /// At the start it waits there.
     void PlayBackwards();
     void Flip();
-    void Restart();
-    void Rewind();
+    /// From the start again; with `withDelay` it waits as it did the first time.
+    void Restart(bool withDelay = true);
+    /// To the start, and waits there.
+    void Rewind(bool withDelay = true);
+    /// Plays back to the start from where it is in its pass.
     void SmoothRewind();
     void GoTo(float seconds, bool play = false);
-    /// Jumps to the end with its callbacks.
-    void Complete();
+    /// Jumps to the end and calls `OnComplete`. A tween without an end goes on. A sequence calls
+    /// what lies on its way only with `withCallbacks`.
+    void Complete(bool withCallbacks = true);
+    /// Over at once, where it is or, with `complete`, at its end.
     void Kill(bool complete = false);
-    bool IsActive() const;
-    bool IsPlaying() const;
-    float Duration() const;
-    float Elapsed() const;
+
+    bool IsActive() const { return isActive_; }
+    bool IsPlaying() const { return isActive_ && isPlaying_; }
+    /// Of one pass, and since the start, without the delay.
+    float Duration() const { return duration_; }
+    float Elapsed() const { return static_cast<float>(elapsed_); }
 
     // For all tweens of a target; they return how many there were.
     static int KillAll(const Object* target, bool complete = false);
-    static int CompleteAll(const Object* target);
+    static int CompleteAll(const Object* target, bool withCallbacks = true);
     static int PauseAll(const Object* target);
     static int PlayAll(const Object* target);
-    static int RestartAll(const Object* target);
-    static int RewindAll(const Object* target);
+    static int TogglePauseAll(const Object* target);
+    static int PlayForwardAll(const Object* target);
+    static int PlayBackwardsAll(const Object* target);
     static int FlipAll(const Object* target);
+    static int RestartAll(const Object* target, bool withDelay = true);
+    static int RewindAll(const Object* target, bool withDelay = true);
+    static int SmoothRewindAll(const Object* target);
+    static int GoToAll(const Object* target, float seconds, bool play = false);
 
-    static float Evaluate(Ease ease, float t, float overshoot = 1.70158f, float period = 0);
-    /// The frame calls it, with the frame callbacks.
     static void RunFrame();
-
-    virtual ~Tween() = default;
+    /// The engine stops: all are dropped where they are.
+    static void DropAll();
 
 protected:
     friend class Sequence;
-    /// From 0 to 1 along the way, after easing.
+
+    /// `moved` may be null: then nothing but its target ends it.
+    Tween(const Object* moved, float seconds, Ease defaultEase = Ease::OutQuad);
+    /// Lets the frame run it.
+    static void Start(const Pointer& tween);
+
+    /// Reads where it starts.
     virtual void Begin() {}
+    /// Ends the other ones of its target with the same role, without completing them.
+    void TakeRole(const char* role);
+    /// `position` is 0 at the start and 1 at the end, after easing. Some eases go beyond both, and
+    /// each incremental pass adds 1.
     virtual void Apply(float position) = 0;
+    /// While it plays, a pass is over, at that position. The next one goes on from there or, with
+    /// `restarts`, from the start.
+    virtual void EndPass([[maybe_unused]] float position, [[maybe_unused]] bool restarts) {}
+    /// What it moves is gone.
+    virtual bool IsOrphan() const;
+    /// It is over: lets go of all functions, since scripts may hold the tween in them.
+    virtual void Release();
 
-    struct State;
-    std::shared_ptr<State> state_;
+    float duration_;
+    bool isTelling_ = true;  // whether `Apply` may call back
+
+private:
+    struct Runner;
+
+    /// Not when it is over; and one whose object is gone is over then.
+    bool CanMove();
+    double Total() const;
+    void Step();
+    /// Stands at that time since the start of the first pass; below 0 is the start of a tween that
+    /// takes no time.
+    void MoveTo(double elapsed, bool tell);
+    void Finish();
+    void Tell(Action& action);
+
+    Handle<Object> moved_;
+    Handle<Object> target_;
+    const char* role_ = nullptr;
+    Action onUpdate_;
+    Action onComplete_;
+    double elapsed_ = 0;
+    float delay_ = 0;
+    float delayLeft_ = 0;
+    int loops_ = 1;
+    std::int64_t pass_ = 0;  // from 0
+    int bornInFrame_;
+    LoopKind loopKind_ = LoopKind::Restart;
+    Ease ease_ = Ease::Unset;
+    Ease defaultEase_;
+    bool isActive_ = true;
+    bool isPlaying_ = true;
+    bool isBackwards_ = false;
+    bool isUnscaled_ = false;
+    bool hasBegun_ = false;
+    bool isPart_ = false;  // of a sequence, which moves it
 };
-
-/// Moves any value between two of its kind: float, vectors, colours, rotations.
-template <class T>
-Tween::Pointer TweenValue(Object* target, std::function<T()> read, std::function<void(T)> write,
-                          T to, float seconds, bool relative = false);
 
 }  // namespace engine

@@ -1,0 +1,116 @@
+#include "engine/tween/Sequence.h"
+
+#include <algorithm>
+#include <cstddef>
+#include <utility>
+
+namespace engine {
+
+Sequence::Sequence() : Tween(nullptr, 0, Ease::Linear) {}
+
+std::shared_ptr<Sequence> Sequence::Create() {
+    auto made = std::make_shared<Sequence>();
+    Start(made);
+    return made;
+}
+
+std::shared_ptr<Sequence> Sequence::Append(const Pointer& tween) {
+    return Insert(duration_, tween);
+}
+
+std::shared_ptr<Sequence> Sequence::Join(const Pointer& tween) { return Insert(lastBegin_, tween); }
+
+std::shared_ptr<Sequence> Sequence::Insert(float seconds, const Pointer& tween) {
+    if (tween != nullptr && tween.get() != this && tween->isActive_ && !tween->isPart_ &&
+        !isPart_) {
+        tween->isPart_ = true;
+        if (tween->loops_ < 0) tween->loops_ = 1;
+        const float length = tween->delay_ + static_cast<float>(tween->Total());
+        Add({seconds, seconds + length, tween, nullptr});
+    }
+    return std::static_pointer_cast<Sequence>(shared_from_this());
+}
+
+std::shared_ptr<Sequence> Sequence::AppendInterval(float seconds) {
+    lastBegin_ = duration_;
+    duration_ += std::max(seconds, 0.0f);
+    return std::static_pointer_cast<Sequence>(shared_from_this());
+}
+
+std::shared_ptr<Sequence> Sequence::AppendCall(Action action) {
+    return InsertCall(duration_, std::move(action));
+}
+
+std::shared_ptr<Sequence> Sequence::InsertCall(float seconds, Action action) {
+    Add({seconds, seconds, nullptr, std::move(action)});
+    return std::static_pointer_cast<Sequence>(shared_from_this());
+}
+
+void Sequence::Release() {
+    Tween::Release();
+    for (const Part& part : parts_) {
+        if (part.tween != nullptr) part.tween->isActive_ = false;  // the next frame drops it
+    }
+    parts_.clear();
+}
+
+void Sequence::Add(Part part) {
+    lastBegin_ = part.begin;
+    duration_ = std::max(duration_, part.end);
+    const auto place = std::ranges::upper_bound(parts_, part.begin, {}, &Part::begin);
+    parts_.insert(place, std::move(part));
+}
+
+void Sequence::Apply(float position) { Go(position * duration_); }
+
+void Sequence::EndPass(float position, bool restarts) {
+    // The end may lie between two frames.
+    Go(position * duration_);
+    if (restarts) {
+        const bool wasTelling = std::exchange(isTelling_, false);
+        Go(0);
+        isTelling_ = wasTelling;
+    }
+    if (at_ == 0) at_ = kBeforeAll;
+}
+
+bool Sequence::IsOrphan() const {
+    if (Tween::IsOrphan()) return true;
+    const auto isTween = [](const Part& part) { return part.tween != nullptr; };
+    const auto isLost = [](const Part& part) {
+        return part.tween == nullptr || part.tween->IsOrphan();
+    };
+    return std::ranges::any_of(parts_, isTween) && std::ranges::all_of(parts_, isLost);
+}
+
+void Sequence::Go(float time) {
+    const float from = std::exchange(at_, time);
+    // What a part calls may add others.
+    if (time >= from) {
+        for (std::size_t i = 0; i < parts_.size() && parts_[i].begin <= time; ++i) {
+            if (parts_[i].end >= from) Move(parts_[i], from, time);
+        }
+    } else {
+        for (std::size_t i = parts_.size(); i-- > 0;) {
+            if (parts_[i].begin <= from && parts_[i].end >= time) Move(parts_[i], from, time);
+        }
+    }
+}
+
+void Sequence::Move(Part& part, float from, float to) const {
+    if (part.tween == nullptr) {
+        if (isTelling_ && part.begin > from && part.begin <= to) Action(part.action)();
+        return;
+    }
+    const Pointer tween = part.tween;
+    if (tween->IsOrphan()) return;
+    // It was there already.
+    if (from >= part.end && to >= part.end) return;
+    const bool ends = from < part.end && to >= part.end;
+    const float delay = part.begin + tween->delay_;
+    if (to < delay && !tween->hasBegun_) return;
+    tween->MoveTo(ends ? tween->Total() : to - delay, isTelling_);
+    if (ends && isTelling_) tween->Tell(tween->onComplete_);
+}
+
+}  // namespace engine
