@@ -1,22 +1,18 @@
-#include <filesystem>
-#include <functional>
-
-#include "tests/engine/draw/Glade.h"
+#include "tests/engine/draw/SampleScene.h"
+#include "tests/engine/draw/Shapes.h"
 
 namespace engine {
 namespace {
 
 constexpr Color kBalloon{1, 0, 0.5f, 1};
 
-/// Pictures to look at, in out/pictures/ below the folder of the project, where the tests are
-/// started. They hold to what must be true of them.
-class DrawPictures : public Glade {
+/// The sample's clearing, and the players in it.
+class DrawPictures : public SampleScene {
 protected:
-    static void Shoot(const std::string& name) {
-        Engine::RunFrame();
-        const std::filesystem::path folder = "out/pictures";
-        std::filesystem::create_directories(folder);
-        Window::SavePicture(folder / (name + ".png"));
+    DrawPictures() {
+        Add("Model/Scene/Clearing");
+        Look(*eye, {0.4f, 1.5f, -4}, {0, 1.6f, 3});
+        eye->fieldOfView = 52;
     }
 
     /// Where the camera shows that point.
@@ -36,10 +32,10 @@ protected:
 };
 
 TEST_F(DrawPictures, FogHidesWhatIsFar) {
-    Build();
-    Shoot("glade-noon");
-    const Vector3 near(0, 0, -4);
-    const Vector3 far(-40, 14, 80);
+    AddHeroes();
+    Shoot("heroes-noon");
+    const Vector3 near(0.4f, 0, -0.2f);
+    const Vector3 far(2, 35, 94);  // a roof of the keep
     const Color nearAtNoon = PixelAt(near);
     const Color farAtNoon = PixelAt(far);
 
@@ -47,14 +43,13 @@ TEST_F(DrawPictures, FogHidesWhatIsFar) {
     settings.fogMode = FogMode::ExponentialSquared;
     settings.fogDensity = 0.035f;
     settings.fogColor = Rgb(0xAFBCC4);
-    Shoot("glade-fog");
+    Shoot("heroes-fog");
     EXPECT_LT(Difference(PixelAt(near), nearAtNoon), 0.15f);
     EXPECT_LT(Difference(PixelAt(far), settings.fogColor), 0.02f);
     EXPECT_GT(Difference(farAtNoon, settings.fogColor), 0.2f);
 }
 
 TEST_F(DrawPictures, EachMaterialMeetsTheLightInItsWay) {
-    Build();
     const auto at = [](int place) {
         return Vector3(1.9f * static_cast<float>(place - 2) - 0.5f, 1.6f, -4);
     };
@@ -114,18 +109,20 @@ TEST_F(DrawPictures, EachMaterialMeetsTheLightInItsWay) {
 }
 
 TEST_F(DrawPictures, ABoardShowsWhatAnotherCameraSees) {
-    Build();
-    RenderTexture& picture = Asset::Make<RenderTexture>("mirror", 512, 512);
-    Camera& camera = AddCamera({-0.5f, 1.3f, -1.8f}, {-1.15f, 1.2f, 0.5f});
+    AddHeroes();
+    RenderTexture& picture = Asset::Make<RenderTexture>("portrait", 512, 512);
+    Camera& camera = AddCamera({-0.4f, 1.6f, -1.1f}, {0, 1.6f, 0.9f});
     camera.targetTexture = &picture;
     camera.depth = -1;
+    camera.fieldOfView = 40;
     Material& glass = MakeMaterial("Unlit");
     glass.SetMainTexture(&picture);
     Place(Shapes().Box({2.3f, 2.3f, 0.1f}, Rgb(0xC79A3E)).Make("frame"), &MakeMaterial("Standard"),
-          {2.4f, 0.3f, -2}, 20);
+          {3.3f, 0.3f, -0.4f}, 20);
     const Transform& board =
-        Place(Mesh::Square(), &glass, {2.38f, 1.45f, -2.06f}, 20, Vector3(2)).GetTransform();
-    Shoot("mirror");
+        Place(Mesh::Square(), &glass, {3.28f, 1.45f, -0.46f}, 20, Vector3(2)).GetTransform();
+    Look(*eye, {1.2f, 1.6f, -5}, {1.1f, 1.55f, 3});
+    Shoot("board");
     picture.ReadBack();
     for (const Vector2 place : {Vector2(0.1f, 0.1f), Vector2(0.5f, 0.4f), Vector2(0.9f, 0.9f)}) {
         const Vector3 onBoard = board.ToWorld(Vector3(place - 0.5f, 0));
@@ -135,14 +132,13 @@ TEST_F(DrawPictures, ABoardShowsWhatAnotherCameraSees) {
 }
 
 TEST_F(DrawPictures, FromAboveWithoutPerspective) {
-    Build();
     eye->orthographic = true;
     eye->orthographicSize = 18;
     RenderSettings::Current().fog = false;
-    eye->GetTransform().SetPosition({0, 60, 5});
+    eye->GetTransform().SetPosition({0, 35, 5});
     eye->GetTransform().SetEulerDegrees({90, 0, 0});
-    PlaceBalloon({-3, 3, 0});
-    PlaceBalloon({3, 30, 0});
+    PlaceBalloon({-4, 3, 0});
+    PlaceBalloon({4, 30, 0});
     Shoot("map");
     const auto width = [&](float x) {  // of the balloon there
         int pixels = 0;
@@ -151,19 +147,19 @@ TEST_F(DrawPictures, FromAboveWithoutPerspective) {
         }
         return pixels;
     };
-    EXPECT_NEAR(width(-3), 20, 2);
-    EXPECT_NEAR(width(3), 20, 2);
+    EXPECT_NEAR(width(-4), 20, 2);
+    EXPECT_NEAR(width(4), 20, 2);
 }
 
 TEST_F(DrawPictures, ThreeViewsShareAWindow) {
-    Build();
+    AddHeroes();
     eye->viewport = {0, 0, 0.66f, 1};
-    Camera& portrait = AddCamera({-0.5f, 1.3f, -1.8f}, {-1.15f, 1.2f, 0.5f});
+    Camera& portrait = AddCamera({0.9f, 1.7f, -2.2f}, {0.2f, 1.6f, 0.5f});
     portrait.viewport = {0.665f, 0.505f, 0.335f, 0.495f};
-    Camera& map = AddCamera({0, 60, 5}, {0, 0, 5.01f});
+    portrait.fieldOfView = 40;
+    Camera& map = AddCamera({0, 35, 5}, {0, 0, 5.01f});
     map.viewport = {0.665f, 0, 0.335f, 0.495f};
-    map.fieldOfView = 35;
-    const Vector3 balloon(-1.9f, 3.1f, 3);
+    const Vector3 balloon(-0.7f, 2.3f, 3);
     PlaceBalloon(balloon);
     Shoot("three-views");
     for (const Handle<Camera>& camera : Camera::All()) {
