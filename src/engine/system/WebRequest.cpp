@@ -134,7 +134,7 @@ private:
             curl_mimepart* part = curl_mime_addpart(parts_.get());
             curl_mime_name(part, each.name.c_str());
             curl_mime_data(part, each.content.data(), each.content.size());
-            if (!each.fileName.empty()) curl_mime_filename(part, each.fileName.c_str());
+            if (each.fileName) curl_mime_filename(part, each.fileName->c_str());
             if (!each.contentType.empty()) curl_mime_type(part, each.contentType.c_str());
         }
         Set(CURLOPT_MIMEPOST, parts_.get());

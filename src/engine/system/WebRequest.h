@@ -19,8 +19,9 @@ struct WebCall {
     struct Part {
         std::string name;
         std::string content;
-        std::string fileName;  // empty for a plain value
-        std::string contentType;
+        /// None for a plain value; a file's may be empty.
+        std::optional<std::string> fileName = {};
+        std::string contentType = {};
     };
 
     std::string address;
