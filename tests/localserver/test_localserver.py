@@ -1,6 +1,8 @@
 """What the local server does, seen from outside: bytes, answers and its own words."""
 
 import concurrent.futures
+import contextlib
+import hashlib
 import json
 import os
 import random
@@ -314,11 +316,21 @@ class Web(LocalServerTest):
         form = urllib.parse.urlencode({"info": json.dumps([record])})
         self.server.post("/k9v-datapush/api/appstatics/pushdata", form)
         self.assertEqual(self.server.post("/api/workorder/askquestion", "sid=1&cid=2"), "code=0")
-        parts = {'"title"': "Help", '"verifyCode"': "4711", '"file"; filename="a.jpg"': "picture"}
-        form = "".join(f"--b\r\nContent-Disposition: form-data; name={name}\r\n\r\n{text}\r\n"
-                       for name, text in parts.items())
-        headers = {"Content-Type": "multipart/form-data; boundary=b"}
-        self.server.post("/service/feedback/save.do", form + "--b--\r\n", headers)
+
+        def send(path, file, parts):
+            parts = {**parts, f'file"; filename="{file}': "bytes of " + file}
+            form = "".join(f"--b\r\nContent-Disposition: form-data; name=\"{name}\"\r\n\r\n"
+                           f"{text}\r\n" for name, text in parts.items())
+            headers = {"Content-Type": "multipart/form-data; boundary=b"}
+            self.server.post(path, form + "--b--\r\n", headers)
+
+        send("/service/feedback/save.do", "a.jpg", {"title": "Help", "verifyCode": "4711"})
+        speech = {"appid": "7", "type": "4", "name": "a.amr", "format": "amr", "rate": "8000",
+                  "channel": "1", "timestamp": "T1"}
+        sign = hashlib.md5("74a.amramr80001T1".encode()).hexdigest()
+        for ending in ("?", SETTINGS["voice_key"]):
+            with contextlib.suppress(urllib.error.HTTPError):
+                send("/service/voice/upload", "a.amr", {**speech, "sign": sign + ending})
 
         def lines(name):
             with open(os.path.join(self.folder, "uploads", name), encoding="utf-8") as file:
@@ -328,8 +340,12 @@ class Web(LocalServerTest):
         ticket, feedback = lines("feedback.jsonl")
         self.assertEqual(ticket, "sid=1&cid=2")
         with open(os.path.join(self.folder, "uploads", feedback.pop("picture")), "rb") as file:
-            self.assertEqual(file.read(), b"picture")
+            self.assertEqual(file.read(), b"bytes of a.jpg")
         self.assertEqual(feedback, {"title": "Help"})
+        (recording,) = lines("speech.jsonl")  # the other one was not signed
+        with open(os.path.join(self.folder, "uploads", recording.pop("recording")), "rb") as file:
+            self.assertEqual(file.read(), b"bytes of a.amr")
+        self.assertEqual(recording, speech)
 
     def test_answers_change_as_told(self):
         order = self.server.order

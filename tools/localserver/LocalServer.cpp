@@ -98,7 +98,7 @@ void LocalServer::AddWebCalls() {
     web_.OnGet("/hello", [](const httplib::Request&) { return std::string("hello"); });
     AddAccountCalls(web_, accounts_, world_, scenes_, game_.Home().Port(),
                     settings_.Get("sign_salt"));
-    AddUploads(web_, options_.dataFolder + "/uploads");
+    AddUploads(web_, options_.dataFolder + "/uploads", settings_.Get("voice_key"));
     AddVersionCalls(web_, clock_, data, options_.packageFolder);
     if (!options_.packageFolder.empty()) AddPackageFiles(web_, options_.packageFolder);
 }

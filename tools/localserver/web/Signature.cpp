@@ -4,11 +4,16 @@
 
 #include <array>
 #include <nlohmann/json.hpp>
-#include <string>
 
 #include "localserver/Text.h"
 
 namespace game::server {
+
+std::string Md5(std::string_view text) {
+    std::array<unsigned char, 16> hash{};
+    EVP_Digest(text.data(), text.size(), hash.data(), nullptr, EVP_md5(), nullptr);
+    return ToHex(hash);
+}
 
 bool IsSigned(const nlohmann::ordered_json& parameters, std::string_view salt) {
     if (!parameters.is_object() || parameters.empty()) return false;
@@ -25,9 +30,7 @@ bool IsSigned(const nlohmann::ordered_json& parameters, std::string_view salt) {
         }
     }
     text += salt;
-    std::array<unsigned char, 16> hash{};
-    EVP_Digest(text.data(), text.size(), hash.data(), nullptr, EVP_md5(), nullptr);
-    return ToHex(hash) == sign->get<std::string>();
+    return Md5(text) == sign->get<std::string>();
 }
 
 }  // namespace game::server

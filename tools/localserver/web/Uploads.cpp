@@ -10,6 +10,7 @@
 #include <string_view>
 
 #include "localserver/Text.h"
+#include "localserver/web/Signature.h"
 #include "localserver/wire/Bytes.h"
 
 namespace game::server {
@@ -45,6 +46,19 @@ Json FormOf(const httplib::Request& request) {
     return form;
 }
 
+std::string TakeFile(Json& form) {
+    const std::string bytes = form.value("file", "");
+    form.erase("file");
+    return bytes;
+}
+
+/// Writes a file that is named by its content, and gives the name.
+std::string Keep(const std::string& folder, const std::string& bytes, const char* ending) {
+    std::string name = fmt::format("{:016x}.{}", std::hash<std::string>()(bytes), ending);
+    WriteWhole(folder + "/" + name, bytes);
+    return name;
+}
+
 /// The field "info" holds an array with one record of six texts.
 Json EventRecord(const Json& form) {
     const Json records = Json::parse(form.value("info", ""), nullptr, false);
@@ -61,11 +75,12 @@ Json EventRecord(const Json& form) {
 
 }  // namespace
 
-void AddUploads(WebServer& web, const std::string& folder) {
+void AddUploads(WebServer& web, const std::string& folder, const std::string& voiceKey) {
     std::filesystem::create_directories(folder);
     const auto events = std::make_shared<LineFile>(folder + "/events.jsonl");
     const auto timings = std::make_shared<LineFile>(folder + "/timings.jsonl");
     const auto feedback = std::make_shared<LineFile>(folder + "/feedback.jsonl");
+    const auto speech = std::make_shared<LineFile>(folder + "/speech.jsonl");
 
     web.OnPost(".*/api/appstatics/pushdata", [events](const httplib::Request& request) {
         events->Add(EventRecord(FormOf(request)));
@@ -82,15 +97,25 @@ void AddUploads(WebServer& web, const std::string& folder) {
     web.OnPost("/service/feedback/save.do", [feedback, folder](const httplib::Request& request) {
         Json form = FormOf(request);
         form.erase("verifyCode");  // a secret
-        const std::string picture = form.value("file", "");
-        form.erase("file");
-        if (!picture.empty()) {
-            const std::string name = fmt::format("{:016x}.jpg", std::hash<std::string>()(picture));
-            WriteWhole(folder + "/" + name, picture);
-            form["picture"] = name;
-        }
+        const std::string picture = TakeFile(form);
+        if (!picture.empty()) form["picture"] = Keep(folder, picture, "jpg");
         feedback->Add(form);
         return std::string(kThanks);
+    });
+    web.OnPost("/service/voice/upload", [=](const httplib::Request& request) {
+        Json form = FormOf(request);
+        const std::string recording = TakeFile(form);
+        if (recording.empty()) throw BadBytes("no recording");
+        std::string text;
+        for (const char* name :
+             {"appid", "type", "name", "format", "rate", "channel", "timestamp"}) {
+            text += form.value(name, "");
+        }
+        if (form.value("sign", "") != Md5(text) + voiceKey) throw BadBytes("the sign is wrong");
+        form.erase("sign");  // ends in the key
+        form["recording"] = Keep(folder, recording, "amr");
+        speech->Add(form);
+        return Json({{"code", 0}, {"name", form["recording"]}}).dump();
     });
 }
 
