@@ -6,6 +6,7 @@
 #include "net/NetManager.h"
 #include "net/NetWorkUtils.h"
 #include "net/Records.h"
+#include "net/WebBindings.h"
 
 namespace game {
 
@@ -114,6 +115,7 @@ void DescribeRecords() {
 void DescribeNet() {
     DescribePackets();
     DescribeRecords();
+    DescribeWebCalls();
 
     Describe<NetManager>("NetManager")
         .StaticProperty<&NetManager::Instance>("Instance")

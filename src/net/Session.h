@@ -11,6 +11,9 @@ namespace game {
 /// Who plays on which server, as far as the network needs it. `GameMain` keeps these values here,
 /// where the lower floors see them too.
 struct Session {
+    /// Whether `GameMain` stands.
+    static inline bool isOpen = false;
+
     // The server and the character that were chosen, never null; and the account.
     static inline std::shared_ptr<SvrInfo> mLoginSvrInfo = std::make_shared<SvrInfo>();
     static inline std::shared_ptr<PlayerInfo> mLoginCharInfo = std::make_shared<PlayerInfo>();

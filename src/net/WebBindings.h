@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+/// Describes the calls to the web services for scripts.
+void DescribeWebCalls();
+
+}  // namespace game
