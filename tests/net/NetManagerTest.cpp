@@ -1,13 +1,10 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
-#include <openssl/evp.h>
 
 #include <array>
-#include <nlohmann/json.hpp>
 #include <string>
 #include <vector>
 
-#include "core/BuildSettings.h"
 #include "core/EventMgr.h"
 #include "core/EventNameDefine.h"
 #include "core/GameStateMgr.h"
@@ -15,7 +12,6 @@
 #include "engine/base/Time.h"
 #include "engine/lua/Describe.h"
 #include "engine/scene/World.h"
-#include "engine/system/WebRequest.h"
 #include "net/CSymmetricEncrypt.h"
 #include "net/Connection.h"
 #include "net/MessageFields.h"
@@ -26,6 +22,7 @@
 #include "net/NetMsgEventManager.h"
 #include "net/NetWorkUtils.h"
 #include "net/Session.h"
+#include "tests/net/Account.h"
 #include "tests/net/ServerProcess.h"
 
 namespace game {
@@ -39,14 +36,6 @@ public:
     void onEvent(const engine::Args& event) { events.push_back(event->front().Number<int>()); }
     std::vector<int> events;
 };
-
-engine::Value AskForKeys(const std::string& query, std::int32_t argument) {
-    std::istringstream keys(BuildSettings::Get("session_keys"));
-    std::vector<std::string> texts;
-    for (std::string text; std::getline(keys, text, ';');) texts.push_back(text);
-    if (query == "GetEncryptKeyCount") return static_cast<std::int32_t>(texts.size());
-    return texts.at(static_cast<std::size_t>(argument - 1));
-}
 
 /// The connection on a scene object, the local server, and a player who logs in by herself.
 class Online : public testing::Test {
@@ -93,22 +82,7 @@ public:
         Frames();
     }
 
-    /// Makes the account at the first call.
-    void LogIn() {
-        const std::string text = "datapass wordnameAnntimestamp1" + BuildSettings::Get("sign_salt");
-        std::array<unsigned char, 16> hash{};
-        EVP_Digest(text.data(), text.size(), hash.data(), nullptr, EVP_md5(), nullptr);
-        std::string sign;
-        for (const unsigned char byte : hash) sign += fmt::format("{:02x}", byte);
-        const nlohmann::ordered_json parameters{
-            {"data", "pass word"}, {"name", "Ann"}, {"timestamp", 1}, {"sign", sign}};
-        const auto answer = engine::WebClient::Ask(engine::WebCall::Post(
-            fmt::format("http://127.0.0.1:{}/api/login/local", server_.Port("web")),
-            parameters.dump(), "application/json"));
-        const auto account = nlohmann::json::parse(answer.bytes);
-        account_ = account.at("aid");
-        token_ = account.at("token");
-    }
+    void LogIn() { account_ = Account::LogIn(server_); }
 
     /// Notes each message, and takes the next step on the way into the game.
     void OnMessage(MsgPacket& packet) {
@@ -117,7 +91,8 @@ public:
         if (packet.msgCate != MC_Login) return;
         if (packet.msgID == MsgConfirmEncrypt::Id) {
             net_.m_bEncrypt = true;
-            if (token_ != 0) Send(MsgEnterServerRequest{.aid = account_, .token = token_});
+            if (account_.token == 0) return;
+            Send(MsgEnterServerRequest{.aid = account_.id, .token = account_.token});
         } else if (packet.msgID == MsgEnterServerResponse::Id) {
             const auto entered = Pop<MsgEnterServerResponse>(packet);
             if (entered.PlayerList.empty()) {
@@ -147,8 +122,7 @@ public:
     NetMsgEventHandler onMessage_ =
         NetMsgEventHandler::Closure([this](MsgPacket& packet) { OnMessage(packet); });
     Names messages_;
-    std::int32_t account_ = 0;
-    std::int32_t token_ = 0;
+    Account account_;
 };
 
 TEST_F(Online, PingsAndGivesUpASilentServer) {
