@@ -1,0 +1,198 @@
+#include "session/GameMain.h"
+
+#include <unistd.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+#include <functional>
+#include <numbers>
+#include <optional>
+#include <string_view>
+
+#include "core/Debuger.h"
+#include "core/Doors.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/system/Device.h"
+#include "engine/system/Engine.h"
+#include "engine/system/Input.h"
+#include "engine/system/Preferences.h"
+#include "net/NetManager.h"
+#include "session/Global.h"
+#include "session/SessionDoors.h"
+#include "session/SessionWindows.h"
+
+// What else the client finds on its session component.
+namespace game {
+
+namespace {
+
+constexpr int kLeaveText = 89832;
+constexpr double kScriptCleaningSeconds = 600;
+constexpr float kTitleOrderSeconds = 0.1f;
+constexpr int kDirections = 36;
+
+/// On the first component that has a field of that name.
+void SetField(const engine::SceneObject& object, std::string_view name, engine::Value value) {
+    for (const auto& component : object.Components()) {
+        const engine::Member* field =
+            component->GetClass().FindMember(name, engine::Member::Kind::Property);
+        if (field == nullptr || !field->assign) continue;
+        field->assign(static_cast<engine::Object*>(component.get()), {&value, 1});
+        return;
+    }
+}
+
+}  // namespace
+
+// ---- each frame ----
+
+void GameMain::OnFrame() {
+    CheckKeys();
+    const DateTime now = DateTime::Now();
+    if (now - mLastLuaGCTime >= kScriptCleaningSeconds) {
+        mLastLuaGCTime = now;
+        SessionDoors::scriptData("LuaGC");
+    }
+}
+
+void GameMain::CheckKeys() {
+    using engine::Input;
+    if (Input::KeyDown("P")) OnLowMemory();
+    if (Input::KeyDown("Escape") && !SessionDoors::windows->CloseLast()) {
+        SessionDoors::platform->AskToExit();
+    }
+    if (Input::KeyDown("Return") && !Input::KeyHeld("Left Ctrl") && !Input::KeyHeld("Right Ctrl") &&
+        !SessionDoors::windows->IsGmPanelOpen()) {
+        PressReturn();
+    }
+}
+
+void GameMain::PressReturn() {
+    Windows& windows = *SessionDoors::windows;
+    if (!windows.IsShown(SessionWindows::kConsole)) {
+        windows.Show(SessionWindows::kConsole, SessionWindows::kNoNeedBack, {});
+    } else if (const std::optional<std::string> line = windows.ConsoleLine()) {
+        if (line->empty()) {
+            windows.Close(SessionWindows::kConsole);
+        } else {
+            windows.RunConsoleLine();
+        }
+    }
+}
+
+void GameMain::OnLowMemory() { SessionDoors::scriptData("OnLowMemory"); }
+
+// ---- numbers and titles over heads ----
+
+void GameMain::InitFontAnimInfo() {
+    constexpr const char* kFont = "battlecity";
+    mFontAnimInfo = {
+        {"BattleFont_Player", kFont, 0.1f, 50, 90}, {"BattleFont_Crt", kFont, 0.6f, 130, 160},
+        {"BattleFont_Dot", kFont, 0, 10, 20},       {"BattleFont_Hit", kFont, 0, 0, 0},
+        {"BattleFont_Miss", kFont, 0, 0, 0},        {"BattleFont_Heal", kFont, 0, 0, 0},
+        {"BattleFont_Pet", kFont, 0.02f, 50, 100}};
+}
+
+void GameMain::LoadFontObjects() {
+    for (std::size_t kind = 0; kind < mFontAnimInfo.size(); ++kind) {
+        const FontAnimInfo& info = mFontAnimInfo[kind];
+        const auto* source = dynamic_cast<engine::SceneObject*>(
+            SessionDoors::loadBundle("ResFile/" + info.fontPrefab, true, true));
+        if (source == nullptr) continue;
+        engine::SceneObject& made = engine::Instantiate(*source);
+        engine::Object* font =
+            SessionDoors::loadBundle("ResFile/Font/" + info.fontPath, true, false);
+        const engine::Transform* text = made.GetTransform().FindChild("Text");
+        if (font != nullptr && text != nullptr) SetField(text->Owner(), "font", font);
+        made.GetTransform().SetParent(&Global::Instance().PreLoadContainer().GetTransform());
+        fontObjects_[static_cast<std::int32_t>(kind)] = &made;
+    }
+}
+
+engine::SceneObject* GameMain::getFontPrefabByType(std::int32_t type) const {
+    const auto found = fontObjects_.find(type);
+    return found != fontObjects_.end() ? found->second.get() : nullptr;
+}
+
+const FontAnimInfo& GameMain::GetFontAnimInfoByType(std::int32_t type) const {
+    return mFontAnimInfo.at(static_cast<std::size_t>(type));
+}
+
+engine::Routine GameMain::UpdateTitleHead() {
+    for (;;) {
+        co_await engine::Wait::Seconds(kTitleOrderSeconds);
+        std::erase(arrGhostTitleUI, nullptr);
+        std::ranges::stable_sort(arrGhostTitleUI, std::greater(),
+                                 [](const auto& title) { return title->Position().y; });
+        for (std::size_t i = 0; i < arrGhostTitleUI.size(); ++i) {
+            arrGhostTitleUI[i]->SetSiblingIndex(i);
+        }
+    }
+}
+
+// ---- directions ----
+
+void GameMain::caculateDir() {
+    dirArr.clear();
+    for (int step = 0; step < kDirections; ++step) {
+        const float angle = static_cast<float>(step) * 2 * std::numbers::pi_v<float> / kDirections;
+        dirArr.emplace_back(std::sin(angle), 0, std::cos(angle));
+    }
+}
+
+// ---- leaving the game ----
+
+void GameMain::ExitPopPanel() {
+    Windows& windows = *SessionDoors::windows;
+    if (windows.IsShown(SessionWindows::kNotice)) return windows.Close(SessionWindows::kNotice);
+    const auto leave = engine::Action::Closure([] { SessionDoors::platform->Exit(); });
+    windows.Show(SessionWindows::kNotice, SessionWindows::kNoNeedBack,
+                 {Doors::texts->Get(kLeaveText), SessionWindows::kBoth, &Owner(), leave});
+}
+
+void GameMain::QuitGame() { engine::Engine::Quit(); }
+
+// ---- small ones for scripts ----
+
+bool GameMain::IsMainThread() { return gettid() == mainThreadId; }
+bool GameMain::autoAttackState() { return SessionDoors::surroundings->IsFightingAlone(); }
+bool GameMain::GetLoginUIState() const { return SessionDoors::windows->HasLogin(); }
+void GameMain::HttpOpenURL(const std::string& url) { engine::Device::OpenUrl(url); }
+
+void GameMain::setSysSetAutoEatFlag(std::int32_t flag) {
+    if (flag == mSysSetAutoEatFlag) return;
+    mSysSetAutoEatFlag = flag;
+    engine::Preferences::SetInt("SysSetAutoEatFlag", flag);
+}
+
+void GameMain::Press_OpenMainUI() {
+    Debuger::Log("Press_OpenMainUI");
+    OnMainUILoaded(SessionDoors::loadBundle("ResFile/MainUI", true, true), nullptr);
+}
+
+void GameMain::OnMainUILoaded(engine::Object* obj, const DataPacket::Pointer& /*param*/) {
+    const auto* source = dynamic_cast<engine::SceneObject*>(obj);
+    if (source == nullptr) return;
+    engine::Instantiate(*source, uiRootTransform.get()).SetName("MainUI");
+}
+
+void GameMain::changeCameraBlur(float value) {
+    if (const engine::SceneObject* camera = Global::Instance().Camera_Game()) {
+        SetField(*camera, "blurSize", value);
+    }
+}
+
+void GameMain::TestLogCalc() {
+    if (NetManager* connection = NetManager::Instance()) connection->TestLogCalcTotalUse();
+    SessionDoors::platform->SendTimes();
+}
+
+bool GameMain::CheckNewApk() const { return SessionDoors::platform->CheckNewApk(); }
+std::string GameMain::GetUpApkDesc() const { return SessionDoors::platform->GetUpApkDesc(); }
+void GameMain::OpenURL() { SessionDoors::platform->OpenURL(); }
+std::string GameMain::GetRewards() const { return SessionDoors::platform->GetRewards(); }
+std::int32_t GameMain::GetDowningState() const { return SessionDoors::platform->GetDowningState(); }
+void GameMain::SetDowningState(bool isOn) { SessionDoors::platform->SetDowningState(isOn); }
+
+}  // namespace game

@@ -1,0 +1,185 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "core/DataPacket.h"
+#include "core/DateTime.h"
+#include "engine/scene/Component.h"
+#include "net/Session.h"
+#include "session/FontAnimInfo.h"
+#include "session/PlatformConfig.h"
+
+namespace game {
+
+struct HttpEvent;
+class MsgPacket;
+
+/// Keeps the player on the game server, from the moment that the login window hands the connection
+/// over. A connection that breaks in play is tried again five times; elsewhere the player is told
+/// and led back to the login. It also takes the player to a cross server and home again, and clears
+/// everything that belongs to a stay. There is one, on "GameMain".
+class GameMain : public engine::Component, public Session {
+public:
+    static GameMain* Instance() { return instance_.get(); }
+
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnFrame() override;
+    void OnDestroyed() override;
+    void OnQuit() override;
+
+    // ---- the stay on the server (GameMain.cpp) ----
+
+    /// Handles the login messages that the login window leaves: those of a reconnect and of a
+    /// change of servers.
+    void HandleMessage_MC_Login(MsgPacket& netParam);
+    /// `EVENT_SOCKET_CLOSE` and `EVENT_SOCKET_CONNECTION_TIME_OUT`.
+    void onEvent(const engine::Args& param);
+
+    /// One attempt to come back, which has nine seconds.
+    void Reconnect();
+    /// Tells that the connection is lost, with the way back to the login.
+    void OpenNorPopPanel();
+    void ClearNotInGameUI();
+
+    void CrossServer(const std::string& serverIp, std::int32_t serverPort,
+                     const std::string& serverName);
+    /// Connects in the next frame.
+    engine::Routine DelayStartConnect(std::string ip, std::int32_t port);
+    /// From the cross server home.
+    void BackToCS();
+    /// Asks the platform for another account, which ends in `OnAccoutSwitch`.
+    void BackToLogin();
+    void OnAccoutSwitch();
+    /// Forgets all that belongs to this stay, and closes the connection. Nobody reads `flag`.
+    void clearAll(bool flag = false);
+    void DelTitleRootGo();
+
+    void SetCharInfo(std::int64_t pid, std::int16_t lvl, const std::string& name,
+                     std::int16_t gender, std::int16_t mclass, std::int16_t sid,
+                     std::int16_t sceneid, std::int16_t state, std::int16_t lefttime,
+                     std::int32_t cloth, std::int32_t weapon, std::int32_t winds,
+                     std::int32_t weapon2, const std::string& systemset);
+    int mSceneId() const;
+    int mSceneType() const;
+
+    /// Tells the platform. Entering the game counts once for each login.
+    void UpDataGameRoleInfo(PlatformConfig config, std::int32_t level);
+    void OnPlayerInfoChange(const DataPacket::Pointer& param);
+    /// Asks whether the player may pay, where a store wants to know.
+    void CheckHandSwitch();
+    void HandSwitchComp(const std::shared_ptr<HttpEvent>& evt);
+    void OnMapLoaded(const DataPacket::Pointer& param);
+    /// Waits for the first picture of the game behind the loading window.
+    engine::Routine CheckInGameUI();
+
+    static inline std::int32_t mainThreadId = 0;
+    static inline bool IsFirstEnterGameFage = true;  // until entering the game was reported
+    static inline bool IsFirstEnterInGameUI = true;  // for scripts
+    static inline bool m_CreatePlayer = false;       // for scripts
+    static inline std::string m_CrossServerIp;
+    static inline std::string m_CrossServerName;
+    static inline std::uint16_t m_CrossServerPort = 0;
+
+    std::int32_t reconnectCount = 0;  // attempts since the last time that it worked
+    /// The next `EVENT_SOCKET_CLOSE` is of a connection that this client closed itself.
+    bool mJumpCloseSocket = false;
+    /// The connection was opened for a change of servers. Scripts clear it.
+    bool backCSFlag = false;
+    /// The scene has to be loaded again after a reconnect.
+    bool mCurSocketCloseAndNeedReLoad = false;
+    engine::Action okActionFunc;  // of the last window that told of a lost connection
+    bool IsFirstStartGameFage = true;
+    bool mGameQuit = false;
+
+    // ---- services for the whole client (GameMain.Services.cpp) ----
+
+    static bool IsMainThread();
+    static bool autoAttackState();
+
+    /// The text object of a kind of numbers, or null.
+    engine::SceneObject* getFontPrefabByType(std::int32_t type) const;
+    /// Throws for a kind that there is not.
+    const FontAnimInfo& GetFontAnimInfoByType(std::int32_t type) const;
+    void InitFontAnimInfo();
+    void caculateDir();
+    /// Keeps the titles over heads in order: the lower one on the screen covers the higher.
+    engine::Routine UpdateTitleHead();
+
+    void OnLowMemory();
+    /// Asks whether the player wants to leave, or takes the question back.
+    void ExitPopPanel();
+    void QuitGame();
+    std::int32_t getSysSetAutoEatFlag() const { return mSysSetAutoEatFlag; }
+    void setSysSetAutoEatFlag(std::int32_t flag);
+    void Press_OpenMainUI();
+    void OnMainUILoaded(engine::Object* obj, const DataPacket::Pointer& param);
+    void changeCameraBlur(float value);
+    bool GetLoginUIState() const;
+    void HttpOpenURL(const std::string& url);
+    void TestLogCalc();
+
+    // The check for a newer package.
+    bool CheckNewApk() const;
+    std::string GetUpApkDesc() const;
+    void OpenURL();
+    std::string GetRewards() const;
+    std::int32_t GetDowningState() const;
+    void SetDowningState(bool isOn);
+
+    /// The unit vector of each direction that the server names, in steps of ten degrees from +z.
+    static inline std::vector<engine::Vector3> dirArr;
+    static inline float fUIScale = 1;  // of what the scripts place on the screen
+
+    std::vector<FontAnimInfo> mFontAnimInfo;  // by `FontType`
+    std::vector<engine::Handle<engine::Transform>> arrGhostTitleUI;
+    std::int32_t mSysSetAutoEatFlag = 0;
+    DateTime mLastLuaGCTime = DateTime::Now();
+    engine::Handle<engine::Transform> uiRootTransform;
+    engine::Handle<engine::Transform> TitleRootTransform;
+
+    // Switches and values that scripts and tools share.
+    bool FreeChange = false;
+    bool autoShiqu = false;
+    bool mPlayerAutoGuaji = false;
+    bool isShowTestModelId = false;
+    engine::Vector3 isShowTestModel{0};
+    bool openMainCamera = true;
+    engine::Value blurMat;
+    engine::Value m_BlurRenderTexture;
+    engine::Value mScreenCapture;
+    std::string blurMatPath = "UIMaterials/BlurMat";
+    std::string blurRenderTexture = "RenderTexture/BlurRenderTexture";
+
+private:
+    void OnConnectionClosed();
+    void OnTimeOut();
+    void Enter();
+    void ConfirmEncrypt();
+    /// The server does not let the character in.
+    void Refuse();
+
+    void Connect(const std::string& ip, std::uint16_t port);
+    void CloseConnection();
+    void ShowWait(int mode, float seconds);
+    void CloseWait();
+    /// Shows the way back to the login.
+    void TellLost(bool isGivenUp);
+    void ForgetScene();
+    void SwitchNow();
+
+    void LoadFontObjects();
+    void CheckKeys();
+    void PressReturn();
+
+    static inline engine::Handle<GameMain> instance_;
+
+    std::map<std::int32_t, engine::Handle<engine::SceneObject>> fontObjects_;  // by `FontType`
+};
+
+}  // namespace game

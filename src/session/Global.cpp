@@ -1,0 +1,152 @@
+#include "session/Global.h"
+
+#include "core/GameStateMgr.h"
+#include "core/Updater.h"
+#include "engine/scene/SceneObject.h"
+#include "session/SessionDoors.h"
+
+namespace game {
+
+namespace {
+
+constexpr const char* kRigName = "Camera_Game_Root";
+
+engine::SceneObject* FindOnce(engine::Handle<engine::SceneObject>& known, const char* name) {
+    if (!known) known = engine::SceneObject::Find(name);
+    return known.get();
+}
+
+engine::Routine ShowStillWorld(bool isShown) {
+    co_await engine::Wait::NextFrame();
+    SessionDoors::windows->ShowStillWorld(isShown);
+    if (isShown) co_return;
+    if (engine::Component* capture = Global::Instance().CameraCapture()) {
+        capture->GetClass().Call(static_cast<engine::Object*>(capture), "ReleaseRenderTexture", {});
+    }
+}
+
+}  // namespace
+
+Global& Global::Instance() {
+    if (Global* instance = ms_instance.get()) return *instance;
+    engine::SceneObject* owner = engine::SceneObject::Find("GameMain");
+    if (owner == nullptr) {
+        owner = &engine::SceneObject::Create("GameMain");
+        owner->KeepAcrossScenes();
+    }
+    Global& made = owner->GetOrAdd<Global>();
+    made.OnCreated();  // on an inactive object it has not woken yet
+    return made;
+}
+
+bool Global::IsDestroy() { return engine::SceneObject::Find("GameMain") == nullptr; }
+
+void Global::OnCreated() {
+    if (ms_instance) return;
+    ms_instance = this;
+    Updater::Instance().onSysUpdate.Add(engine::Action::To<&Global::OnCameraUpdate>(this));
+}
+
+void Global::OnDestroyed() {
+    Updater::Instance().onSysUpdate.Remove(engine::Action::To<&Global::OnCameraUpdate>(this));
+}
+
+void Global::OnCameraUpdate() {
+    Surroundings& surroundings = *SessionDoors::surroundings;
+    if (!surroundings.HasPlayer()) return;
+    surroundings.MovePlayer();
+    surroundings.FollowPlayer();
+    surroundings.PlaceHeadTitles();
+}
+
+// ---- roots ----
+
+engine::SceneObject& Global::PreLoadContainer() {
+    if (!m_objPreLoadContainer) {
+        engine::SceneObject& made = engine::SceneObject::Create("PreLoadContainer");
+        made.SetActive(false);
+        made.KeepAcrossScenes();
+        m_objPreLoadContainer = &made;
+    }
+    return *m_objPreLoadContainer;
+}
+
+engine::SceneObject* Global::MapRoot() { return FindOnce(m_goMapRoot, "MapRoot"); }
+engine::SceneObject* Global::GhostMgrObj() { return FindOnce(m_goGhostMgr, "GhostMgr"); }
+
+engine::SceneObject* Global::Camera_Game_Root() {
+    if (engine::SceneObject* rig = FindOnce(m_goCamera_Game_Root, kRigName)) return rig;
+    const auto* source = dynamic_cast<engine::SceneObject*>(
+        SessionDoors::loadBundle("ResFile/UI/UIComponent/Camera_Game_Root", true, true));
+    if (source == nullptr) return nullptr;
+    engine::SceneObject& made = engine::Instantiate(*source);
+    made.SetName(kRigName);
+    m_goCamera_Game_Root = &made;
+    if (engine::Transform* camera = made.GetTransform().FindChild("Camera_Game")) {
+        camera->Owner().SetActive(GameStateMgr::getState() == GameState::InGame);
+    }
+    return &made;
+}
+
+engine::SceneObject* Global::Camera_Game() {
+    // A rig without its camera is broken; the second one comes from the template.
+    for (int attempt = 0; !m_goCamera_Game && attempt < 2; ++attempt) {
+        engine::SceneObject* rig = Camera_Game_Root();
+        if (rig == nullptr) break;
+        if (const engine::Transform* camera = rig->GetTransform().FindChild("Camera_Game")) {
+            m_goCamera_Game = &camera->Owner();
+        } else if (attempt == 0) {
+            engine::DestroyNow(rig);
+        }
+    }
+    return m_goCamera_Game.get();
+}
+
+engine::Camera* Global::MainCamera() {
+    if (!mainCamera) {
+        if (const engine::SceneObject* camera = Camera_Game()) {
+            mainCamera = camera->Get<engine::Camera>();
+        }
+    }
+    return mainCamera.get();
+}
+
+// ---- effects ----
+
+engine::Component* Global::CameraCapture() {
+    if (!m_CameraCapture) {
+        if (const engine::SceneObject* camera = Camera_Game()) {
+            m_CameraCapture = camera->Get("CameraCapture");
+        }
+    }
+    return m_CameraCapture.get();
+}
+
+engine::Component* Global::Blur(engine::Handle<engine::Component>& known, const char* className) {
+    if (known) return known.get();
+    engine::SceneObject* camera = Camera_Game();
+    if (camera == nullptr) return nullptr;
+    engine::Component* blur = camera->Get(className);
+    if (blur == nullptr) blur = camera->Add(className);
+    if (blur != nullptr) blur->SetEnabled(false);
+    known = blur;
+    return blur;
+}
+
+engine::Component* Global::MotionBlur() { return Blur(m_motionBlur, "RadialBlur"); }
+engine::Component* Global::SwitchRadialBlur() {
+    return Blur(m_switchRadialBlur, "FastSwitchRadialBlur");
+}
+
+void Global::SetWorldCameraState(bool state) {
+    const DataPacket::Pointer answer = SessionDoors::scriptData("CheckCanSetWorldCameraState");
+    if (!answer || (!answer->GetBool(0) && !state)) return;
+    engine::SceneObject* camera = Camera_Game();
+    if (camera == nullptr) return;
+    if (engine::Component* capture = CameraCapture()) capture->SetEnabled(!state);
+    if (state) camera->SetActive(true);
+    StartRoutine(ShowStillWorld(!state));
+    SessionDoors::windows->ShowHeadTitles(state);
+}
+
+}  // namespace game

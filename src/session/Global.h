@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/draw/Camera.h"
+#include "engine/scene/Component.h"
+
+namespace game {
+
+/// Where the client finds the roots of the scene and the camera that shows the world; it stands on
+/// "GameMain". Each is looked up or made when somebody first asks for it, and again once it is
+/// gone. Before all else in a frame it also moves the player, lets the camera follow and puts the
+/// titles over the heads.
+class Global : public engine::Component {
+public:
+    static Global& Instance();
+    /// "GameMain" is gone.
+    static bool IsDestroy();
+
+    void OnCreated() override;
+    void OnDestroyed() override;
+
+    /// Holds what was made ahead of its use; inactive.
+    engine::SceneObject& PreLoadContainer();
+    /// What the follow camera moves; the camera itself hangs in it. From here on null means that
+    /// there is none.
+    engine::SceneObject* Camera_Game_Root();
+    engine::SceneObject* Camera_Game();
+    engine::Camera* MainCamera();
+    /// Looks for nothing.
+    bool HasMainCamera() const { return static_cast<bool>(m_goCamera_Game); }
+    engine::SceneObject* MapRoot();
+    engine::SceneObject* GhostMgrObj();
+
+    // The effects of the world's camera; the two blurs are added and switched off at first.
+    engine::Component* CameraCapture();
+    engine::Component* MotionBlur();
+    engine::Component* SwitchRadialBlur();
+
+    /// Shows the world, or a still picture of it while a window covers it. Scripts may refuse to
+    /// have it covered.
+    void SetWorldCameraState(bool state);
+
+    /// The first step of the frame.
+    void OnCameraUpdate();
+
+private:
+    engine::Component* Blur(engine::Handle<engine::Component>& known, const char* className);
+
+    static inline engine::Handle<Global> ms_instance;
+
+    engine::Handle<engine::SceneObject> m_goMapRoot;
+    engine::Handle<engine::SceneObject> m_goGhostMgr;
+    engine::Handle<engine::SceneObject> m_goCamera_Game_Root;
+    engine::Handle<engine::SceneObject> m_goCamera_Game;
+    engine::Handle<engine::SceneObject> m_objPreLoadContainer;
+    engine::Handle<engine::Camera> mainCamera;
+    engine::Handle<engine::Component> m_CameraCapture;
+    engine::Handle<engine::Component> m_motionBlur;
+    engine::Handle<engine::Component> m_switchRadialBlur;
+};
+
+}  // namespace game

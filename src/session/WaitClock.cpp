@@ -1,0 +1,32 @@
+#include "session/WaitClock.h"
+
+#include <memory>
+#include <utility>
+
+#include "core/EventMgr.h"
+#include "core/EventNameDefine.h"
+#include "core/TimeMgr.h"
+#include "net/NetManager.h"
+
+namespace game {
+
+void WaitClock::Start(float seconds) {
+    constexpr float kNoPeriod = -1;
+    const auto end = TimeInterval::To<&WaitClock::GiveUp>();
+    TimeMgr::Instance().AddTimeInterval(
+        kTimer, std::make_shared<TimerStruct>(seconds, false, end, kNoPeriod));
+    isRunning_ = true;
+}
+
+void WaitClock::Stop() {
+    // A timer that is removed twice and then added again would be gone.
+    if (std::exchange(isRunning_, false)) TimeMgr::Instance().RmvTimeInterval(kTimer);
+}
+
+void WaitClock::GiveUp(const std::string&, float) {
+    isRunning_ = false;
+    if (NetManager* connection = NetManager::Instance()) connection->ClearConnect();
+    EventMgr::Instance().SendEvent(EventNameDefine::EVENT_SOCKET_CONNECTION_TIME_OUT);
+}
+
+}  // namespace game

@@ -1,0 +1,32 @@
+#include <gtest/gtest.h>
+
+#include "core/Bindings.h"
+#include "core/BuildSettings.h"
+#include "engine/system/Device.h"
+#include "net/Bindings.h"
+#include "session/Bindings.h"
+#include "tests/TemporaryFolder.h"
+
+namespace game {
+namespace {
+
+/// What every test of the session finds ready: a data folder, the classes for scripts, and the keys
+/// that the local server has, too.
+class SessionEnvironment : public testing::Environment {
+public:
+    void SetUp() override {
+        engine::Device::SetPaths(folder_.Path(), folder_.Path());
+        static const bool isDescribed =
+            (DescribeCore(), DescribeNet(), DescribeSession(), true);  // tests are repeated
+        ASSERT_TRUE(isDescribed);
+        BuildSettings::Read(BUILD_SETTINGS);
+    }
+
+private:
+    TemporaryFolder folder_;
+};
+
+const auto* const environment = testing::AddGlobalTestEnvironment(new SessionEnvironment);
+
+}  // namespace
+}  // namespace game
