@@ -1,0 +1,94 @@
+#include "engine/asset/Template.h"
+#include "engine/lua/Describe.h"
+#include "engine/lua/Lua.h"
+#include "engine/scene/Bindings.h"
+#include "engine/ui/Bindings.h"
+#include "engine/ui/Button.h"
+#include "tests/engine/ui/WidgetTest.h"
+
+namespace engine {
+namespace {
+
+struct Lamp : Component {
+    void Set(int value) { brightness += value; }
+    int brightness = 0;
+};
+
+/// A window with a button that stands 10 units inside its upper right corner.
+constexpr std::string_view kWindow = R"({
+    "name": "Window",
+    "components": [
+        {"class": "RectTransform", "sizeDelta": [100, 80]},
+        {"class": "Lamp"}
+    ],
+    "children": [{
+        "name": "Switch",
+        "components": [
+            {"class": "RectTransform", "anchorMin": [1, 1], "anchorMax": [1, 1], "pivot": [1, 1],
+             "anchoredPosition": [-10, -10], "sizeDelta": [20, 20]},
+            {"class": "Image", "color": [1, 0, 0, 1]},
+            {"class": "Button", "onClick": [
+                {"target": {"$object": "", "$component": "Lamp"}, "method": "Set", "argument": 5}]}
+        ]
+    }]
+})";
+
+class WidgetTemplate : public WidgetTest {
+protected:
+    WidgetTemplate() {
+        DescribeScene();
+        DescribeWidgets();
+        Describe<Lamp>("Lamp").Method<&Lamp::Set>("Set");
+        window = ParseTemplate(kWindow, "Window");
+    }
+    Handle<SceneObject> window;
+};
+
+TEST_F(WidgetTemplate, EachCopyHasItsOwnCalls) {
+    SceneObject& first = Instantiate(*window, &canvas->GetTransform());
+    auto& button = *first.GetTransform().FindChild("Switch")->Owner().Get<Button>();
+    int heard = 0;
+    button.onClick.Add(Action::Closure([&heard] { ++heard; }));
+    SceneObject& second = Instantiate(first, &canvas->GetTransform());
+    second.GetTransform().Translate({-40, 0, 0});
+    Engine::RunFrame();
+    EXPECT_EQ(Pixel(130, 70), (Color{1, 0, 0, 1}));
+    EXPECT_EQ(Pixel(90, 70), (Color{1, 0, 0, 1}));
+
+    Tap({90, 70});
+    EXPECT_EQ(first.Get<Lamp>()->brightness, 0);
+    EXPECT_EQ(second.Get<Lamp>()->brightness, 5);
+    EXPECT_EQ(heard, 0);
+    Tap({130, 70});
+    EXPECT_EQ(first.Get<Lamp>()->brightness, 5);
+    EXPECT_EQ(heard, 1);
+}
+
+TEST_F(WidgetTemplate, ScriptsUseWidgets) {
+    Instantiate(*window, &canvas->GetTransform()).SetName("Window");
+    Lua lua;
+    lua.ExposeClasses("Core", "UIMgr");
+    lua.Run(R"(
+        local ui = Core.UIMgr
+        local switch = ui.SceneObject.Find("Window/Switch")
+        clicks = 0
+        local function count() clicks = clicks + 1 end
+        local button = switch:Get("Button")
+        button:AddListener(count)
+        button:AddListener(count)
+        button:RemoveListener(count)
+        button:Press()
+        local rect = switch:Get("RectTransform")
+        rect.size = ui.Vector2(30, 40)
+        rect.anchoredPosition = ui.Vector2(0, 0)
+        switch:Get("Image").color = ui.Color(0, 1, 0, 1)
+        assert(clicks == 1)
+    )",
+            "test");
+    Engine::RunFrame();
+    EXPECT_EQ(Pixel(149, 89), (Color{0, 1, 0, 1}));
+    EXPECT_EQ(Pixel(121, 51), (Color{0, 1, 0, 1}));
+}
+
+}  // namespace
+}  // namespace engine
