@@ -39,6 +39,22 @@ WidgetBatches::Box WidgetBatches::Within(const Box& box, int column, int row) co
         glm::min(box.max, {column == kCells - 1 ? kFar : max.x, row == kCells - 1 ? kFar : max.y})};
 }
 
+void WidgetBatches::Cover(std::vector<Part>& cell, const Part& added) {
+    const auto area = [](const Box& box) {
+        const Vector2 size = box.max - box.min;
+        return size.x * size.y;
+    };
+    for (Part& part : cell) {
+        if (part.batch != added.batch) continue;
+        const Box both{glm::min(part.box.min, added.box.min), glm::max(part.box.max, added.box.max)};
+        // As one box they must not cover much that neither does.
+        if (area(both) > (area(part.box) + area(added.box)) * 1.1f) continue;
+        part.box = both;
+        return;
+    }
+    cell.push_back(added);
+}
+
 std::size_t WidgetBatches::Place(const Box& box, const Looks& looks) {
     const Range range = CellsOf(box);
     int level = lowest_;
@@ -65,15 +81,7 @@ std::size_t WidgetBatches::Place(const Box& box, const Looks& looks) {
     }
     for (int row = range.bottom; row <= range.top; ++row) {
         for (int column = range.left; column <= range.right; ++column) {
-            auto& cell = At(column, row);
-            const Box within = Within(box, column, row);
-            const auto known = std::ranges::find(cell, number, &Part::batch);
-            if (known == cell.end()) {
-                cell.push_back({within, number});
-            } else {
-                known->box = {glm::min(known->box.min, within.min),
-                              glm::max(known->box.max, within.max)};
-            }
+            Cover(At(column, row), {Within(box, column, row), number});
         }
     }
     return number;

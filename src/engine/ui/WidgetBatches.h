@@ -61,6 +61,7 @@ private:
     };
     Range CellsOf(const Box& box) const;
     Box Within(const Box& box, int column, int row) const;
+    static void Cover(std::vector<Part>& cell, const Part& added);
     std::vector<Part>& At(int column, int row) {
         return cells_[static_cast<std::size_t>(row * kCells + column)];
     }
