@@ -22,4 +22,7 @@ public:
     Rect Uv() const;
 };
 
+/// The kind "sprite" in bundles. Whoever starts the engine calls it.
+void RegisterSpriteKind();
+
 }  // namespace engine
