@@ -25,8 +25,6 @@ public:
                        .offscreen = true,
                        .playFile = {},
                        .shotsFolder = {}});
-        Drawing::Start();
-        Canvas::Start();
         DrawList::SetEmpty(true);
         canvas_ = &SceneObject::Create().Add<Canvas>();
         for (Sprite*& sprite : sprites_) {
@@ -121,7 +119,8 @@ void BM_NamePlates(benchmark::State& state) {
         for (int i = 0; i < kPlates; ++i) {
             for (Transform* layer : plates[static_cast<std::size_t>(i)]) {
                 layer->SetLocalPosition(place(i, frame));
-                if (frame % 6 == 0) layer->SetSiblingIndex(static_cast<std::size_t>(i * 7 % kPlates));
+                if (frame % 6 == 0)
+                    layer->SetSiblingIndex(static_cast<std::size_t>(i * 7 % kPlates));
             }
         }
     });

@@ -35,7 +35,7 @@ struct Color32 {
 
     friend bool operator==(const Color32&, const Color32&) = default;
 };
-Color32 ToBytes(const Color& color);
+Color32 PackColor(const Color& color);
 
 /// A rectangle by its lower left corner and size.
 struct Rect {

@@ -1,11 +1,20 @@
 #include "engine/ui/Bindings.h"
 
 #include "engine/lua/Describe.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/ContentFitter.h"
+#include "engine/ui/GridGroup.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/LayoutElement.h"
+#include "engine/ui/LineGroup.h"
 #include "engine/ui/MeshEffect.h"
 #include "engine/ui/RawImage.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Toggle.h"
 
 namespace engine {
 
@@ -39,7 +48,7 @@ void Rebind(ControlEvent<A...>& event, const Remap& remap) {
 
 namespace {
 
-/// Listeners that scripts add to an event of a control.
+/// The event of a control that listeners of scripts hear.
 template <auto Event, class E = decltype(Event)>
 struct Listeners;
 template <auto Event, class C, class... A>
@@ -51,6 +60,12 @@ struct Listeners<Event, ControlEvent<A...> C::*> {
         (control.*Event).Remove(listener);
     }
     static void RemoveAll(C& control) { (control.*Event).RemoveAll(); }
+
+    static void Describe(engine::Describe<C>& description) {
+        description.template Method<&Add>("AddListener")
+            .template Method<&Remove>("RemoveListener")
+            .template Method<&RemoveAll>("RemoveAllListeners");
+    }
 };
 
 /// Scripts may give a texture, which they have just loaded, as a sprite.
@@ -135,6 +150,79 @@ void DescribeGraphics() {
     Describe<Outline>("Outline").Extends<DropShadow>();
 }
 
+template <auto Setting>
+void DescribeSetting(Describe<Label>& label, const char* name) {
+    label.Field<&Label::Get<Setting>, &Label::Set<Setting>>(name);
+}
+
+void DescribeLabels() {
+    Describe<Label> label("Label");
+    label.Extends<Graphic>()
+        .Field<&Label::Content, &Label::SetContent>("text")
+        .Property<&Label::PreferredWidth>("preferredWidth")
+        .Property<&Label::PreferredHeight>("preferredHeight");
+    DescribeSetting<&TextSettings::font>(label, "font");
+    DescribeSetting<&TextSettings::size>(label, "fontSize");
+    DescribeSetting<&TextSettings::style>(label, "fontStyle");
+    DescribeSetting<&TextSettings::anchor>(label, "alignment");
+    DescribeSetting<&TextSettings::lineSpacing>(label, "lineSpacing");
+    DescribeSetting<&TextSettings::richText>(label, "richText");
+    DescribeSetting<&TextSettings::wrap>(label, "wrap");
+    DescribeSetting<&TextSettings::cutHeight>(label, "cutHeight");
+    DescribeSetting<&TextSettings::bestFit>(label, "bestFit");
+    DescribeSetting<&TextSettings::bestFitMin>(label, "bestFitMin");
+    DescribeSetting<&TextSettings::bestFitMax>(label, "bestFitMax");
+}
+
+void DescribeLayout() {
+    Describe<LayoutPart>("LayoutPart").Static<&LayoutPart::RebuildNow>("RebuildNow");
+    Describe<LayoutElement>("LayoutElement")
+        .Extends<LayoutPart>()
+        .Field<&LayoutElement::ignoreLayout>("ignoreLayout")
+        .Field<&LayoutElement::minWidth>("minWidth")
+        .Field<&LayoutElement::minHeight>("minHeight")
+        .Field<&LayoutElement::preferredWidth>("preferredWidth")
+        .Field<&LayoutElement::preferredHeight>("preferredHeight")
+        .Field<&LayoutElement::flexibleWidth>("flexibleWidth")
+        .Field<&LayoutElement::flexibleHeight>("flexibleHeight");
+    Describe<Padding>("Padding")
+        .Constructor<float, float, float, float>()
+        .Field<&Padding::left>("left")
+        .Field<&Padding::right>("right")
+        .Field<&Padding::top>("top")
+        .Field<&Padding::bottom>("bottom");
+    Describe<LayoutGroup>("LayoutGroup")
+        .Extends<LayoutPart>()
+        .Field<&LayoutGroup::padding>("padding")
+        .Field<&LayoutGroup::childAlignment>("childAlignment");
+    Describe<LineGroup>("LineGroup")
+        .Extends<LayoutGroup>()
+        .Field<&LineGroup::vertical>("vertical")
+        .Field<&LineGroup::spacing>("spacing")
+        .Field<&LineGroup::controlChildWidth>("controlChildWidth")
+        .Field<&LineGroup::controlChildHeight>("controlChildHeight")
+        .Field<&LineGroup::expandChildWidth>("expandChildWidth")
+        .Field<&LineGroup::expandChildHeight>("expandChildHeight");
+    Describe<GridGroup::Axis>("GridAxis")
+        .Enumerator("Horizontal", GridGroup::Axis::Horizontal)
+        .Enumerator("Vertical", GridGroup::Axis::Vertical);
+    Describe<GridGroup::Constraint>("GridConstraint")
+        .Enumerator("Flexible", GridGroup::Constraint::Flexible)
+        .Enumerator("Columns", GridGroup::Constraint::Columns)
+        .Enumerator("Rows", GridGroup::Constraint::Rows);
+    Describe<GridGroup>("GridGroup")
+        .Extends<LayoutGroup>()
+        .Field<&GridGroup::cellSize>("cellSize")
+        .Field<&GridGroup::spacing>("spacing")
+        .Field<&GridGroup::startAxis>("startAxis")
+        .Field<&GridGroup::constraint>("constraint")
+        .Field<&GridGroup::constraintCount>("constraintCount");
+    Describe<ContentFitter>("ContentFitter")
+        .Extends<LayoutPart>()
+        .Field<&ContentFitter::fitWidth>("fitWidth")
+        .Field<&ContentFitter::fitHeight>("fitHeight");
+}
+
 void DescribeControls() {
     Describe<BoundCall>("BoundCall")
         .Field<&BoundCall::target>("target")
@@ -149,14 +237,70 @@ void DescribeControls() {
         .Method<&Control::Select>("Select")
         .Static<&Control::Selected>("Selected")
         .Static<&Control::Deselect>("Deselect");
-    using Clicks = Listeners<&Button::onClick>;
-    Describe<Button>("Button")
-        .Extends<Control>()
-        .Field<&Button::onClick>("onClick")
-        .Method<&Clicks::Add>("AddListener")
-        .Method<&Clicks::Remove>("RemoveListener")
-        .Method<&Clicks::RemoveAll>("RemoveAllListeners")
-        .Method<&Button::Press>("Press");
+
+    Describe<Button> button("Button");
+    button.Extends<Control>().Field<&Button::onClick>("onClick").Method<&Button::Press>("Press");
+    Listeners<&Button::onClick>::Describe(button);
+
+    Describe<Toggle> toggle("Toggle");
+    toggle.Extends<Control>()
+        .Field<&Toggle::onChanged>("onChanged")
+        .Field<&Toggle::mark>("mark")
+        .Field<&Toggle::group>("group")
+        .Field<&Toggle::IsOn, &Toggle::SetOn>("isOn");
+    Listeners<&Toggle::onChanged>::Describe(toggle);
+
+    Describe<Slider> slider("Slider");
+    slider.Extends<Control>()
+        .Field<&Slider::onChanged>("onChanged")
+        .Field<&Slider::fill>("fill")
+        .Field<&Slider::handle>("handle")
+        .Field<&Slider::minimum>("minimum")
+        .Field<&Slider::maximum>("maximum")
+        .Field<&Slider::wholeNumbers>("wholeNumbers")
+        .Field<&Slider::Value, &Slider::SetValue>("value");
+    Listeners<&Slider::onChanged>::Describe(slider);
+
+    Describe<InputField::Kind>("InputKind")
+        .Enumerator("Standard", InputField::Kind::Standard)
+        .Enumerator("Integer", InputField::Kind::Integer)
+        .Enumerator("Decimal", InputField::Kind::Decimal)
+        .Enumerator("Alphanumeric", InputField::Kind::Alphanumeric)
+        .Enumerator("Password", InputField::Kind::Password);
+    Describe<InputField> input("InputField");
+    input.Extends<Control>()
+        .Field<&InputField::onChanged>("onChanged")
+        .Field<&InputField::onEndEdit>("onEndEdit")
+        .Field<&InputField::label>("label")
+        .Field<&InputField::placeholder>("placeholder")
+        .Field<&InputField::characterLimit>("characterLimit")
+        .Field<&InputField::kind>("kind")
+        .Field<&InputField::multiLine>("multiLine")
+        .Property<&InputField::Content, &InputField::SetContent>("text")
+        .Property<&InputField::IsFocused>("isFocused")
+        .Method<&InputField::Focus>("Focus");
+    Listeners<&InputField::onChanged>::Describe(input);
+
+    Describe<ScrollView::Movement>("ScrollMovement")
+        .Enumerator("Free", ScrollView::Movement::Free)
+        .Enumerator("Elastic", ScrollView::Movement::Elastic)
+        .Enumerator("Clamped", ScrollView::Movement::Clamped);
+    Describe<ScrollView> scroll("ScrollView");
+    scroll.Field<&ScrollView::onChanged>("onChanged")
+        .Field<&ScrollView::content>("content")
+        .Field<&ScrollView::viewport>("viewport")
+        .Field<&ScrollView::horizontal>("horizontal")
+        .Field<&ScrollView::vertical>("vertical")
+        .Field<&ScrollView::movement>("movement")
+        .Field<&ScrollView::inertia>("inertia")
+        .Field<&ScrollView::elasticity>("elasticity")
+        .Field<&ScrollView::deceleration>("deceleration")
+        .Field<&ScrollView::wheelStep>("wheelStep")
+        .Property<&ScrollView::NormalizedPosition, &ScrollView::SetNormalizedPosition>(
+            "normalizedPosition")
+        .Property<&ScrollView::Velocity>("velocity")
+        .Method<&ScrollView::StopMovement>("StopMovement");
+    Listeners<&ScrollView::onChanged>::Describe(scroll);
 }
 
 }  // namespace
@@ -164,6 +308,8 @@ void DescribeControls() {
 void DescribeWidgets() {
     DescribeRectangles();
     DescribeGraphics();
+    DescribeLabels();
+    DescribeLayout();
     DescribeControls();
 }
 

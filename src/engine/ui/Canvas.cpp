@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <glm/trigonometric.hpp>
+#include <utility>
 #include <vector>
 
 #include "engine/scene/SceneObject.h"
@@ -10,6 +11,8 @@
 #include "engine/system/Window.h"
 #include "engine/ui/CanvasDrawer.h"
 #include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/LayoutPart.h"
 #include "engine/ui/RectTransform.h"
 
 namespace engine {
@@ -39,13 +42,11 @@ void Canvas::OnEnabled() {
     Active().push_back(this);
     Owner().GetOrAdd<RectTransform>().canvas_ = this;
     CanvasDrawer::MarkStructure();
-    if (&Root() == this) Fit();
 }
 
 void Canvas::OnDisabled() {
     std::erase(Active(), this);
     if (auto* rect = Owner().Get<RectTransform>()) rect->canvas_ = nullptr;
-    drawer_.reset();
     CanvasDrawer::MarkStructure();
 }
 
@@ -74,7 +75,10 @@ int Canvas::PointerOrder() const {
     return picture * kOrders + std::clamp(sortingOrder, 1 - kOrders / 2, kOrders / 2 - 1);
 }
 
-bool Canvas::FillsPicture() const { return mode != Mode::World && &Root() == this; }
+bool Canvas::FillsPicture() const {
+    // One that is sorted on its own may only wait for its place below another.
+    return mode != Mode::World && !overrideSorting && &Root() == this;
+}
 
 void Canvas::Fit() {
     if (!FillsPicture()) return;
@@ -82,13 +86,14 @@ void Canvas::Fit() {
     const Vector2 pixels = camera != nullptr
                                ? Vector2(camera->PixelRect().width, camera->PixelRect().height)
                                : Vector2(Window::Width(), Window::Height());
-    scaleFactor_ = 1;
+    const float lastFactor = std::exchange(scaleFactor_, 1.0f);
     if (referenceSize.x > 0 && referenceSize.y > 0) {
         const Vector2 scale = pixels / referenceSize;
         scaleFactor_ =
             std::pow(scale.x, 1 - matchWidthOrHeight) * std::pow(scale.y, matchWidthOrHeight);
     }
     if (!(scaleFactor_ > 0)) return;  // there is no picture
+    if (scaleFactor_ != lastFactor) Label::RemakeAll(nullptr);
 
     Transform& place = GetTransform();
     const Vector2 size = pixels / scaleFactor_;
@@ -111,6 +116,9 @@ void Canvas::Fit() {
 }
 
 void Canvas::Start() {
+    const auto remake = Delegate<void(Font*)>::To<&Label::RemakeAll>();
+    Font::textureRebuilt.Remove(remake);
+    Font::textureRebuilt.Add(remake);
     Engine::AddStep(Engine::Step::Input, Action::To<&Control::RunFrame>());
     Engine::AddStep(Engine::Step::Layout, Action::To<&Canvas::UpdateAll>());
     DrawList::AddSource([](DrawList& list) {
@@ -121,11 +129,17 @@ void Canvas::Start() {
 }
 
 void Canvas::UpdateAll() {
+    ForEachRoot([](Canvas& canvas) { canvas.Fit(); });
+    LayoutPart::RunFrame();
     ForEachRoot([](Canvas& canvas) {
-        canvas.Fit();
         if (canvas.drawer_ == nullptr) canvas.drawer_ = std::make_unique<CanvasDrawer>(canvas);
         canvas.drawer_->Update();
     });
+}
+
+bool PointerToLocal(const RectTransform& rect, Vector2 screen, Vector2& local) {
+    const Canvas* canvas = rect.Owner().GetInParents<Canvas>();
+    return ScreenToLocal(rect, screen, canvas != nullptr ? canvas->EventCamera() : nullptr, local);
 }
 
 void CanvasGroup::OnEnabled() {

@@ -9,6 +9,7 @@
 namespace engine {
 
 class CanvasDrawer;
+class RectTransform;
 
 /// The root of widgets, and any part below it that is sorted on its own. On the screen and before a
 /// camera it fills the picture, wherever its object was; in the world it stands where its object
@@ -58,8 +59,11 @@ private:
     void Fit();
 
     float scaleFactor_ = 1;
-    std::unique_ptr<CanvasDrawer> drawer_;  // of roots
+    std::unique_ptr<CanvasDrawer> drawer_;  // once it was a root
 };
+
+/// Converts a screen point into the space of a rectangle, as pointers meet its canvas.
+bool PointerToLocal(const RectTransform& rect, Vector2 screen, Vector2& local);
 
 /// Fades everything below it, and can take it out of the player's reach.
 class CanvasGroup final : public Component {

@@ -87,13 +87,15 @@ void CanvasDrawer::Update() {
         if (seenStructure_ != structure_ || seenTree_ != root_.GetTransform().TreeVersion()) {
             Collect();
         }
+        bool isClean = true;
         for (const Entry& entry : entries_) {
             if (!entry.graphic->verticesDirty_) continue;
             isStale_ = true;
+            isClean = false;
             entry.graphic->Rebuild();
             if (seenStructure_ != structure_) break;
         }
-        if (seenStructure_ == structure_) return;
+        if (isClean) return;
     }
 }
 
@@ -185,8 +187,17 @@ void CanvasDrawer::Add(const Entry& entry, const Matrix4& toCanvas) {
     if (graphic.triangles_.empty() || tint.a <= 0 || (entry.isMask && !context.showsMask)) return;
 
     const Matrix4 matrix = toCanvas * entry.place->LocalToWorld();
-    const Flat flat{matrix[0], matrix[1], matrix[2], matrix[3]};
+    Flat flat{matrix[0], matrix[1], matrix[2], matrix[3]};
     if (glm::cross(flat.right, flat.up) == Vector3(0)) return;  // hidden by its scale
+
+    if (graphic.IsSharp() && flat.up.x == 0 && std::abs(flat.right.x - 1) < 0.001f) {
+        // Whole pixels count from the canvas's lower left corner.
+        const float pixels = root_.ScaleFactor();
+        for (int i = 0; i < 2; ++i) {
+            const float start = batches_.Area().min[i];
+            flat.corner[i] = std::round((flat.corner[i] - start) * pixels) / pixels + start;
+        }
+    }
 
     const Vector2 middle(flat(graphic.bounds_.center));
     const Vector2 reach(glm::abs(flat.right) * graphic.bounds_.extents.x +
@@ -207,14 +218,19 @@ void CanvasDrawer::Add(const Entry& entry, const Matrix4& toCanvas) {
     if (isCut) {
         AddCut(graphic, flat, context, triangles);
     } else {
+        mesh_.packed.resize(first + graphic.vertices_.size());
+        PackedVertex* to = mesh_.packed.data() + first;
         for (const PackedVertex& vertex : graphic.vertices_) {
-            mesh_.packed.push_back({flat(vertex.position), vertex.color, vertex.uv, vertex.uv2});
+            *to = vertex;
+            to++->position = flat(vertex.position);
         }
-        for (const std::uint32_t corner : graphic.triangles_) {
-            triangles.push_back(static_cast<std::uint32_t>(first) + corner);
+        const std::size_t begin = triangles.size();
+        triangles.insert(triangles.end(), graphic.triangles_.begin(), graphic.triangles_.end());
+        for (std::size_t i = begin; i < triangles.size(); ++i) {
+            triangles[i] += static_cast<std::uint32_t>(first);
         }
     }
-    const Color32 factor = ToBytes(tint);
+    const Color32 factor = PackColor(tint);
     if (factor == Color32()) return;
     for (std::size_t i = first; i < mesh_.packed.size(); ++i) {
         Color32& color = mesh_.packed[i].color;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <glm/common.hpp>
+#include <glm/geometric.hpp>
 
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
@@ -61,24 +62,38 @@ void Graphic::Rebuild() {
     }
     verticesDirty_ = false;
 
+    // Only what can be seen is kept.
+    constexpr std::uint32_t kUnused = ~0u;
+    static auto& places = *new std::vector<std::uint32_t>;
+    places.assign(builder.vertices.size(), kUnused);
     vertices_.clear();
     triangles_.clear();
-    Vector3 min(0);
-    Vector3 max(0);
-    for (const UiVertex& vertex : builder.vertices) {
-        min = vertices_.empty() ? vertex.position : glm::min(min, vertex.position);
-        max = vertices_.empty() ? vertex.position : glm::max(max, vertex.position);
-        vertices_.push_back({vertex.position, vertex.color, vertex.uv0, vertex.uv1});
-    }
-    bounds_ = Bounds::Around(min, max);
     const auto& corners = builder.triangles;
     for (std::size_t i = 0; i + 2 < corners.size(); i += 3) {
-        if (std::max({corners[i], corners[i + 1], corners[i + 2]}) >= vertices_.size()) {
+        if (std::max({corners[i], corners[i + 1], corners[i + 2]}) >= places.size()) {
             Log::Error("a triangle has a corner that is not there", this);
             break;
         }
-        triangles_.insert(triangles_.end(), {corners[i], corners[i + 1], corners[i + 2]});
+        const auto at = [&](std::size_t j) { return builder.vertices[corners[i + j]].position; };
+        if (glm::cross(at(1) - at(0), at(2) - at(0)) == Vector3(0)) continue;
+        for (std::size_t j = i; j < i + 3; ++j) {
+            std::uint32_t& place = places[corners[j]];
+            if (place == kUnused) {
+                place = static_cast<std::uint32_t>(vertices_.size());
+                const UiVertex& vertex = builder.vertices[corners[j]];
+                vertices_.push_back({vertex.position, vertex.color, vertex.uv0, vertex.uv1});
+            }
+            triangles_.push_back(place);
+        }
     }
+    if (vertices_.empty()) return;
+    Vector3 min = vertices_[0].position;
+    Vector3 max = min;
+    for (const PackedVertex& vertex : vertices_) {
+        min = glm::min(min, vertex.position);
+        max = glm::max(max, vertex.position);
+    }
+    bounds_ = Bounds::Around(min, max);
 }
 
 const Canvas* Graphic::RootCanvas() const {

@@ -37,6 +37,11 @@ public:
     /// The topmost canvas above; null when there is none.
     const Canvas* RootCanvas() const;
     virtual Texture* MainTexture() const { return nullptr; }
+    /// What it would take by itself: 0 is the width, 1 the height.
+    virtual float NativeSize([[maybe_unused]] int direction) const { return 0; }
+
+    /// Whether it is moved to whole pixels, which letters need to be crisp.
+    virtual bool IsSharp() const { return false; }
 
     /// The mesh, or only the material, is made anew before the next picture.
     virtual void SetVerticesDirty() { verticesDirty_ = true; }

@@ -32,7 +32,10 @@ void Image::Set(T& value, const T& now) {
     SetVerticesDirty();
 }
 
-void Image::SetSprite(Sprite* sprite) { Set(sprite_, Handle<Sprite>(sprite)); }
+void Image::SetSprite(Sprite* sprite) {
+    Set(sprite_, Handle<Sprite>(sprite));
+    Rectangle().MarkLayout();
+}
 void Image::SetKind(Kind kind) { Set(kind_, kind); }
 void Image::SetFillMethod(Fill method) { Set(fillMethod_, method); }
 void Image::SetFillAmount(float amount) { Set(fillAmount_, std::clamp(amount, 0.0f, 1.0f)); }
@@ -42,6 +45,12 @@ void Image::SetPreservesAspect(bool preserves) { Set(preservesAspect_, preserves
 
 void Image::SetNativeSize() {
     if (const Sprite* sprite = sprite_.get()) Rectangle().SetSize(sprite->Size());
+}
+
+float Image::NativeSize(int direction) const {
+    // With borders it is made to be stretched.
+    const Sprite* sprite = sprite_.get();
+    return sprite != nullptr && sprite->border == Vector4(0) ? sprite->Size()[direction] : 0;
 }
 
 Texture* Image::MainTexture() const {
@@ -77,13 +86,13 @@ void Image::PopulateMesh(VertexBuilder& builder) {
     if (kind_ == Kind::Filled) {
         AddFilled(builder, shown);
     } else if (sprite == nullptr || kind_ == Kind::Simple) {
-        builder.AddQuad(shown.rect, shown.uv, ToBytes(Color()));
+        builder.AddQuad(shown.rect, shown.uv, PackColor(Color()));
     } else if (sprite->border != Vector4(0)) {
         AddSlices(builder, whole);
     } else if (kind_ == Kind::Tiled) {
         AddTiles(builder, whole, sprite->Size());
     } else {
-        builder.AddQuad(whole.rect, whole.uv, ToBytes(Color()));
+        builder.AddQuad(whole.rect, whole.uv, PackColor(Color()));
     }
 }
 
@@ -116,7 +125,7 @@ void Image::AddSlices(VertexBuilder& builder, const Area& area) const {
                          {column == 1 ? middle.x : slice.rect.width,
                           row == 1 ? middle.y : slice.rect.height});
             } else {
-                builder.AddQuad(slice.rect, slice.uv, ToBytes(Color()));
+                builder.AddQuad(slice.rect, slice.uv, PackColor(Color()));
             }
         }
     }
@@ -131,7 +140,7 @@ void Image::AddTiles(VertexBuilder& builder, const Area& area, Vector2 tile) con
             const Vector2 end = glm::min(Vector2(x, y) + 1.0f, count);
             const Rect uv = area.Part(Vector2(0), end - Vector2(x, y)).uv;
             builder.AddQuad(area.Part(Vector2(x, y) / count, end / count).rect, uv,
-                            ToBytes(Color()));
+                            PackColor(Color()));
         }
     }
 }
@@ -146,7 +155,7 @@ void Image::AddFilled(VertexBuilder& builder, const Area& area) const {
     const Vector2 missing = along * (1 - fillAmount_);
     const Area part = fillOrigin_ == 0 ? area.Part(Vector2(0), Vector2(1) - missing)
                                        : area.Part(missing, Vector2(1));
-    builder.AddQuad(part.rect, part.uv, ToBytes(Color()));
+    builder.AddQuad(part.rect, part.uv, PackColor(Color()));
 }
 
 void Image::AddTurn(VertexBuilder& builder, const Area& area) const {
@@ -187,7 +196,7 @@ void Image::AddTurn(VertexBuilder& builder, const Area& area) const {
         const Area point = area.Part(place, place);
         vertex.position = {point.rect.x, point.rect.y, 0};
         vertex.uv0 = {point.uv.x, point.uv.y};
-        vertex.color = ToBytes(Color());
+        vertex.color = PackColor(Color());
         builder.vertices.push_back(vertex);
     };
     add(center);

@@ -35,6 +35,7 @@ public:
     void SetNativeSize();
 
     Texture* MainTexture() const override;
+    float NativeSize(int direction) const override;
 
 protected:
     void PopulateMesh(VertexBuilder& builder) override;

@@ -32,7 +32,7 @@ void DropShadow::AddBehind(VertexBuilder& builder, const std::vector<Vector2>& w
             if (isShadow) {
                 const float alpha = color_.a * static_cast<float>(vertex.color.a) / 255;
                 vertex.position += Vector3(way, 0);
-                vertex.color = ToBytes({color_.r, color_.g, color_.b, alpha});
+                vertex.color = PackColor({color_.r, color_.g, color_.b, alpha});
             }
             builder.vertices.push_back(vertex);
         }

@@ -21,7 +21,7 @@ void RawImage::SetNativeSize() {
 
 void RawImage::PopulateMesh(VertexBuilder& builder) {
     if (texture_.id() != 0 && !texture_) return;  // what is gone is drawn as nothing
-    builder.AddQuad(Rectangle().Rect(), uvRect_, ToBytes(Color()));
+    builder.AddQuad(Rectangle().Rect(), uvRect_, PackColor(Color()));
 }
 
 }  // namespace engine

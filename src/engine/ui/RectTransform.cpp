@@ -93,7 +93,10 @@ void RectTransform::Settle() {
     }
     const engine::Rect rect = Rect();
     if (rect == settled_) return;
-    if (rect.width != settled_.width || rect.height != settled_.height) ++sizeVersion_;
+    if (rect.width != settled_.width || rect.height != settled_.height) {
+        ++sizeVersion_;
+        MarkLayout();
+    }
     settled_ = rect;
     if (graphic_ != nullptr) graphic_->SetVerticesDirty();
     const Transform& transform = GetTransform();
@@ -103,6 +106,8 @@ void RectTransform::Settle() {
 }
 
 void RectTransform::OnCreated() { Settle(); }
+void RectTransform::OnEnabled() { MarkLayout(); }
+void RectTransform::OnDisabled() { MarkLayout(); }
 
 void RectTransform::OnParentChanged(bool keptWorld) {
     if (keptWorld) reference_ = Reference();

@@ -43,8 +43,12 @@ public:
     void SetSize(Vector2 size);
     /// Grows with each change of the size.
     unsigned SizeVersion() const { return sizeVersion_; }
+    /// What lays it out, if anything does, does so anew in this frame.
+    void MarkLayout();
 
     void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
     void OnParentChanged(bool keptWorld) override;
 
 private:
@@ -52,6 +56,7 @@ private:
     friend class CanvasGroup;
     friend class CanvasDrawer;
     friend class Graphic;
+    friend class LayoutPart;
     friend class Mask;
 
     const RectTransform* Above() const;
@@ -73,6 +78,7 @@ private:
     Canvas* canvas_ = nullptr;
     CanvasGroup* group_ = nullptr;
     Mask* mask_ = nullptr;
+    int layoutParts_ = 0;
 };
 
 /// Converts a screen point into the space of a rectangle, for a camera or, without one, for a

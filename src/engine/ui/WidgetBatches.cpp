@@ -46,7 +46,8 @@ void WidgetBatches::Cover(std::vector<Part>& cell, const Part& added) {
     };
     for (Part& part : cell) {
         if (part.batch != added.batch) continue;
-        const Box both{glm::min(part.box.min, added.box.min), glm::max(part.box.max, added.box.max)};
+        const Box both{glm::min(part.box.min, added.box.min),
+                       glm::max(part.box.max, added.box.max)};
         // As one box they must not cover much that neither does.
         if (area(both) > (area(part.box) + area(added.box)) * 1.1f) continue;
         part.box = both;

@@ -39,6 +39,7 @@ public:
 
     /// Widgets are looked for faster inside the area; they may lie outside.
     void Start(const Box& area);
+    const Box& Area() const { return area_; }
     /// What comes from now on is drawn after all before it.
     void SetSortingOrder(int order);
     /// The number of the batch for the next widget, from the back to the front.

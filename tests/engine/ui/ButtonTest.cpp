@@ -1,7 +1,11 @@
 #include "engine/input/Pointers.h"
 #include "engine/lua/Describe.h"
+#include "engine/play/PlayScript.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/PointerFilter.h"
+#include "tests/TemporaryFolder.h"
+#include "tests/engine/text/SampleFont.h"
 #include "tests/engine/ui/WidgetTest.h"
 
 namespace engine {
@@ -110,6 +114,33 @@ TEST_F(ButtonTest, WhatIsNotToBeSeenCannotBeTapped) {
     EXPECT_EQ(taps(), 0);
     own.sortingOrder = 1;
     EXPECT_EQ(taps(), 1);
+}
+
+TEST_F(ButtonTest, PlayScriptsTapByPath) {
+    Font::SetDefault(&LoadSampleFont());
+    Image& window = AddBox("Window", {100, 50}, {100, 100});
+    auto& port = Add<Mask>("Port", window.GetTransform(), {50, 50}, {100, 60});
+    for (const char* name : {"Seen", "Cut"}) {
+        Image& face =
+            Add<Image>(name, port.GetTransform(), {50, name[0] == 'S' ? 30 : 90}, {40, 20});
+        Hear(face.Owner().Add<Button>(), name);
+        Add<Label>("Text", face.GetTransform(), {20, 10}, {40, 20}).SetContent("Go");
+    }
+    const TemporaryFolder folder;
+    folder.Write("play.lua", R"(
+        tap("Canvas/Window/Port/Seen")
+        log(find("Window/Port/Seen/Text").text)
+        log(find("Window/Port/Cut").active, find("Window/Port/Cut").x)
+        tap("Window/Port/Cut")
+    )");
+    PlayScript::Start(folder / "play.lua");
+    testing::internal::CaptureStdout();
+    EXPECT_EQ(Engine::Run(), 1);
+    EXPECT_EQ(testing::internal::GetCapturedStdout(), "Go\ntrue\n");
+    EXPECT_EQ(Panel::heard, Events{"Seen"});
+    const std::vector<std::string> lines = log.Take();
+    ASSERT_FALSE(lines.empty());
+    EXPECT_NE(lines.front().find("cannot tap Window/Port/Cut"), std::string::npos);
 }
 
 }  // namespace

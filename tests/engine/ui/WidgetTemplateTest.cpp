@@ -1,9 +1,10 @@
+#include "engine/Bindings.h"
+#include "engine/asset/Bundle.h"
 #include "engine/asset/Template.h"
 #include "engine/lua/Describe.h"
 #include "engine/lua/Lua.h"
-#include "engine/scene/Bindings.h"
-#include "engine/ui/Bindings.h"
 #include "engine/ui/Button.h"
+#include "tests/engine/asset/Pack.h"
 #include "tests/engine/ui/WidgetTest.h"
 
 namespace engine {
@@ -36,8 +37,7 @@ constexpr std::string_view kWindow = R"({
 class WidgetTemplate : public WidgetTest {
 protected:
     WidgetTemplate() {
-        DescribeScene();
-        DescribeWidgets();
+        DescribeEngine();
         Describe<Lamp>("Lamp").Method<&Lamp::Set>("Set");
         window = ParseTemplate(kWindow, "Window");
     }
@@ -88,6 +88,33 @@ TEST_F(WidgetTemplate, ScriptsUseWidgets) {
     Engine::RunFrame();
     EXPECT_EQ(Pixel(149, 89), (Color{0, 1, 0, 1}));
     EXPECT_EQ(Pixel(121, 51), (Color{0, 1, 0, 1}));
+}
+
+TEST_F(WidgetTemplate, SpritesArePartsOfAPackedPicture) {
+    const TemporaryFolder folder;
+    folder.Write("source/InternalRes/Common.velt3d/common.sprites.json",
+                 R"({"texture": "InternalRes/Common/sheet", "sprites": {
+                     "button": {"at": [20, 10, 40, 30], "border": [4, 3, 2, 1], "density": 2},
+                     "rest": {"at": [100, 50, 100, 50]}}})");
+    // A picture with one red part.
+    AddBox("red", {40, 75}, {40, 30}, {1, 0, 0, 1});
+    Engine::RunFrame();
+    Window::SavePicture(folder / "source/InternalRes/Common.velt3d/sheet.png");
+    DestroyNow(SceneObject::Find("red"));
+    EXPECT_EQ(Pack(folder), "packed 1 of 1 files\n");
+
+    Bundle* bundle = Bundle::OpenFile(folder / "out/InternalRes/Common.velt3d");
+    auto* sprite = bundle->Load<Sprite>("button");
+    ASSERT_NE(sprite, nullptr);
+    EXPECT_EQ(sprite->Name(), "button");
+    EXPECT_EQ(sprite->Size(), Vector2(20, 15));
+    EXPECT_EQ(sprite->border, Vector4(4, 3, 2, 1));
+    AddBox("button", {100, 50}, {200, 100}).SetSprite(sprite);
+    Engine::RunFrame();
+    for (const Vector2 corner : {Vector2(2, 2), Vector2(197, 97)}) {
+        EXPECT_EQ(Pixel(ToInt(corner.x), ToInt(corner.y)), (Color{1, 0, 0, 1}));
+    }
+    bundle->Unload(true);
 }
 
 }  // namespace

@@ -12,7 +12,6 @@ namespace engine {
 class WidgetTest : public DrawingTest {
 protected:
     explicit WidgetTest(int width = 200, int height = 100) : DrawingTest(width, height) {
-        Canvas::Start();
         canvas = &SceneObject::Create("Canvas").Add<Canvas>();
         canvas->referenceSize = Vector2(0);
         Canvas::UpdateAll();
