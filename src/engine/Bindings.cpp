@@ -14,6 +14,8 @@
 #include "engine/text/Bindings.h"
 #include "engine/text/Font.h"
 #include "engine/tween/Bindings.h"
+#include "engine/ui/Bindings.h"
+#include "engine/ui/Sprite.h"
 
 namespace engine {
 
@@ -28,12 +30,14 @@ void DescribeEngine() {
     DescribeSound();
     DescribeText();
     DescribeTweens();
+    DescribeWidgets();
 
     RegisterAssetKinds();
     RegisterDrawKinds();
     RegisterAnimKinds();
     RegisterSoundKind();
     RegisterFontKind();
+    RegisterSpriteKind();
 }
 
 }  // namespace engine

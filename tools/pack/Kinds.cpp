@@ -13,6 +13,7 @@ constexpr Kind kKinds[] = {
     {".gltf", "model", nullptr, &PackModel},
     {".graph.json", "part of a model"},
     {".material.json", "material", &PackMaterial},
+    {".sprites.json", "sprites", nullptr, &PackSprites},
     {".json", "template", &PackTemplate},
     {".jpg", "texture", &ReadWhole},
     {".lua", "text", &ReadWhole},

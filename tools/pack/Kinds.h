@@ -32,6 +32,7 @@ std::string PackFont(const std::filesystem::path& file);
 std::string PackMaterial(const std::filesystem::path& file);
 Entries PackModel(const Source& source);
 std::string PackSound(const std::filesystem::path& file);
+Entries PackSprites(const Source& source);
 std::string PackTemplate(const std::filesystem::path& file);
 
 }  // namespace game::pack

@@ -66,6 +66,13 @@ Vector3 Lerp(Vector3 from, Vector3 to, float t) {
     return from + (to - from) * std::clamp(t, 0.0f, 1.0f);
 }
 
+Color32 PackColor(const Color& color) {
+    const auto byte = [](float part) {
+        return static_cast<std::uint8_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f);
+    };
+    return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
+}
+
 std::int32_t ToInt(double value) {
     using Limits = std::numeric_limits<std::int32_t>;
     if (std::isnan(value)) return 0;

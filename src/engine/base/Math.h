@@ -29,6 +29,14 @@ struct Color {
     friend bool operator==(const Color&, const Color&) = default;
 };
 
+/// A colour as vertices and pixels hold it.
+struct Color32 {
+    std::uint8_t r = 255, g = 255, b = 255, a = 255;
+
+    friend bool operator==(const Color32&, const Color32&) = default;
+};
+Color32 PackColor(const Color& color);
+
 /// A rectangle by its lower left corner and size.
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0;

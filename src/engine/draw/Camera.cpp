@@ -163,6 +163,7 @@ void Camera::Draw(bool isWatched) {
     if (clearFlags == ClearFlags::Sky && sky != nullptr) list.AddSky(*sky);
     list.AddRenderers();
     if (isWatched) {
+        list.AddSources();
         if (target != nullptr) target->BindTarget();
         StartPicture(PixelRect(), clearFlags, backgroundColor);
         list.Draw();

@@ -35,6 +35,7 @@ struct Shared {
     GlName instances{GlName::Kind::Buffer};
     GlName bones{GlName::Kind::Texture};
     int boneTextureHeight = 0;
+    std::vector<DrawList::Source> sources;
     DrawList::Counts counts;
     bool isEmpty = false;
 };
@@ -144,8 +145,7 @@ void DrawList::Start(const View& view) {
     items_.clear();
     order_.clear();
     boneRows_.clear();
-    sortingOrder_ = 0;
-    distance_ = 0;
+    place_ = {};
 }
 
 void DrawList::AddSky(Material& material) {
@@ -160,10 +160,19 @@ void DrawList::AddRenderers() {
         const Bounds bounds = renderer->WorldBounds();
         if (!frustum.Touches(bounds)) continue;
         renderer->isSeen_ = true;
-        sortingOrder_ = renderer->SortingOrder();
-        distance_ = glm::dot(bounds.center - view_.eye, view_.forward);
+        place_ = {.sortingOrder = renderer->SortingOrder(),
+                  .distance = glm::dot(bounds.center - view_.eye, view_.forward)};
         renderer->Draw(*this);
     }
+}
+
+void DrawList::AddSource(Source source) {
+    std::vector<Source>& sources = TheShared().sources;
+    if (std::ranges::find(sources, source) == sources.end()) sources.push_back(source);
+}
+
+void DrawList::AddSources() {
+    for (const Source source : TheShared().sources) source(*this);
 }
 
 void DrawList::AddBone(const Matrix4& toWorld) {
@@ -178,31 +187,39 @@ void DrawList::Add(Mesh& mesh, std::size_t part, Material* material, const Matri
     if (program == nullptr) return;
     const auto number = static_cast<std::uint32_t>(items_.size());
     const bool isMirrored = glm::determinant(glm::mat3(toWorld)) < 0;
-    items_.push_back({&mesh, part, material, program, &toWorld, firstBone, isMirrored});
+    items_.push_back({&mesh, part, material, nullptr, program, &toWorld, firstBone, isMirrored});
 
     const auto in = [](int value, int bits) {
         return static_cast<std::uint64_t>(std::clamp(value, 0, (1 << bits) - 1));
     };
     Key key{0, 0, number};
-    if (material->Queue() <= RenderQueue::kSky) {
+    const int queue = place_.queue < 0 ? material->Queue() : place_.queue;
+    if (queue <= RenderQueue::kSky) {
         // Equal ones together, and as few changes as can be between the others.
-        key.first = in(material->Queue(), 15) << 48 | in(program->Number(), 16) << 32 |
+        key.first = in(queue, 15) << 48 | in(program->Number(), 16) << 32 |
                     static_cast<std::uint32_t>(material->InstanceId());
         key.second = std::uint64_t{static_cast<std::uint32_t>(mesh.InstanceId())} << 32 |
                      part << 1 | (isMirrored ? 1 : 0);
     } else {
         // The farthest first. Among positive numbers the bits of floats rise with their values.
-        const auto near = ~std::bit_cast<std::uint32_t>(std::max(distance_, 0.0f));
-        key.first = std::uint64_t{1} << 63 | in(sortingOrder_ + (1 << 14), 15) << 48 |
-                    in(material->Queue(), 16) << 32 | near;
+        const auto near = ~std::bit_cast<std::uint32_t>(std::max(place_.distance, 0.0f));
+        key.first = std::uint64_t{1} << 63 | in(place_.sortingOrder + (1 << 14), 15) << 48 |
+                    in(queue, 16) << 32 | near;
         key.second = number;
     }
     order_.push_back(key);
 }
 
+void DrawList::Add(Mesh& mesh, std::size_t part, Material* material, const Matrix4& toWorld,
+                   Texture* texture) {
+    const std::size_t count = items_.size();
+    Add(mesh, part, material, toWorld);
+    if (items_.size() > count) items_.back().texture = texture;
+}
+
 bool DrawList::IsSameCall(const Item& a, const Item& b) {
     return a.mesh == b.mesh && a.part == b.part && a.material == b.material &&
-           a.program == b.program && a.isMirrored == b.isMirrored;
+           a.texture == b.texture && a.program == b.program && a.isMirrored == b.isMirrored;
 }
 
 void DrawList::SendView() const {
@@ -271,8 +288,9 @@ void DrawList::Draw() {
         for (end = begin + 1; end < order_.size(); ++end) {
             if (!IsSameCall(item, items_[order_[end].item])) break;
         }
-        if (last == nullptr || last->program != item.program || last->material != item.material) {
-            isReady = item.program->Use() && item.program->SetValues(*item.material);
+        if (last == nullptr || last->program != item.program || last->material != item.material ||
+            last->texture != item.texture) {
+            isReady = item.program->Use() && item.program->SetValues(*item.material, item.texture);
         }
         last = &item;
         if (!isReady) continue;

@@ -11,6 +11,7 @@ namespace engine {
 class Material;
 class Mesh;
 class ShaderProgram;
+class Texture;
 
 /// What one picture shows. The renderers inside it add their meshes; these are sorted and drawn
 /// with as few calls and changes as can be, equal ones together.
@@ -28,16 +29,34 @@ public:
         int triangles = 0;
     };
 
+    /// Where things stand in the order of drawing.
+    struct Place {
+        int sortingOrder = 0;
+        float distance = 0;  // along the view
+        int queue = -1;      // the material's own
+    };
+    /// Draws things that have no renderer. While no camera is the current one, the picture is the
+    /// whole window in front of what all cameras saw, and its points are pixels.
+    using Source = void (*)(DrawList&);
+    static void AddSource(Source source);
+
     void Start(const View& view);
+    const View& GetView() const { return view_; }
     void AddSky(Material& material);
     /// Everything that is active, on the view's layers and touched by the picture.
     void AddRenderers();
+    void AddSources();
 
-    // For renderers, from inside `Renderer::Draw`.
+    // For renderers, from inside `Renderer::Draw`, and for sources.
+    /// For what is added from now on. Renderers have theirs.
+    void SetPlace(const Place& place) { place_ = place; }
     /// Without a material nothing is drawn. The matrix must last until the list is drawn. A mesh
     /// with bones comes with the place of its first one.
     void Add(Mesh& mesh, std::size_t part, Material* material, const Matrix4& toWorld,
              int firstBone = -1);
+    /// With this texture in place of the material's main one.
+    void Add(Mesh& mesh, std::size_t part, Material* material, const Matrix4& toWorld,
+             Texture* texture);
     /// From the mesh, in its pose of rest, into the world.
     void AddBone(const Matrix4& toWorld);
     int BoneCount() const { return static_cast<int>(boneRows_.size() / 3); }
@@ -56,6 +75,7 @@ private:
         Mesh* mesh;
         std::size_t part;
         Material* material;
+        Texture* texture;  // null for the material's
         ShaderProgram* program;
         const Matrix4* toWorld;
         int firstBone;
@@ -84,9 +104,7 @@ private:
     std::vector<Key> order_;
     std::vector<Instance> instances_;
     std::vector<Vector4> boneRows_;
-    // Of the renderer that adds now.
-    int sortingOrder_ = 0;
-    float distance_ = 0;
+    Place place_;  // of what is added now
 };
 
 }  // namespace engine

@@ -1,16 +1,35 @@
 #include "engine/draw/Drawing.h"
 
+#include <GLES3/gl32.h>
+
 #include "engine/draw/Camera.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Renderer.h"
 #include "engine/play/PlayScript.h"
 #include "engine/system/Engine.h"
+#include "engine/system/Window.h"
 
 namespace engine {
 
 namespace {
 
 DrawList::Counts lastCounts;
+
+/// What lies on the window itself.
+void DrawFront() {
+    static DrawList& list = *new DrawList;
+    const auto width = static_cast<float>(Window::Width());
+    const auto height = static_cast<float>(Window::Height());
+    Matrix4 pixelsToClip(1);
+    pixelsToClip[0][0] = 2 / width;
+    pixelsToClip[1][1] = 2 / height;
+    pixelsToClip[2][2] = 0;  // nothing that the cameras drew is nearer
+    pixelsToClip[3] = {-1, -1, -1, 1};
+    list.Start({.worldToClip = pixelsToClip});
+    list.AddSources();
+    glViewport(0, 0, Window::Width(), Window::Height());
+    list.Draw();
+}
 
 }  // namespace
 
@@ -20,7 +39,9 @@ const DrawList::Counts& Drawing::LastCounts() { return lastCounts; }
 
 void Drawing::RunFrame() {
     DrawList::TakeCounts();
-    Camera::RenderAll(PlayScript::NeedsPicture());
+    const bool isWatched = PlayScript::NeedsPicture();
+    Camera::RenderAll(isWatched);
+    if (isWatched) DrawFront();
     lastCounts = DrawList::TakeCounts();
     RenderTexture::TrimPool();
     Renderer::TellVisibility();

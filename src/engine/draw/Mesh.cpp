@@ -176,12 +176,26 @@ void Mesh::Bind() {
     if (isNew || isStale_) Upload();
 }
 
-void Mesh::Upload() {
-    for (unsigned i = 0; i < VertexLayout::kInstanceCount; ++i) {
-        glEnableVertexAttribArray(VertexLayout::kInstance + i);
-        glVertexAttribDivisor(VertexLayout::kInstance + i, 1);
+void Mesh::UploadPacked() {
+    const auto add = [](unsigned location, int parts, GLenum type, std::size_t offset) {
+        glEnableVertexAttribArray(location);
+        glVertexAttribPointer(location, parts, type, type == GL_UNSIGNED_BYTE, sizeof(PackedVertex),
+                              reinterpret_cast<const void*>(offset));
+    };
+    add(VertexLayout::kPosition, 3, GL_FLOAT, offsetof(PackedVertex, position));
+    add(VertexLayout::kColor, 4, GL_UNSIGNED_BYTE, offsetof(PackedVertex, color));
+    add(VertexLayout::kUv, 2, GL_FLOAT, offsetof(PackedVertex, uv));
+    add(VertexLayout::kUv2, 2, GL_FLOAT, offsetof(PackedVertex, uv2));
+    for (const unsigned location :
+         {VertexLayout::kNormal, VertexLayout::kTangent, VertexLayout::kUv3, VertexLayout::kBones,
+          VertexLayout::kWeights}) {
+        glDisableVertexAttribArray(location);
     }
-    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_.Make());
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(packed.size() * sizeof(PackedVertex)),
+                 packed.data(), GL_STREAM_DRAW);
+}
+
+void Mesh::UploadArrays() {
     const auto add = [&](unsigned location, const auto& values, int parts, GLenum type,
                          bool isNormalized, const auto& pack) {
         // An array of another length than the vertices is left out.
@@ -208,11 +222,22 @@ void Mesh::Upload() {
             return PackBytes(x, y, z, w);
         });
     Send(GL_ARRAY_BUFFER);
+}
 
+void Mesh::Upload() {
+    for (unsigned i = 0; i < VertexLayout::kInstanceCount; ++i) {
+        glEnableVertexAttribArray(VertexLayout::kInstance + i);
+        glVertexAttribDivisor(VertexLayout::kInstance + i, 1);
+    }
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_.Make());
+    packed.empty() ? UploadArrays() : UploadPacked();
+
+    const auto same = [](std::uint32_t i) { return i; };
+    const std::size_t count = packed.empty() ? vertices.size() : packed.size();
     parts_.clear();
-    hasWideIndexes_ = vertices.size() > 0x10000;
+    hasWideIndexes_ = count > 0x10000;
     for (const auto& part : triangles) {
-        if (!part.empty() && std::ranges::max(part) >= vertices.size()) {
+        if (!part.empty() && std::ranges::max(part) >= count) {
             Log::Error("a triangle has a corner that is not there", this);
             parts_.emplace_back();
             continue;

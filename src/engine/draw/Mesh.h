@@ -36,6 +36,14 @@ struct BoneWeight {
     std::array<float, 4> weights{1, 0, 0, 0};
 };
 
+/// A vertex as the graphics memory takes it.
+struct PackedVertex {
+    Vector3 position{0};
+    Color32 color;
+    Vector2 uv{0};
+    Vector2 uv2{0};
+};
+
 /// Points and triangles, loaded or built at run time. Triangles are clockwise from the front. Fill
 /// the arrays, then `Apply`: until then nothing is to be seen. Arrays other than the vertices may
 /// be empty; colours are white then, and normals point upwards.
@@ -53,6 +61,8 @@ public:
     std::vector<Vector2> uv3;
     std::vector<Color> colors;
     std::vector<BoneWeight> boneWeights;
+    /// In place of all the arrays above, for a mesh that is built anew in each frame.
+    std::vector<PackedVertex> packed;
     std::vector<Matrix4> bindPoses;
     /// Vertex indexes, three for each triangle, a list for each material.
     std::vector<std::vector<std::uint32_t>> triangles{{}};
@@ -83,10 +93,12 @@ private:
     /// Makes it the mesh of the next drawing calls, uploading first where needed.
     void Bind();
     void Upload();
+    void UploadArrays();
+    void UploadPacked();
     template <class F>
     void ForEachVertexArray(const F& visit) {
         visit(vertices), visit(normals), visit(tangents), visit(uv), visit(uv2), visit(uv3);
-        visit(colors), visit(boneWeights);
+        visit(colors), visit(boneWeights), visit(packed);
     }
 
     Bounds bounds_;

@@ -122,8 +122,13 @@ void ShaderProgram::ReadUniforms() {
     }
 }
 
-bool ShaderProgram::SetValues(const Material& material) {
+bool ShaderProgram::SetValues(const Material& material, Texture* mainTexture) {
+    static const ShaderName kMainTexture = "_MainTex";
     for (const Uniform& uniform : uniforms_) {
+        if (mainTexture != nullptr && uniform.name == kMainTexture) {
+            if (!mainTexture->Bind(uniform.unit)) return false;
+            continue;
+        }
         const ShaderValue* value = material.Values().Find(uniform.name);
         if (value == nullptr) value = Shader::Globals().Find(uniform.name);
         if (uniform.type == GL_SAMPLER_2D) {

@@ -10,6 +10,7 @@
 namespace engine {
 
 class Material;
+class Texture;
 
 /// A shader compiled for one set of its keywords.
 class ShaderProgram {
@@ -29,8 +30,9 @@ public:
     /// Makes it the program of the next drawing calls, compiling it first where needed. False, with
     /// one log line, when this machine cannot run it.
     bool Use();
-    /// Gives it the material's values; false when one of its textures is gone.
-    bool SetValues(const Material& material);
+    /// Gives it the material's values; false when one of its textures is gone. A main texture that
+    /// is given takes the place of the material's.
+    bool SetValues(const Material& material, Texture* mainTexture = nullptr);
 
 private:
     struct Uniform {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <optional>
 #include <vector>
 
 #include "engine/base/Math.h"
@@ -19,8 +20,8 @@ public:
     static std::vector<Handle<PointerTarget>> AllAt(Vector2 point);
 
     virtual bool Contains(Vector2 point) const = 0;
-    /// Where a person would tap it.
-    virtual Vector2 Middle() const = 0;
+    /// Where a person would tap it; nowhere while it cannot be seen.
+    virtual std::optional<Vector2> Middle() const = 0;
     /// The higher one is in front; of equals the one that comes later in the tree of objects.
     virtual int Order() const { return 0; }
 

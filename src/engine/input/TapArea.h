@@ -13,7 +13,7 @@ public:
     Action onTap;
 
     bool Contains(Vector2 point) const override { return area.Contains(point); }
-    Vector2 Middle() const override { return area.Center(); }
+    std::optional<Vector2> Middle() const override { return area.Center(); }
     void OnPointerClick(const PointerEvent&) override { onTap(); }
 };
 

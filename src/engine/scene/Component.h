@@ -64,6 +64,9 @@ public:
     virtual void OnTriggerEnter(Collider&) {}
     virtual void OnTriggerStay(Collider&) {}
     virtual void OnTriggerExit(Collider*) {}
+    /// The object hangs elsewhere now, and has kept its place in the world or below its parent.
+    /// This one reaches components that were never created, too.
+    virtual void OnParentChanged([[maybe_unused]] bool keptWorld) {}
 
 protected:
     Component() = default;

@@ -202,10 +202,6 @@ SceneObject& SceneObject::Copy(const SceneObject& source) {
     SceneObject& copy = copies.CopyTree(source, nullptr);
     copies.CopyFields();
     copy.name_ += "(Clone)";
-    const Transform& from = source.GetTransform();
-    copy.transform_->SetLocalPosition(from.Position());
-    copy.transform_->SetLocalRotation(from.Rotation());
-    copy.transform_->SetLocalScale(from.WorldScale());
     return copy;
 }
 
@@ -220,15 +216,13 @@ void SceneObject::Awaken() {
 SceneObject& Instantiate(const SceneObject& source, Transform* parent, bool keepWorld) {
     SceneObject& copy = SceneObject::Copy(source);
     Transform& place = copy.GetTransform();
-    if (parent != nullptr) {
-        if (!keepWorld) {
-            const Transform& from = source.GetTransform();
-            place.SetLocalPosition(from.LocalPosition());
-            place.SetLocalRotation(from.LocalRotation());
-            place.SetLocalScale(from.LocalScale());
-        }
-        place.SetParent(parent, keepWorld);
+    if (parent == nullptr || keepWorld) {
+        const Transform& from = source.GetTransform();
+        place.SetLocalPosition(from.Position());
+        place.SetLocalRotation(from.Rotation());
+        place.SetLocalScale(from.WorldScale());
     }
+    if (parent != nullptr) place.SetParent(parent, keepWorld);
     copy.Awaken();
     return copy;
 }
@@ -237,6 +231,7 @@ SceneObject& Instantiate(const SceneObject& source, Vector3 position, const Quat
     SceneObject& copy = SceneObject::Copy(source);
     copy.GetTransform().SetLocalPosition(position);
     copy.GetTransform().SetLocalRotation(rotation);
+    copy.GetTransform().SetLocalScale(source.GetTransform().WorldScale());
     copy.Awaken();
     return copy;
 }

@@ -57,6 +57,13 @@ public:
     /// The first component of that kind or of one derived from it, in the order of adding.
     template <class T>
     T* Get() const {
+        if constexpr (std::is_base_of_v<Component, T> && std::is_final_v<T>) {
+            const Class& type = ComponentClass<T>();
+            for (const auto& component : components_) {
+                if (component->class_ == &type) return static_cast<T*>(component.get());
+            }
+            return nullptr;
+        }
         for (const auto& component : components_) {
             if (T* found = dynamic_cast<T*>(component.get())) return found;
         }
@@ -130,7 +137,7 @@ private:
     void Settle();
     bool ShouldBeActive() const;
 
-    /// A deep copy that is still a template, placed where the source stands in the world, and its
+    /// A deep copy that is still a template, placed as the source is below its parent, and its
     /// awakening.
     static SceneObject& Copy(const SceneObject& source);
     void Awaken();

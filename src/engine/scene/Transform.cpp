@@ -29,7 +29,7 @@ void Transform::SetParent(Transform* parent, bool keepWorld) {
     parent_ = parent;
     if (parent_ != nullptr) {
         parent_->children_.push_back(this);
-        ++parent_->childrenVersion_;
+        parent_->MarkChildren();
     }
     if (keepWorld) {
         const Vector3 above = parent_ != nullptr ? parent_->WorldScale() : Vector3(1);
@@ -39,13 +39,15 @@ void Transform::SetParent(Transform* parent, bool keepWorld) {
         SetPosition(position);
     }
     MarkMoved();
+    const auto& components = Owner().components_;
+    for (std::size_t i = 0; i < components.size(); ++i) components[i]->OnParentChanged(keepWorld);
     Owner().RefreshActivity();
 }
 
 void Transform::Unlink() {
     if (parent_ == nullptr) return;
     std::erase(parent_->children_, this);
-    ++parent_->childrenVersion_;
+    parent_->MarkChildren();
     parent_ = nullptr;
 }
 
@@ -83,7 +85,7 @@ void Transform::SetSiblingIndex(std::size_t index) {
     auto& all = parent_->children_;
     std::erase(all, this);
     all.insert(all.begin() + static_cast<std::ptrdiff_t>(std::min(index, all.size())), this);
-    ++parent_->childrenVersion_;
+    parent_->MarkChildren();
 }
 
 bool Transform::IsAfter(const Transform& other) const {
@@ -197,6 +199,11 @@ Vector3 Transform::ToWorld(Vector3 localPoint) const {
 
 Vector3 Transform::ToLocal(Vector3 worldPoint) const {
     return Vector3(WorldToLocal() * Vector4(worldPoint, 1));
+}
+
+void Transform::MarkChildren() {
+    ++childrenVersion_;
+    for (Transform* at = this; at != nullptr; at = at->parent_) ++at->treeVersion_;
 }
 
 void Transform::MarkMoved() {

@@ -76,12 +76,15 @@ public:
     }
     /// Grows with each change of any transform's placement that somebody has looked at.
     static unsigned NewestChange() { return newestChange_; }
+    /// Grows when an object anywhere below comes, goes or takes another place among its siblings.
+    unsigned TreeVersion() const { return treeVersion_; }
 
 private:
     friend class SceneObject;
     friend class World;
 
     void MarkMoved();
+    void MarkChildren();
     void Unlink();
 
     static inline unsigned newestChange_ = 0;
@@ -89,6 +92,7 @@ private:
     Transform* parent_ = nullptr;
     std::vector<Transform*> children_;
     unsigned childrenVersion_ = 0;  // tells a walk that the list has changed
+    unsigned treeVersion_ = 1;
     Vector3 position_{0};
     Quaternion rotation_ = kNoRotation;
     Vector3 scale_{1};

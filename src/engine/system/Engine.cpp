@@ -29,6 +29,7 @@
 #include "engine/system/Preferences.h"
 #include "engine/system/WebRequest.h"
 #include "engine/system/Window.h"
+#include "engine/ui/Canvas.h"
 #include "engine/tween/Tween.h"
 
 namespace engine {
@@ -109,6 +110,7 @@ void Engine::Start(const EngineOptions& options) {
                   .waitForDisplay = !options.fixedClock});
     if (!options.fixedClock) SoundDevice::Open();
     Animated::Start();
+    Canvas::Start();
     Drawing::Start();
     if (!options.playFile.empty()) PlayScript::Start(options.playFile, options.shotsFolder);
 }

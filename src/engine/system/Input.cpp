@@ -30,7 +30,7 @@ struct Key : Switch {
 };
 
 struct Event {
-    enum class Kind { Touch, Mouse, Button, Wheel, Key, Text, Release };
+    enum class Kind { Touch, Mouse, Button, Wheel, Key, Text, Composed, Release };
 
     Kind kind;
     int number = 0;  // of the finger or button
@@ -48,6 +48,7 @@ struct State {
     std::array<Switch, 3> buttons;
     std::vector<Key> keys;  // those that are held or went up in this frame
     std::string typed;
+    std::string composed;
     Vector2 mouse{0};
     Vector2 mouseDelta{0};
     float wheel = 0;
@@ -102,6 +103,10 @@ bool State::Take(const Event& event) {
             return TakeKey(event.text, event.down);
         case Event::Kind::Text:
             typed += event.text;
+            composed.clear();
+            return true;
+        case Event::Kind::Composed:
+            composed = event.text;
             return true;
         case Event::Kind::Release:
             return TakeRelease();
@@ -201,6 +206,7 @@ bool Input::MouseUp(int button) { return Button(button).WentUp(); }
 float Input::Wheel() { return TheState().wheel; }
 Vector2 Input::MouseDelta() { return TheState().mouseDelta; }
 const std::string& Input::Typed() { return TheState().typed; }
+const std::string& Input::Composed() { return TheState().composed; }
 
 bool Input::KeyHeld(std::string_view key) {
     const Key* found = FindKey(key);
@@ -245,6 +251,10 @@ void Input::PostKey(std::string_view key, bool down) {
 
 void Input::PostText(std::string_view text) {
     Post({.kind = Event::Kind::Text, .text = std::string(text)});
+}
+
+void Input::PostComposed(std::string_view text) {
+    Post({.kind = Event::Kind::Composed, .text = std::string(text)});
 }
 
 void Input::PostRelease() { Post({.kind = Event::Kind::Release}); }

@@ -41,6 +41,8 @@ public:
     static bool KeyUp(std::string_view key);
     /// What was typed in this frame, as UTF-8.
     static const std::string& Typed();
+    /// What an input method is putting together and has not typed yet, as UTF-8.
+    static const std::string& Composed();
 
     // The sources: the window's events and play scripts. They take effect with the next frame, in
     // order; at most one change of a finger or key per frame, so that no tap is lost.
@@ -50,6 +52,7 @@ public:
     static void PostWheel(float ticks);
     static void PostKey(std::string_view key, bool down);
     static void PostText(std::string_view text);
+    static void PostComposed(std::string_view text);
     /// Lets go of everything, for a window that loses the focus.
     static void PostRelease();
 

@@ -212,6 +212,9 @@ void Take(const SDL_Event& event) {
         case SDL_TEXTINPUT:
             Input::PostText(event.text.text);
             break;
+        case SDL_TEXTEDITING:
+            Input::PostComposed(event.edit.text);
+            break;
         case SDL_APP_LOWMEMORY:
             Device::LowMemory()();
             break;
@@ -309,6 +312,30 @@ void Window::SetFullScreen(bool fullScreen) {
     SDL_SetWindowFullscreen(state.window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     ReadSize();
 }
+
+void Window::StartTyping(const Rect& area) {
+    if (state.window == nullptr) return;
+    int width = 1;
+    int height = 1;
+    SDL_GetWindowSize(state.window, &width, &height);
+    const Vector2 scale = Vector2(width, height) / Vector2(state.width, state.height);
+    const SDL_Rect place{ToInt(area.x * scale.x),
+                         height - ToInt((area.y + area.height) * scale.y),
+                         ToInt(area.width * scale.x), ToInt(area.height * scale.y)};
+    SDL_SetTextInputRect(&place);
+    SDL_StartTextInput();
+}
+
+void Window::StopTyping() {
+    if (state.window != nullptr) SDL_StopTextInput();
+}
+
+std::string Window::Clipboard() {
+    const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), &SDL_free);
+    return text != nullptr ? text.get() : "";
+}
+
+void Window::SetClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
 int Window::DisplayRate() {
     SDL_DisplayMode mode{};

@@ -45,6 +45,15 @@ public:
     /// How many pictures the display takes in a second; 0 when `Present` does not wait for it.
     static int DisplayRate();
 
+    /// Somebody types into that part of the picture: phones show a keyboard, and input methods
+    /// their choices beside it.
+    static void StartTyping(const Rect& area);
+    static void StopTyping();
+
+    /// The text that the player has copied here or elsewhere.
+    static std::string Clipboard();
+    static void SetClipboard(const std::string& text);
+
     /// Hands the system's events to `Input`. False once the player has closed the window.
     static bool PollEvents();
     /// Shows what was drawn.

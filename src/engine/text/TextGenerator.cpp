@@ -38,13 +38,6 @@ void FitSize(TextLayout& layout, std::u16string_view text, TextSettings settings
     layout.Run(text, settings, WrapWidth(settings));
 }
 
-Color32 ToBytes(const Color& color) {
-    const auto byte = [](float part) {
-        return static_cast<std::uint8_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f);
-    };
-    return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
-}
-
 /// What is seen of a letter.
 struct Picture {
     Rect rect;
@@ -63,7 +56,7 @@ Picture PictureOf(const TextLayout::Letter& letter, const TextLayout::Style& sty
     return {{glyph.quad.x * scale, glyph.quad.y * scale, glyph.quad.width * scale,
              glyph.quad.height * scale},
             glyph.uv,
-            ToBytes(style.color)};
+            PackColor(style.color)};
 }
 
 /// Corners in the order of the generator.

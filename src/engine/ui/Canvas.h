@@ -1,33 +1,69 @@
 #pragma once
 
+#include <memory>
+
 #include "engine/base/Math.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
 
-/// The root of widgets, and any part below it that is sorted on its own.
+class CanvasDrawer;
+class RectTransform;
+
+/// The root of widgets, and any part below it that is sorted on its own. On the screen and before a
+/// camera it fills the picture, wherever its object was; in the world it stands where its object
+/// does.
 class Canvas final : public Component {
 public:
     enum class Mode { Screen = 0, Camera = 1, World = 2 };
 
+    Canvas();
+    ~Canvas() override;
+
+    /// With `Camera` and no camera it lies on the screen.
     Mode mode = Mode::Screen;
     Handle<engine::Camera> worldCamera;
-    /// Below another canvas: keep the order of its own in place of the parent's.
+    float planeDistance = 100;  // before the camera
+    /// Below another canvas: keep the order of its own in place of the parent's. Then pointers hit
+    /// its widgets only with a `PointerReceiver` on its object.
     bool overrideSorting = false;
     int sortingOrder = 0;
-    /// Screen canvases are scaled so that this size fits the screen; by the width at 0, the height
-    /// at 1.
+    /// Canvases that fill the picture are scaled so that this size fits it; by the width at 0, the
+    /// height at 1. The zero vector leaves a unit to be a pixel.
     Vector2 referenceSize{1280, 720};
     float matchWidthOrHeight = 0;
 
     /// Pixels for each unit.
-    float ScaleFactor() const;
-    Canvas& Root();
+    float ScaleFactor() const { return Root().scaleFactor_; }
+    /// The topmost active canvas above, or this one.
+    const Canvas& Root() const;
+    /// Through which pointers meet the widgets; null for those on the screen.
+    engine::Camera* EventCamera() const;
+    /// The higher one is in front.
+    int PointerOrder() const;
 
+    /// From here on until `Engine::Stop` canvases are laid out and drawn in each frame.
+    static void Start();
     /// Brings layout and meshes of all canvases up to date now.
     static void UpdateAll();
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    friend class CanvasDrawer;
+
+    bool FillsPicture() const;
+    /// Takes size and place of the picture.
+    void Fit();
+
+    float scaleFactor_ = 1;
+    std::unique_ptr<CanvasDrawer> drawer_;  // once it was a root
 };
+
+/// Converts a screen point into the space of a rectangle, as pointers meet its canvas.
+bool PointerToLocal(const RectTransform& rect, Vector2 screen, Vector2& local);
 
 /// Fades everything below it, and can take it out of the player's reach.
 class CanvasGroup final : public Component {
@@ -35,12 +71,21 @@ public:
     float alpha = 1;
     bool interactable = true;
     bool blocksPointer = true;
+
+    void OnEnabled() override;
+    void OnDisabled() override;
 };
 
 /// Cuts off what lies outside its rectangle.
 class Mask final : public Component {
 public:
     bool showGraphic = true;
+
+    void OnEnabled() override;
+    void OnDisabled() override;
 };
+
+/// Lets pointers hit the widgets of a canvas that is sorted on its own.
+class PointerReceiver final : public Component {};
 
 }  // namespace engine

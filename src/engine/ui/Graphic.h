@@ -4,45 +4,29 @@
 
 #include "engine/base/Math.h"
 #include "engine/draw/Material.h"
+#include "engine/draw/Mesh.h"
+#include "engine/draw/Texture.h"
 #include "engine/input/PointerTarget.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/VertexBuilder.h"
 
 namespace engine {
 
-struct Color32 {
-    std::uint8_t r = 255, g = 255, b = 255, a = 255;
-};
+class Canvas;
 
-struct UiVertex {
-    Vector3 position{0};
-    Vector3 normal{0, 0, -1};
-    Vector4 tangent{1, 0, 0, -1};
-    Color32 color;
-    Vector2 uv0{0}, uv1{0}, uv2{0}, uv3{0};
-};
-
-/// The points and triangles of one widget while it is drawn anew.
-class VertexBuilder {
-public:
-    std::vector<UiVertex> vertices;
-    std::vector<std::uint32_t> triangles;
-
-    void Clear();
-    /// Corners in the order lower left, upper left, upper right, lower right.
-    void AddQuad(const Rect& rect, const Rect& uv, Color32 color);
-    void AddQuad(const UiVertex (&corners)[4]);
-};
-
-/// A widget that one can see. Those that share texture and material and do not overlap others cost
-/// one draw call together.
+/// A widget that one can see; an object has one at most. Those that share texture and material cost
+/// one draw call together, unless one of another kind lies between them.
 class Graphic : public PointerTarget {
 public:
     /// Floats, stored as they are.
-    engine::Color Color() const { return color_; }
+    const engine::Color& Color() const { return color_; }
     void SetColor(const engine::Color& color);
-    /// A factor on the colour's alpha, beside it; for cross-fades.
-    float FadeAlpha() const { return fadeAlpha_; }
-    void SetFadeAlpha(float alpha);
+    /// A factor beside the colour, from 0 to 1: controls show their state with it, cross-fades use
+    /// its alpha.
+    const engine::Color& Tint() const { return tint_; }
+    void SetTint(const engine::Color& tint);
+    float FadeAlpha() const { return tint_.a; }
+    void SetFadeAlpha(float alpha) { SetTint({tint_.r, tint_.g, tint_.b, alpha}); }
     /// None is the default one.
     Material* GetMaterial() const { return material_.get(); }
     void SetMaterial(Material* material);
@@ -50,14 +34,21 @@ public:
     bool takesPointer = true;
 
     RectTransform& Rectangle() const;
+    /// The topmost canvas above; null when there is none.
+    const Canvas* RootCanvas() const;
     virtual Texture* MainTexture() const { return nullptr; }
+    /// What it would take by itself: 0 is the width, 1 the height.
+    virtual float NativeSize([[maybe_unused]] int direction) const { return 0; }
+
+    /// Whether it is moved to whole pixels, which letters need to be crisp.
+    virtual bool IsSharp() const { return false; }
 
     /// The mesh, or only the material, is made anew before the next picture.
-    virtual void SetVerticesDirty();
-    void SetMaterialDirty();
+    virtual void SetVerticesDirty() { verticesDirty_ = true; }
+    void SetMaterialDirty() { materialDirty_ = true; }
 
     bool Contains(Vector2 screenPoint) const override;
-    Vector2 Middle() const override;
+    std::optional<Vector2> Middle() const override;
     int Order() const override;
 
     void OnEnabled() override;
@@ -68,50 +59,20 @@ protected:
     virtual void PopulateMesh(VertexBuilder& builder) = 0;
 
 private:
+    const Canvas* NearestCanvas() const;
+    /// Whether nothing above keeps pointers away from that point.
+    bool IsReachable(Vector2 screenPoint, Camera* camera) const;
+    void Rebuild();
+
     engine::Color color_;
-    float fadeAlpha_ = 1;
+    engine::Color tint_;
     Handle<Material> material_;
     bool verticesDirty_ = true;
-};
-
-/// Changes the finished mesh of the graphic on its object; several work in the order of adding.
-class MeshEffect : public Component {
-public:
-    virtual void ModifyMesh(VertexBuilder& builder) = 0;
-
-    void OnEnabled() override;
-    void OnDisabled() override;
-
-protected:
-    void Changed();
-};
-
-class DropShadow : public MeshEffect {
-public:
-    Vector2 Distance() const { return distance_; }
-    void SetDistance(Vector2 distance);
-    engine::Color Color() const { return color_; }
-    void SetColor(const engine::Color& color);
-
-    void ModifyMesh(VertexBuilder& builder) override;
-
-protected:
-    Vector2 distance_{1, -1};
-    engine::Color color_{0, 0, 0, 0.5f};
-};
-
-class Outline final : public DropShadow {
-public:
-    void ModifyMesh(VertexBuilder& builder) override;
-};
-
-/// Asked before a pointer hits the graphics of its object and below.
-class PointerFilter {
-public:
-    virtual bool LetsThrough(Vector2 screenPoint) const = 0;
-
-protected:
-    ~PointerFilter() = default;
+    bool materialDirty_ = true;
+    // As it is drawn, in its own space.
+    std::vector<PackedVertex> vertices_;
+    std::vector<std::uint32_t> triangles_;
+    Bounds bounds_;
 };
 
 }  // namespace engine

@@ -1,25 +1,11 @@
 #pragma once
 
-#include "engine/asset/Asset.h"
-#include "engine/draw/Texture.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Sprite.h"
 
 namespace engine {
 
-/// A part of a texture, with borders that keep their size when it is stretched.
-class Sprite final : public Asset {
-public:
-    Sprite(Texture& texture, const Rect& pixels, Vector4 border = Vector4(0),
-           float pixelsPerUnit = 1);
-
-    Handle<Texture> texture;
-    Rect pixels;
-    Vector4 border;  // left, bottom, right, top; pixels
-    float pixelsPerUnit;
-
-    Vector2 Size() const { return Vector2(pixels.width, pixels.height) / pixelsPerUnit; }
-};
-
+/// Shows a sprite, or without one a plain colour.
 class Image final : public Graphic {
 public:
     enum class Kind { Simple = 0, Sliced = 1, Tiled = 2, Filled = 3 };
@@ -31,45 +17,54 @@ public:
     void SetKind(Kind kind);
     Fill FillMethod() const { return fillMethod_; }
     void SetFillMethod(Fill method);
+    /// 0 to 1.
     float FillAmount() const { return fillAmount_; }
     void SetFillAmount(float amount);
-    /// Where a fill begins: the side or corner by its number, and which way round.
-    void SetFillOrigin(int origin, bool clockwise = true);
-    bool preserveAspect = false;
+    /// Where a fill begins: left or right; bottom or top; a corner, clockwise from the lower left;
+    /// a side, for half a turn bottom, left, top or right, for a whole one bottom, right, top or
+    /// left.
+    int FillOrigin() const { return fillOrigin_; }
+    void SetFillOrigin(int origin);
+    bool FillsClockwise() const { return clockwise_; }
+    void SetFillsClockwise(bool clockwise);
+    /// A simple or filled one takes as much of its rectangle as its sprite's shape allows.
+    bool PreservesAspect() const { return preservesAspect_; }
+    void SetPreservesAspect(bool preserves);
 
     /// Takes the sprite's own size.
     void SetNativeSize();
 
     Texture* MainTexture() const override;
+    float NativeSize(int direction) const override;
 
 protected:
     void PopulateMesh(VertexBuilder& builder) override;
 
 private:
+    /// A rectangle of the widget with the part of the texture that it shows.
+    struct Area {
+        Rect rect;
+        Rect uv;
+
+        /// A part of both, by corners from 0 to 1.
+        Area Part(Vector2 from, Vector2 to) const;
+    };
+    template <class T>
+    void Set(T& value, const T& now);
+    Rect ShownRect() const;
+    /// The corners, sides and middle of a sprite with borders.
+    void AddSlices(VertexBuilder& builder, const Area& area) const;
+    void AddTiles(VertexBuilder& builder, const Area& area, Vector2 tile) const;
+    void AddFilled(VertexBuilder& builder, const Area& area) const;
+    void AddTurn(VertexBuilder& builder, const Area& area) const;
+
     Handle<Sprite> sprite_;
     Kind kind_ = Kind::Simple;
     Fill fillMethod_ = Fill::Radial360;
     float fillAmount_ = 1;
     int fillOrigin_ = 0;
     bool clockwise_ = true;
-};
-
-/// A whole texture, or a part of it, without a sprite.
-class RawImage final : public Graphic {
-public:
-    Texture* GetTexture() const { return texture_.get(); }
-    void SetTexture(Texture* texture);
-    Rect UvRect() const { return uvRect_; }
-    void SetUvRect(const Rect& rect);
-
-    Texture* MainTexture() const override { return texture_.get(); }
-
-protected:
-    void PopulateMesh(VertexBuilder& builder) override;
-
-private:
-    Handle<Texture> texture_;
-    Rect uvRect_{0, 0, 1, 1};
+    bool preservesAspect_ = false;
 };
 
 }  // namespace engine

@@ -5,6 +5,12 @@
 
 namespace engine {
 
+class Camera;
+class Canvas;
+class CanvasGroup;
+class Graphic;
+class Mask;
+
 /// The rectangle of a widget. Anchors tie its edges to the parent's rectangle; the pivot is the
 /// point of it that stands at the object's place, so moving the object and moving the rectangle are
 /// one thing. Sizes are in the units of the canvas, y up.
@@ -32,24 +38,51 @@ public:
 
     /// In the object's own space: the pivot is the origin. Right at once after any change.
     engine::Rect Rect() const;
+    Vector2 Size() const;
+    /// Wherever the anchors are.
+    void SetSize(Vector2 size);
     /// Grows with each change of the size.
     unsigned SizeVersion() const { return sizeVersion_; }
+    /// What lays it out, if anything does, does so anew in this frame.
+    void MarkLayout();
 
     void OnCreated() override;
-    void OnDestroyed() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnParentChanged(bool keptWorld) override;
 
 private:
-    void ParentChanged();
+    friend class Canvas;
+    friend class CanvasGroup;
+    friend class CanvasDrawer;
+    friend class Graphic;
+    friend class LayoutPart;
+    friend class Mask;
+
+    const RectTransform* Above() const;
+    /// The point between the anchors from which the pivot is measured, in the parent's space.
+    Vector2 Reference() const;
+    /// Keeps the anchored position, and lets the children follow when the rectangle has changed.
+    void Settle();
 
     Vector2 anchorMin_{0.5f};
     Vector2 anchorMax_{0.5f};
     Vector2 pivot_{0.5f};
     Vector2 sizeDelta_{100};
+    Vector2 reference_{0};  // where the object's place counts from now
+    engine::Rect settled_;  // that the children know
     unsigned sizeVersion_ = 1;
+
+    // The active parts of the object that the drawing walks over.
+    Graphic* graphic_ = nullptr;
+    Canvas* canvas_ = nullptr;
+    CanvasGroup* group_ = nullptr;
+    Mask* mask_ = nullptr;
+    int layoutParts_ = 0;
 };
 
 /// Converts a screen point into the space of a rectangle, for a camera or, without one, for a
 /// canvas that lies on the screen. False when the camera looks along the rectangle.
-bool ScreenToLocal(const RectTransform& rect, Vector2 screen, class Camera* camera, Vector2& local);
+bool ScreenToLocal(const RectTransform& rect, Vector2 screen, Camera* camera, Vector2& local);
 
 }  // namespace engine

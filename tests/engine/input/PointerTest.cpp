@@ -36,7 +36,7 @@ struct List : Component, PointerHandler {
 
 struct Area : PointerTarget {
     bool Contains(Vector2 point) const override { return area.Contains(point); }
-    Vector2 Middle() const override { return area.Center(); }
+    std::optional<Vector2> Middle() const override { return area.Center(); }
     int Order() const override { return order; }
     Rect area;
     int order = 0;

@@ -1,0 +1,285 @@
+#include "engine/ui/CanvasDrawer.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+
+#include "engine/draw/Camera.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+
+namespace engine {
+
+namespace {
+
+Material* DefaultMaterial() {
+    static Handle<Material> made;
+    if (!made) made = &Asset::Make<Material>("Widget", Shader::Find("Widget"));
+    return made.get();
+}
+
+/// The point where an edge cuts the way between two vertices on its sides.
+PackedVertex Between(const PackedVertex& a, const PackedVertex& b, float part) {
+    const auto byte = [&](std::uint8_t from, std::uint8_t to) {
+        return static_cast<std::uint8_t>(std::lerp(from, to, part) + 0.5f);
+    };
+    return {glm::mix(a.position, b.position, part),
+            {byte(a.color.r, b.color.r), byte(a.color.g, b.color.g), byte(a.color.b, b.color.b),
+             byte(a.color.a, b.color.a)},
+            glm::mix(a.uv, b.uv, part),
+            glm::mix(a.uv2, b.uv2, part)};
+}
+
+std::uint8_t Scaled(std::uint8_t value, std::uint8_t factor) {
+    return static_cast<std::uint8_t>((value * factor + 127) / 255);
+}
+
+float Distance(const Vector3& edge, const Vector3& point) {
+    return edge.x * point.x + edge.y * point.y + edge.z;
+}
+
+/// Leaves what lies inside the edge.
+void Cut(std::vector<PackedVertex>& shape, const Vector3& edge) {
+    static auto& rest = *new std::vector<PackedVertex>;
+    rest.clear();
+    for (std::size_t i = 0; i < shape.size(); ++i) {
+        const PackedVertex& here = shape[i];
+        const PackedVertex& next = shape[(i + 1) % shape.size()];
+        const float from = Distance(edge, here.position);
+        const float to = Distance(edge, next.position);
+        if (from >= 0) rest.push_back(here);
+        if ((from < 0) != (to < 0)) rest.push_back(Between(here, next, from / (from - to)));
+    }
+    std::swap(shape, rest);
+}
+
+}  // namespace
+
+void CanvasDrawer::Collect() {
+    seenStructure_ = structure_;
+    seenTree_ = root_.GetTransform().TreeVersion();
+    isStale_ = true;
+    contexts_.clear();
+    entries_.clear();
+    Collect(root_.GetTransform(), 0);
+}
+
+void CanvasDrawer::Collect(const Transform& at, std::size_t context) {
+    const SceneObject& object = at.Owner();
+    if (!object.ActiveInHierarchy()) return;
+    if (const auto* rect = object.Get<RectTransform>()) {
+        if (rect->canvas_ != nullptr || rect->group_ != nullptr || rect->mask_ != nullptr) {
+            contexts_.push_back({context, rect->canvas_, rect->group_, rect->mask_});
+            context = contexts_.size() - 1;
+        }
+        if (rect->graphic_ != nullptr) {
+            entries_.push_back({rect->graphic_, &at, context, rect->mask_ != nullptr});
+        }
+    }
+    for (std::size_t i = 0; i < at.ChildCount(); ++i) Collect(*at.Child(i), context);
+}
+
+void CanvasDrawer::Update() {
+    // A widget may make others while it is drawn anew. What they do to each other ends here.
+    for (int round = 0; round < 3; ++round) {
+        if (seenStructure_ != structure_ || seenTree_ != root_.GetTransform().TreeVersion()) {
+            Collect();
+        }
+        bool isClean = true;
+        for (const Entry& entry : entries_) {
+            if (!entry.graphic->verticesDirty_) continue;
+            isStale_ = true;
+            isClean = false;
+            entry.graphic->Rebuild();
+            if (seenStructure_ != structure_) break;
+        }
+        if (isClean) return;
+    }
+}
+
+bool CanvasDrawer::RefreshContexts() {
+    static auto& edges = *new std::vector<Vector3>;
+    bool isChanged = false;
+    const auto set = [&](auto& value, const auto& now) {
+        if (value == now) return;
+        value = now;
+        isChanged = true;
+    };
+    const Matrix4 toCanvas = root_.GetTransform().WorldToLocal();
+    for (Context& context : contexts_) {
+        const bool isRoot = context.canvas == &root_;
+        const Context& above = contexts_[context.above];
+        const bool isSorted =
+            isRoot || (context.canvas != nullptr && context.canvas->overrideSorting);
+        set(context.order, isSorted ? context.canvas->sortingOrder : above.order);
+        const float alpha = context.group != nullptr ? context.group->alpha : 1;
+        set(context.alpha, std::clamp(isRoot ? alpha : alpha * above.alpha, 0.0f, 1.0f));
+        set(context.showsMask, context.mask == nullptr || context.mask->showGraphic);
+
+        edges.clear();
+        if (!isRoot) edges = above.edges;
+        if (context.mask != nullptr) {
+            const Transform& place = context.mask->GetTransform();
+            const Rect rect = context.mask->Owner().Get<RectTransform>()->Rect();
+            const Matrix4 flat = toCanvas * place.LocalToWorld();
+            const Vector2 right(flat[0]);
+            const Vector2 up(flat[1]);
+            const float area = right.x * up.y - right.y * up.x;
+            const Vector2 low(flat * Vector4(rect.x, rect.y, 0, 1));
+            const Vector2 high(flat * Vector4(rect.x + rect.width, rect.y + rect.height, 0, 1));
+            // Inwards from each side.
+            const auto add = [&](Vector2 way, Vector2 point) {
+                edges.emplace_back(way, -glm::dot(way, point));
+            };
+            const float sign = area < 0 ? -1 : 1;
+            const Vector2 inwards = sign * Vector2(up.y, -up.x);
+            const Vector2 upwards = sign * Vector2(-right.y, right.x);
+            add(inwards, low);
+            add(upwards, low);
+            add(-inwards, high);
+            add(-upwards, high);
+        }
+        set(context.edges, edges);
+    }
+    return isChanged;
+}
+
+bool CanvasDrawer::RefreshEntries() {
+    bool isChanged = false;
+    for (Entry& entry : entries_) {
+        const unsigned version = entry.place->Version();
+        if (entry.version == version && !entry.graphic->materialDirty_) continue;
+        entry.version = version;
+        entry.graphic->materialDirty_ = false;
+        isChanged = true;
+    }
+    return isChanged;
+}
+
+void CanvasDrawer::PutTogether() {
+    isStale_ = false;
+    mesh_.packed.clear();
+    for (auto& part : mesh_.triangles) part.clear();
+    const Rect rect = root_.Owner().Get<RectTransform>()->Rect();
+    batches_.Start({{rect.x, rect.y}, {rect.x + rect.width, rect.y + rect.height}});
+
+    order_.resize(entries_.size());
+    for (std::size_t i = 0; i < order_.size(); ++i) order_[i] = i;
+    const auto orderOf = [&](std::size_t i) { return contexts_[entries_[i].context].order; };
+    if (!std::ranges::is_sorted(order_, {}, orderOf)) {
+        std::ranges::stable_sort(order_, {}, orderOf);
+    }
+    const Matrix4 toCanvas = root_.GetTransform().WorldToLocal();
+    for (const std::size_t i : order_) {
+        batches_.SetSortingOrder(orderOf(i));
+        Add(entries_[i], toCanvas);
+    }
+    mesh_.Apply();
+}
+
+void CanvasDrawer::Add(const Entry& entry, const Matrix4& toCanvas) {
+    const Graphic& graphic = *entry.graphic;
+    const Context& context = contexts_[entry.context];
+    Color tint = graphic.Tint();
+    tint.a *= context.alpha;
+    if (graphic.triangles_.empty() || tint.a <= 0 || (entry.isMask && !context.showsMask)) return;
+
+    const Matrix4 matrix = toCanvas * entry.place->LocalToWorld();
+    Flat flat{matrix[0], matrix[1], matrix[2], matrix[3]};
+    if (glm::cross(flat.right, flat.up) == Vector3(0)) return;  // hidden by its scale
+
+    if (graphic.IsSharp() && flat.up.x == 0 && std::abs(flat.right.x - 1) < 0.001f) {
+        // Whole pixels count from the canvas's lower left corner.
+        const float pixels = root_.ScaleFactor();
+        for (int i = 0; i < 2; ++i) {
+            const float start = batches_.Area().min[i];
+            flat.corner[i] = std::round((flat.corner[i] - start) * pixels) / pixels + start;
+        }
+    }
+
+    const Vector2 middle(flat(graphic.bounds_.center));
+    const Vector2 reach(glm::abs(flat.right) * graphic.bounds_.extents.x +
+                        glm::abs(flat.up) * graphic.bounds_.extents.y);
+    bool isCut = false;
+    for (const Vector3& edge : context.edges) {
+        const float distance = Distance(edge, Vector3(middle, 0));
+        const float half = std::abs(edge.x) * reach.x + std::abs(edge.y) * reach.y;
+        if (distance <= -half) return;
+        isCut = isCut || distance < half;
+    }
+
+    const std::size_t batch = batches_.Place({middle - reach, middle + reach},
+                                             {graphic.material_, graphic.MainTexture()});
+    if (batch >= mesh_.triangles.size()) mesh_.triangles.resize(batch + 1);
+    std::vector<std::uint32_t>& triangles = mesh_.triangles[batch];
+    const std::size_t first = mesh_.packed.size();
+    if (isCut) {
+        AddCut(graphic, flat, context, triangles);
+    } else {
+        mesh_.packed.resize(first + graphic.vertices_.size());
+        PackedVertex* to = mesh_.packed.data() + first;
+        for (const PackedVertex& vertex : graphic.vertices_) {
+            *to = vertex;
+            to++->position = flat(vertex.position);
+        }
+        const std::size_t begin = triangles.size();
+        triangles.insert(triangles.end(), graphic.triangles_.begin(), graphic.triangles_.end());
+        for (std::size_t i = begin; i < triangles.size(); ++i) {
+            triangles[i] += static_cast<std::uint32_t>(first);
+        }
+    }
+    const Color32 factor = PackColor(tint);
+    if (factor == Color32()) return;
+    for (std::size_t i = first; i < mesh_.packed.size(); ++i) {
+        Color32& color = mesh_.packed[i].color;
+        color = {Scaled(color.r, factor.r), Scaled(color.g, factor.g), Scaled(color.b, factor.b),
+                 Scaled(color.a, factor.a)};
+    }
+}
+
+void CanvasDrawer::AddCut(const Graphic& graphic, const Flat& flat, const Context& context,
+                          std::vector<std::uint32_t>& triangles) {
+    static auto& shape = *new std::vector<PackedVertex>;
+    for (std::size_t i = 0; i < graphic.triangles_.size(); i += 3) {
+        shape.clear();
+        for (std::size_t j = i; j < i + 3; ++j) {
+            shape.push_back(graphic.vertices_[graphic.triangles_[j]]);
+            shape.back().position = flat(shape.back().position);
+        }
+        for (const Vector3& edge : context.edges) Cut(shape, edge);
+        const auto first = static_cast<std::uint32_t>(mesh_.packed.size());
+        mesh_.packed.insert(mesh_.packed.end(), shape.begin(), shape.end());
+        for (std::uint32_t j = 2; j < shape.size(); ++j) {
+            triangles.insert(triangles.end(), {first, first + j - 1, first + j});
+        }
+    }
+}
+
+void CanvasDrawer::Draw(DrawList& list) {
+    const Camera* camera = Camera::Current();
+    const DrawList::View& view = list.GetView();
+    const bool isShown = root_.mode == Canvas::Mode::World
+                             ? camera != nullptr && (view.layers >> root_.Owner().Layer() & 1) != 0
+                             : camera == root_.EventCamera();
+    if (!isShown) return;
+    Update();
+    const bool isChanged = RefreshContexts();
+    if (RefreshEntries() || isChanged || isStale_) PutTogether();
+
+    const Transform& place = root_.GetTransform();
+    const float distance = glm::dot(place.Position() - view.eye, view.forward);
+    const auto& batches = batches_.All();
+    for (const std::size_t i : batches_.Sorted()) {
+        const WidgetBatches::Looks& looks = batches[i].looks;
+        // What was given and is gone is drawn as nothing.
+        if (looks.texture.id() != 0 && !looks.texture) continue;
+        Material* material = looks.material.id() == 0 ? DefaultMaterial() : looks.material.get();
+        list.SetPlace(
+            {batches[i].sortingOrder, camera != nullptr ? distance : 0, RenderQueue::kTransparent});
+        list.Add(mesh_, i, material, place.LocalToWorld(), looks.texture.get());
+    }
+}
+
+}  // namespace engine

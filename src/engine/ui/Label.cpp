@@ -1,0 +1,73 @@
+#include "engine/ui/Label.h"
+
+#include <utility>
+
+#include "engine/base/Text.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Canvas.h"
+
+namespace engine {
+
+void Label::SetUnits(std::u16string text) {
+    if (text_ == text) return;
+    text_ = std::move(text);
+    SetVerticesDirty();
+    Rectangle().MarkLayout();
+}
+
+std::string Label::Content() const { return ToUtf8(text_); }
+void Label::SetContent(std::string_view utf8) { SetUnits(ToUtf16(utf8)); }
+
+void Label::SetSettings(const TextSettings& settings) {
+    if (settings_ == settings) return;
+    settings_ = settings;
+    SetVerticesDirty();
+    Rectangle().MarkLayout();
+}
+
+TextSettings Label::CurrentSettings() const {
+    const RectTransform& rect = Rectangle();
+    TextSettings settings = settings_;
+    settings.color = Color();
+    settings.extents = rect.Size();
+    settings.pivot = rect.Pivot();
+    const Canvas* canvas = RootCanvas();
+    if (canvas != nullptr) settings.pixelsPerUnit = canvas->ScaleFactor();
+    return settings;
+}
+
+float Label::Preferred(Measured& last, Measure& measure) const {
+    const TextSettings settings = CurrentSettings();
+    if (last.size < 0 || last.text != text_ || last.settings != settings) {
+        last = {text_, settings, measure(text_, settings)};
+    }
+    return last.size;
+}
+
+float Label::PreferredWidth() const { return Preferred(width_, TextGenerator::PreferredWidth); }
+float Label::PreferredHeight() const { return Preferred(height_, TextGenerator::PreferredHeight); }
+
+Texture* Label::MainTexture() const {
+    Font* font = settings_.font ? settings_.font.get() : Font::Default();
+    return font != nullptr ? &font->GlyphTexture() : nullptr;
+}
+
+void Label::PopulateMesh(VertexBuilder& builder) {
+    generator_.Populate(text_, CurrentSettings());
+    builder.vertices = generator_.Vertices();
+    const auto count = static_cast<std::uint32_t>(builder.vertices.size());
+    for (std::uint32_t i = 0; i < count; i += 4) {
+        builder.triangles.insert(builder.triangles.end(), {i, i + 1, i + 2, i, i + 2, i + 3});
+    }
+}
+
+void Label::RemakeAll(Font* font) {
+    for (const Handle<Label>& label : World::All<Label>()) {
+        const Handle<Font>& own = label->settings_.font;
+        if (font == nullptr || (own ? own.get() : Font::Default()) == font) {
+            label->SetVerticesDirty();
+        }
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/ui/Control.h"
+#include "engine/ui/ControlEvent.h"
+
+namespace engine {
+
+/// Is on or off, which its mark shows.
+class Toggle final : public Control {
+public:
+    ControlEvent<bool> onChanged;
+    Handle<Graphic> mark;
+    /// Of toggles with the same group object only one is on, and a click does not turn it off.
+    Handle<SceneObject> group;
+
+    bool IsOn() const { return on_; }
+    /// Tells the listeners while it is active.
+    void SetOn(bool on);
+
+    void OnEnabled() override;
+    void OnPointerClick(const PointerEvent& event) override;
+
+private:
+    void Show();
+
+    bool on_ = false;
+};
+
+}  // namespace engine
