@@ -44,6 +44,7 @@ httplib::Request WithBody(const httplib::Request& request, const httplib::Conten
 
 WebServer::WebServer(Tampering& tampering) : tampering_(tampering) {
     http_.new_task_queue = [] { return new httplib::ThreadPool(kThreads); };
+    http_.set_tcp_nodelay(true);  // else each answer but a connection's first waits 40 ms
     port_ = http_.bind_to_any_port(kLoopback);
     if (port_ <= 0) throw std::runtime_error("the web service cannot listen");
 }
