@@ -57,10 +57,16 @@ void ThreadCheckInfiniteLoopEvent::Report() {
 void ThreadCheckInfiniteLoopEvent::NewFile() {
     lineTick_ = 0;
     fileName_ = fmt::format("{}/{}.txt", Folder(), fileTick_++);
+    std::ofstream(fileName_, std::ios::app);  // there from the start, so that it shows the watch
 }
 
 void ThreadCheckInfiniteLoopEventHelper::OpenCheck() {
     if (!isOpenCheck || Instance().isExecuting()) return;
+    {
+        const std::lock_guard lock(marksLock);
+        sections = {};
+        texts = {};
+    }
     std::filesystem::remove_all(Folder());
     std::filesystem::create_directories(Folder());
     Instance().Register();

@@ -20,7 +20,10 @@ TEST(InfiniteLoopWatch, ReportsTheSectionsThatAreNeverLeft) {
     EXPECT_FALSE(std::filesystem::exists(folder)) << "it is off until a developer wants it";
 
     Watch::isOpenCheck = true;
+    Watch::EnterCheck(3);
     Watch::OpenCheck();
+    engine::Lockstep::SettleAll();
+    EXPECT_TRUE(std::filesystem::exists(folder / "0.txt")) << "the watch is on";
     Watch::EnterCheck(1);
     Watch::EnterCheck(2);
     Watch::EnterCheck(7);
