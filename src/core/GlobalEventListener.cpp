@@ -26,7 +26,8 @@ void GlobalEventListener::DelEventListener(int enumEventName,
 
 void GlobalEventListener::onEvent(const engine::Args& param) {
     const std::optional<int> event = EventMgr::IdOf(param);
-    if (!event) return;
+    // The bus also finds receivers by an id that came as text; callbacks hear numbers only.
+    if (!event || param->front().Is<std::string>()) return;
     try {
         Run<GlobalEventHandler>(*event, param);
     } catch (const std::exception& e) {

@@ -108,6 +108,9 @@ TEST_F(QueuedBus, AListenerHearsAnIdAsLongAsOneCallbackIsLeft) {
     listener.AddEventListener(kEvent, b, "B");
     bus_.SendEvent(kEvent, 1);
     EXPECT_EQ(Deliver(), (Names{"a1", "b1"}));
+    bus_.SendEvent(std::make_shared<engine::ValueList>(
+        engine::ValueList{std::to_string(kEvent), "an id as text"}));
+    EXPECT_EQ(Deliver(), Names{});
     listener.DelEventListener(kEvent, a, "A");
     bus_.SendEvent(kEvent, 2);
     EXPECT_EQ(Deliver(), Names{"b2"});
