@@ -27,6 +27,12 @@ public:
     using Reference = std::conditional_t<std::is_base_of_v<engine::Component, T>, engine::Handle<T>,
                                          std::shared_ptr<T>>;
 
+    /// Registers an object under its own type, unless there is one.
+    template <class T>
+    static void Create(Reference<T> object) {
+        if (object) Set<T>(std::move(object), false);
+    }
+
     /// An object that is already there is replaced only with `bReWriter`.
     template <class T>
     static void Set(Reference<T> object, bool bReWriter) {

@@ -49,6 +49,7 @@ TEST(Instance, HoldsOneObjectForEachType) {
     Plain* made = Instance::Get<Plain>();
     EXPECT_EQ(Instance::Get<Plain>(), made);
     const auto other = std::make_shared<Plain>();
+    Instance::Create<Plain>(other);
     Instance::Set<Plain>(other, false);
     EXPECT_EQ(Instance::Get<Plain>(), made);
     Instance::Set<Plain>(other, true);
