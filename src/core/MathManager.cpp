@@ -61,7 +61,7 @@ std::string Duration(std::int32_t time, std::int32_t type, bool colored, const P
             }
             if (minutes > 0) return text + padded(minutes) + Word(kAfterMinutes);
             // A part of a minute counts as a whole one.
-            return hours > 0 ? text : number(seconds > 0 ? 1 : 0) + Word(kAfterMinutes);
+            return hours > 0 ? text : number(seconds == 0 ? 0 : 1) + Word(kAfterMinutes);
         }
         case 5:
             if (time < 0) return number(0) + Word(kAfterMinutes);
