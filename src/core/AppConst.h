@@ -26,6 +26,7 @@ public:
     static constexpr const char* HotFixDownName = "hot_fix_down.txt";
     static constexpr const char* TagDownFailName = "down_fail_tag.txt";
     static constexpr const char* GameConfig = "game_config.txt";
+    static constexpr const char* MixConfig = "mix_config.txt";
     static constexpr const char* LoadPreWWW = "file:///";
     static constexpr const char* LoadPreWWWAndroidStream = "jar:file://";
     static constexpr const char* VideoExtName = ".amr";
@@ -34,6 +35,10 @@ public:
     static constexpr int SIGN_LEN = 3;
     static constexpr int DYN_KEY_LEN = 4;
     static constexpr int FILE_DATA_LEN = 4;
+
+    // How this build was made.
+    static constexpr bool IsHotModel = true;
+    static constexpr bool IsEncryptModel = false;
 
     // Requests for files of the package: seconds for one attempt, and how often it starts anew.
     static constexpr unsigned CONST_TIME_DOWN = 60;
