@@ -29,15 +29,20 @@ bool Try(const F& step) {
 
 ExecuteThread::ExecuteThread(std::shared_ptr<BaseThreadEvent> threadEvent)
     : threadEvent_(std::move(threadEvent)) {
-    if (engine::Time::IsFixed()) return;
-    thread_ = std::jthread([this] {
-        for (Pass(); !isOver_; Pass()) std::this_thread::sleep_for(kRest);
-    });
+    if (engine::Time::IsFixed()) {
+        steps_ = std::make_unique<engine::StepThread>([this] { return Pass(); });
+    } else {
+        thread_ = std::jthread([this] {
+            for (Pass(); !isOver_; Pass()) std::this_thread::sleep_for(kRest);
+        });
+    }
 }
 
 bool ExecuteThread::WaitForEnd(std::chrono::steady_clock::time_point limit) {
-    if (!thread_.joinable()) Pass();
-    while (!isOver_ && std::chrono::steady_clock::now() < limit) std::this_thread::sleep_for(kRest);
+    Step();
+    while (!isOver_ && !steps_ && std::chrono::steady_clock::now() < limit) {
+        std::this_thread::sleep_for(kRest);
+    }
     return isOver_;
 }
 

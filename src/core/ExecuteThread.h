@@ -6,12 +6,13 @@
 #include <thread>
 
 #include "core/BaseThreadEvent.h"
+#include "engine/base/StepThread.h"
 
 namespace game {
 
-/// A worker: drives one job from its making until it is stopped. With the real clock it has a
-/// thread of its own and rests a millisecond between two passes; with the fixed one it stands
-/// still, and the main thread calls `Pass`.
+/// A worker: drives one job from its making until it is stopped, on a thread of its own. With the
+/// real clock it rests a millisecond between two passes; with the fixed one it stands still until
+/// the main thread calls `Step`.
 class ExecuteThread {
 public:
     explicit ExecuteThread(std::shared_ptr<BaseThreadEvent> threadEvent);
@@ -24,15 +25,19 @@ public:
     /// Waits for the end of a stopped job. False when it has not come by then.
     bool WaitForEnd(std::chrono::steady_clock::time_point limit);
 
-    /// Whether there was anything to do.
-    bool Pass();
+    /// With the fixed clock: makes a pass, and says whether there was anything to do.
+    bool Step() { return steps_ && !isOver_ && steps_->Step(); }
 
 private:
+    bool Pass();
+
     const std::shared_ptr<BaseThreadEvent> threadEvent_;
     std::atomic<bool> threadState_ = true;  // whether the job is to go on
     std::atomic<bool> isOver_ = false;
     bool hasBegun_ = false;
-    std::jthread thread_;  // the last member: its destructor waits for the passes
+    // One of the two. The last members: their destructors wait for the passes.
+    std::unique_ptr<engine::StepThread> steps_;
+    std::jthread thread_;
 };
 
 }  // namespace game

@@ -8,6 +8,8 @@
 #include "core/EventNameDefine.h"
 #include "core/ThreadEventHelperManager.h"
 #include "engine/base/Class.h"
+#include "engine/base/Time.h"
+#include "engine/system/WebRequest.h"
 
 namespace game {
 
@@ -57,6 +59,7 @@ void ThreadManager::CheckExcute() {
 }
 
 void ThreadManager::WaitForStopped() {
+    if (engine::Time::IsFixed()) engine::Lockstep::SettleAll();
     const auto limit = std::chrono::steady_clock::now() + kLongestEnd;
     for (auto& worker : stopped_) {
         if (worker->WaitForEnd(limit)) continue;
@@ -70,13 +73,16 @@ void ThreadManager::WaitForStopped() {
 }
 
 bool ThreadManager::Settle() {
+    // Jobs that wait for answers go on together, or it would matter which answer comes first.
+    if (engine::WebRequest::IsUnderWay()) return false;
     bool isQuiet = true;
     for (const auto* workers : {&stopped_, &running_}) {
         for (const auto& worker : *workers) {
-            if (worker->Pass()) isQuiet = false;
+            if (worker->Step()) isQuiet = false;
         }
     }
-    return isQuiet;
+    // One of them may have asked the web for something.
+    return isQuiet && !engine::WebRequest::IsUnderWay();
 }
 
 }  // namespace game

@@ -29,7 +29,9 @@ TEST(InfiniteLoopWatch, ReportsTheSectionsThatAreNeverLeft) {
     Watch::EnterCheck(7);
     Watch::EnterCheckStr(1, "abc");
     Watch::ExitCheck(1);
-    for (int pass = 0; pass < 10002; ++pass) engine::Lockstep::SettleAll();
+    ThreadCheckInfiniteLoopEvent job;
+    job.Begin();
+    for (int pass = 0; pass < 10000; ++pass) job.OnUpdate();
     std::ifstream file(folder / "0.txt");
     std::string line;
     std::getline(file, line);

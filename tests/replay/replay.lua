@@ -4,7 +4,7 @@ server("web hot delay 0.4")
 lua("web = '" .. server("web") .. "'")
 lua([=[
     local Core = Core.UIMgr
-    count = {timer = 0, pooled = 0, job = 0, request = 0, slow = 0}
+    count = {timer = 0, pooled = 0, job = 0, request = 0}
 
     local steps = {}
     local function note(kind, text)
@@ -30,22 +30,24 @@ lua([=[
         local name = key()
         Core.TimersManager.Instance:AddTimer(name, math.random() / 3, function() note("pooled", name) end)
     end
+    local addresses = {web .. "/hello", web .. "/hot/InternalRes/Bell.velt3d"}
     function steps.job()
-        Core.Errands.Instance:Send(web .. "/hello", function(answer) note("job", answer) end)
-    end
-    local function ask(kind, address)
-        local request = Core.WebRequest.Get(web .. address)
-        Core.Coroutine_Runner.Instance:YieldAndCallback(request, function()
-            note(kind, request.status .. " " .. #request.text .. " bytes")
+        local address = math.random(2)
+        Core.Errands.Instance:Send(addresses[address], function(answer)
+            note("job", address .. ": " .. #answer .. " bytes")
         end)
     end
-    function steps.request() ask("request", "/hello") end
-    function steps.slow() ask("slow", "/hot/InternalRes/Bell.velt3d") end
+    function steps.request()
+        local address = math.random(2)
+        local request = Core.WebRequest.Get(addresses[address])
+        Core.Coroutine_Runner.Instance:YieldAndCallback(request, function()
+            note("request", address .. ": " .. #request.text .. " bytes")
+        end)
+    end
 
     Core.SceneObject.Find("GameMain"):Add("TimersManager")
     for _, step in pairs(steps) do
-        step()
-        step()
+        for _ = 1, 3 do step() end
     end
 ]=])
 

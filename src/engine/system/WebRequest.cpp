@@ -9,6 +9,8 @@
 #include <mutex>
 
 #include "engine/base/Lockstep.h"
+#include "engine/base/StepThread.h"
+#include "engine/base/Value.h"
 #include "engine/system/Address.h"
 
 namespace engine {
@@ -181,6 +183,14 @@ private:
     Owned<curl_mime> parts_;
 };
 
+/// Gives all bytes of an answer in one piece.
+void HandOver(WebAnswer& answer, std::uint64_t total, const WebClient::Receive& receive) {
+    const std::string bytes = std::exchange(answer.bytes, {});
+    if (bytes.empty() || receive(bytes, total)) return;
+    answer.failure = WebFailure::Cancelled;
+    answer.error = "cancelled";
+}
+
 /// Answers a call for a file as a server would.
 WebAnswer AnswerFromFile(const WebCall& call, const std::string& path,
                          const WebClient::Receive& receive) {
@@ -198,16 +208,11 @@ WebAnswer AnswerFromFile(const WebCall& call, const std::string& path,
     answer.status = call.rangeFrom ? 206 : 200;
     answer.headers.emplace_back("Content-Length", std::to_string(size - from));
     if (call.method == "HEAD") return answer;
-    std::string bytes(size - from, '\0');
+    answer.bytes.resize(size - from);
     file.seekg(static_cast<std::streamoff>(from));
-    file.read(bytes.data(), static_cast<std::streamsize>(bytes.size()));
-    bytes.resize(static_cast<std::size_t>(file.gcount()));
-    if (!receive) {
-        answer.bytes = std::move(bytes);
-    } else if (!receive(bytes, size - from)) {
-        answer.failure = WebFailure::Cancelled;
-        answer.error = "cancelled";
-    }
+    file.read(answer.bytes.data(), static_cast<std::streamsize>(answer.bytes.size()));
+    answer.bytes.resize(static_cast<std::size_t>(file.gcount()));
+    if (receive) HandOver(answer, size - from, receive);
     return answer;
 }
 
@@ -305,10 +310,24 @@ int Requests::Waiting() const {
 }
 
 bool Requests::Settle() {
-    if (Waiting() <= heldBack) return true;
-    curl_multi_poll(multi, nullptr, 0, 100, nullptr);
+    if (!WebRequest::IsUnderWay()) return true;
+    // Not long: the server may be about to tell that it holds the answer back.
+    curl_multi_poll(multi, nullptr, 0, 1, nullptr);
     Perform();
     return false;
+}
+
+/// Lets the main thread bring the answer while this worker pauses.
+WebAnswer AskBetweenSteps(const WebCall& call, const WebClient::Receive& receive) {
+    const auto request = std::make_shared<OpenRequest>(call);
+    All().open.push_back(request);
+    while (!request->IsFinished()) StepThread::Pause();
+    if (!request->IsDone()) request->Deliver();
+    std::erase(All().open, request);
+    WebAnswer answer = request->Answer();
+    const auto length = ParseLong(answer.Header("Content-Length").value_or(""));
+    if (receive) HandOver(answer, static_cast<std::uint64_t>(length.value_or(0)), receive);
+    return answer;
 }
 
 }  // namespace
@@ -374,10 +393,12 @@ void WebRequest::RunFrame() {
 
 void WebRequest::Stop() { All().open.clear(); }
 int WebRequest::WaitingCount() { return All().Waiting(); }
+bool WebRequest::IsUnderWay() { return All().Waiting() > All().heldBack; }
 void WebRequest::SetHeldBack(int count) { All().heldBack = count; }
 
 WebAnswer WebClient::Ask(const WebCall& call, const Receive& receive) {
     if (const auto file = FileOfAddress(call.address)) return AnswerFromFile(call, *file, receive);
+    if (StepThread::IsCurrent()) return AskBetweenSteps(call, receive);
     Transfer transfer(call, receive);
     transfer.Finish(curl_easy_perform(transfer.Handle()));
     return std::move(transfer.Answer());

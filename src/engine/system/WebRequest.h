@@ -94,12 +94,15 @@ public:
     static void Stop();
     /// Requests that nothing has answered yet.
     static int WaitingCount();
+    /// Whether an answer is on its way that nobody holds back.
+    static bool IsUnderWay();
     /// So many of them get no answer for now, because the local server was told so. With the
     /// fixed clock the frame waits for all others.
     static void SetHeldBack(int count);
 };
 
-/// Asks and waits for the answer. Only for workers.
+/// Asks and waits for the answer. Only for workers. With the fixed clock the frames go on while the
+/// local server holds the answer back.
 class WebClient {
 public:
     /// Called with each piece as it arrives and the whole length, 0 while unknown; false cancels.
