@@ -14,6 +14,7 @@ using Events = std::vector<std::string>;
 class ControlsTest : public WidgetTest {
 protected:
     ControlsTest() { Font::SetDefault(&LoadSampleFont()); }
+    ~ControlsTest() override { Control::Deselect(); }  // its listener writes into this
 
     /// The window that scrolls 20 rows of 20 units, each a button.
     ScrollView& AddList() {
