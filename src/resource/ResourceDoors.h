@@ -1,0 +1,36 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <vector>
+
+#include "core/DataPacket.h"
+#include "engine/base/Delegate.h"
+
+namespace game {
+
+class IProgressStep;
+
+/// What loading and the start need of the floors above. `app` fills it before the first frame; an
+/// empty door gives nothing and does nothing.
+struct ResourceDoors {
+    /// Asks the data module of the scripts, `GameDataLoad::GetDataForLua`.
+    static inline engine::Delegate<DataPacket::Pointer(const std::string& query)> scriptData;
+
+    /// The steps between the content update and the login window, in their order.
+    static inline std::vector<IProgressStep*> (*startSteps)() = nullptr;
+    /// Shows the progress of these steps, and takes it away at the end.
+    static inline engine::Delegate<void(bool isShown)> startPanel;
+    /// Whether all modules of the scripts have run.
+    static inline engine::Delegate<bool()> areScriptsLoaded;
+    /// The pieces of `ScriptInitStep` and `NetWorkInitStep`, and who hears of each piece of the
+    /// first.
+    static inline std::array<engine::Action, 7> scriptInit;
+    static inline std::array<engine::Action, 4> netWorkInit;
+    static inline engine::Delegate<void(int piece)> scriptInitDone;
+
+    /// The class of the character that enters the game: 1, 2 or 3.
+    static inline engine::Delegate<int()> characterClass;
+};
+
+}  // namespace game
