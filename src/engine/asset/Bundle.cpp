@@ -31,18 +31,18 @@ std::map<std::string, std::unique_ptr<Bundle>, std::less<>>& Opened() {
     return opened;
 }
 
+// The same ones by the paths that templates call them by. Two may have one.
+std::multimap<std::string_view, Bundle*>& ByPath() {
+    static auto& byPath = *new std::multimap<std::string_view, Bundle*>;
+    return byPath;
+}
+
 std::map<std::string, Bundle::Maker, std::less<>>& Makers() {
     static auto& makers = *new std::map<std::string, Bundle::Maker, std::less<>>;
     return makers;
 }
 
 std::string_view ReadText(ByteReader& reader) { return reader.Take(reader.Read<std::uint16_t>()); }
-
-/// Whether a resource is the bundle's namesake, or lies below it.
-bool IsAtOrBelow(std::string_view resourcePath, std::string_view bundlePath) {
-    return resourcePath.starts_with(bundlePath) &&
-           (resourcePath.size() == bundlePath.size() || resourcePath[bundlePath.size()] == '/');
-}
 
 }  // namespace
 
@@ -84,6 +84,7 @@ Bundle* Bundle::OpenMemory(SharedBytes bytes, const std::string& name) {
     }
     try {
         std::unique_ptr<Bundle> opened(new Bundle(std::move(bytes), name));
+        ByPath().emplace(opened->path_, opened.get());
         return (Opened()[name] = std::move(opened)).get();
     } catch (const std::exception& e) {
         Log::Error(fmt::format("cannot open the bundle {}: {}", name, e.what()));
@@ -136,12 +137,23 @@ std::vector<std::string> Bundle::Names() const {
     return names;
 }
 
+std::vector<std::pair<std::string, Handle<Object>>> Bundle::Made() const {
+    std::vector<std::pair<std::string, Handle<Object>>> made;
+    for (const Entry& entry : entries_) {
+        if (entry.made) made.emplace_back(entry.name, entry.made);
+    }
+    return made;
+}
+
 void Bundle::Unload(bool destroyLoaded) {
     const auto place = Opened().find(name_);
     if (place == Opened().end() || place->second.get() != this) return;  // closed already
     if (destroyLoaded) {
         for (const Entry& entry : entries_) DestroyNow(entry.made.get());
     }
+    const auto [first, last] = ByPath().equal_range(path_);
+    ByPath().erase(
+        std::find_if(first, last, [&](const auto& each) { return each.second == this; }));
     std::unique_ptr<Bundle> closed = std::move(place->second);
     Opened().erase(place);
     Bury(std::move(closed));
@@ -149,13 +161,14 @@ void Bundle::Unload(bool destroyLoaded) {
 
 Object* Bundle::Find(std::string_view resourcePath) {
     const std::string_view name = resourcePath.substr(resourcePath.rfind('/') + 1);
-    Bundle* nearest = nullptr;
-    for (const auto& [file, bundle] : Opened()) {
-        if (!IsAtOrBelow(resourcePath, bundle->path_) || !bundle->FindEntry(name)) continue;
-        if (nearest == nullptr || bundle->path_.size() > nearest->path_.size())
-            nearest = bundle.get();
+    // Its namesake, or the bundle of the nearest folder above it.
+    for (std::string_view path = resourcePath;; path = path.substr(0, path.rfind('/'))) {
+        const auto [first, last] = ByPath().equal_range(path);
+        for (auto each = first; each != last; ++each) {
+            if (each->second->FindEntry(name) != nullptr) return each->second->Load(name);
+        }
+        if (path.find('/') == std::string_view::npos) return nullptr;
     }
-    return nearest != nullptr ? nearest->Load(name) : nullptr;
 }
 
 void Bundle::RegisterKind(const std::string& kind, Maker maker) { Makers()[kind] = maker; }

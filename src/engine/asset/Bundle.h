@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Object.h"
@@ -33,6 +34,8 @@ public:
     }
     /// In order, by their bytes.
     std::vector<std::string> Names() const;
+    /// What was made of it and still lives, by name; also what only other assets asked for.
+    std::vector<std::pair<std::string, Handle<Object>>> Made() const;
 
     /// Closes the bundle; `destroyLoaded` takes along what it handed out, else that stays usable.
     void Unload(bool destroyLoaded);
