@@ -44,6 +44,8 @@ public:
     /// destroyed, and so is what it needed and nobody else does.
     void Unload(const std::string& hostPath, bool unloadRelyRes);
     void UnloadAssetObject(const std::string& bundlePath);
+    /// The host is gone or never came: what only it needed goes, and what was taken out of them.
+    void UnloadAllRely(const std::string& hostPath);
     /// Unloads all that no other bundle needs.
     void ClearBundle(bool unloadAsset, bool unloadConst);
 
@@ -58,26 +60,26 @@ public:
 
     // For diagnostics and scripts.
     std::vector<std::string> GetAllBundle() const;
-    std::vector<std::string> GetAllObject() const;
+    std::vector<std::string> GetAllObject(const std::string& bundlePath) const;
 
 private:
     friend class Singleton<ResLoadDataManager>;
     ResLoadDataManager() = default;
 
+    struct Asset {
+        engine::Handle<engine::Object> object;  // loaded anew once it was destroyed
+        bool isMissing = false;                 // the bundle has none of that name
+    };
     /// What was taken out of a bundle.
     struct Assets {
-        /// Null stands for an asset that the bundle lacks; one that was destroyed is loaded anew.
-        struct Entry {
-            engine::Handle<engine::Object> asset;
-            bool isMissing = false;
-        };
-        std::map<std::string, Entry, std::less<>> byName;
+        std::map<std::string, Asset, std::less<>> byName;
+        // Of the same names, from when the bundle was open another time.
+        std::vector<engine::Handle<engine::Object>> others;
     };
     using Paths = std::set<std::string, std::less<>>;
 
-    const Assets::Entry* FindObject(std::string_view bundlePath, std::string_view assetName) const;
+    const Asset* FindObject(std::string_view bundlePath, std::string_view assetName) const;
     void UnloadBundleOnly(const std::string& bundlePath);
-    void UnloadAllRely(const std::string& hostPath);
 
     std::map<std::string, engine::Handle<engine::Bundle>, std::less<>> dicBundle_;
     std::map<std::string, Paths, std::less<>> dicHostPath_;  // who needs it; never empty

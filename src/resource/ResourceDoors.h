@@ -21,13 +21,14 @@ struct ResourceDoors {
     static inline std::vector<IProgressStep*> (*startSteps)() = nullptr;
     /// Shows the progress of these steps, and takes it away at the end.
     static inline engine::Delegate<void(bool isShown)> startPanel;
-    /// Whether all modules of the scripts have run.
-    static inline engine::Delegate<bool()> areScriptsLoaded;
     /// The pieces of `ScriptInitStep` and `NetWorkInitStep`, and who hears of each piece of the
     /// first.
     static inline std::array<engine::Action, 7> scriptInit;
     static inline std::array<engine::Action, 4> netWorkInit;
     static inline engine::Delegate<void(int piece)> scriptInitDone;
+
+    /// Plays an effect from its start that the pool hands out once more.
+    static inline engine::Delegate<void(engine::SceneObject&)> restartEffect;
 
     /// The class of the character that enters the game: 1, 2 or 3.
     static inline engine::Delegate<int()> characterClass;

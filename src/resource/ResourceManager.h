@@ -1,9 +1,8 @@
 #pragma once
 
+#include <deque>
 #include <map>
-#include <set>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "core/Singleton.h"
@@ -42,9 +41,8 @@ public:
     /// when there is none.
     std::string GetBundlePath(const std::string& bundlePath) const;
 
-    /// Opens a bundle after those that it needs. `layer` counts the hosts above it.
-    void LoadRelyRes(const std::string& bundlePath, const std::string& hostPath, bool isRelyRes,
-                     bool isHotRes, int layer);
+    /// Opens a bundle after those that it needs. A host, when there is one, needs it from now on.
+    void LoadRelyRes(const std::string& bundlePath, const std::string& hostPath, bool isHotRes);
 
     /// The bundle's callbacks are due: it is there, or cannot be had.
     void StepLoadComp(const std::string& bundlePath);
@@ -55,7 +53,9 @@ public:
     static std::string GetObjName(const std::string& path);
     static std::string GetDirName(const std::string& path);
 
+    /// Takes its place in the frame. The first stepped load does it at the latest.
     void Init();
+    /// One callback for each bundle that is due; what takes too long goes on in the next frame.
     void OnLateUpdate();
 
 private:
@@ -69,13 +69,13 @@ private:
         bool isCompUnload = false;
     };
 
-    /// Calls the first who waits for a bundle. Says whether the bundle may be closed then.
-    bool Deliver(const std::string& bundlePath);
-    void ClearWaitUnload();
+    void Deliver(const std::string& bundlePath);
+    void Close(const std::string& bundlePath);
 
-    std::map<std::string, std::vector<StepResLoadInfo>, std::less<>> dicStepWait_;
-    std::vector<std::string> listCompLoad_;
-    std::set<std::string, std::less<>> setWaitUnload_;
+    // Who waits for each bundle, in the order of asking; never empty.
+    std::map<std::string, std::deque<StepResLoadInfo>, std::less<>> dicStepWait_;
+    std::vector<std::string> listCompLoad_;  // bundles whose callbacks are due
+    std::vector<std::string> pass_;          // those that are still due in this round
     bool bInit_ = false;
 };
 

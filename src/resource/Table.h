@@ -1,7 +1,6 @@
 #pragma once
 
-#include <any>
-#include <cstdint>
+#include <functional>
 #include <string>
 
 #include "core/Singleton.h"
@@ -9,12 +8,9 @@
 
 namespace game {
 
-/// Which routine parses a table on a worker.
-enum class eTableParseType : std::int32_t { None = 0, HotFix = 1, eBundleRely = 2 };
-
 /// A text table of the client's own. It finds the table's text and has it parsed: at once, in a
 /// step of the stepped loader, or on a worker. A table that is gone gives a log line and counts as
-/// an empty one; whoever waits for it is told in any case.
+/// an empty one, so whoever waits for it goes on.
 class TableBase {
 public:
     virtual ~TableBase() = default;
@@ -23,34 +19,42 @@ public:
     virtual std::string tableName() const = 0;
     /// Whether the content update knows it.
     virtual bool bIsHotDir() const { return true; }
-    virtual eTableParseType ThreadEventType() const { return eTableParseType::None; }
 
-    /// The load is skipped when the table has been parsed already, unless it is forced with
-    /// `bCoerce` or asked for under another name.
+    // A load is skipped when the table has been parsed already, unless it is forced with `bCoerce`
+    // or asked for under another name.
     void Init(bool bCoerce, const std::string& newTableName);
     void StepInit(engine::Action actionStepComp, bool bCoerce, const std::string& newTableName);
+    /// Sends `EVENT_STEP_LOAD_TABLE_COMP` as soon as it is known whether there is a text.
     void ThreadInit(engine::Action actionStepComp, bool bCoerce, const std::string& newTableName);
 
+    /// The name that the last load gave, or the table's own.
     std::string GetCurTableName() const;
-    /// Parsed, or found to be missing.
     bool bParsed() const { return bParsed_; }
 
 protected:
     TableBase() = default;
 
-    /// Replaces what the table holds; empty when there is no text.
+    using Progress = std::function<void(float part)>;
+    using TakeOver = std::function<void()>;
+
+    /// Replaces what the table holds. The text is empty when there is none.
     virtual void ExecuteParse(const std::string& content) = 0;
-    /// Takes over what a worker has parsed.
-    virtual void TakeParsed(const std::string& /*tableName*/, std::any /*result*/) {}
+    /// Parses on a worker, touching nothing of the table; what it returns puts the result in place
+    /// on the main thread. A table without it is parsed there altogether.
+    virtual TakeOver ParseCourse(const std::string& name, const std::string& content,
+                                 const Progress& progress);
 
 private:
+    friend class ThreadTableParseEvent;
+    friend class ThreadTableParseEventHelper;
+
     bool NeedsLoad(bool bCoerce, const std::string& newTableName) const;
-    bool StartStepLoad(engine::Action actionStepComp, bool bCoerce, const std::string& newTableName,
+    void BeginStepLoad(engine::Action actionStepComp, bool bCoerce, const std::string& newTableName,
                        bool isThreaded);
-    std::string Load();
     void StepLoadComp(engine::Object* asset, int dataPacketIdx);
     void ThreadStepLoadComp(engine::Object* asset, int dataPacketIdx);
-    void ThreadCallBack(const std::string& name, std::any result);
+    std::string TakeText(engine::Object* asset) const;
+    void ThreadCallBack(const std::string& name, const TakeOver& takeOver);
     void Complete();
 
     std::string strNewTableName_;

@@ -6,22 +6,26 @@
 #include <cstdio>
 #include <fstream>
 #include <functional>
+#include <nlohmann/json.hpp>
 #include <string_view>
 #include <utility>
 
 #include "pack/BundleFile.h"
 #include "pack/Kinds.h"
 #include "pack/SourceFile.h"
+#include "pack/Tables.h"
 
 namespace game::pack {
 
 namespace fs = std::filesystem;
+using nlohmann::json;
 
 namespace {
 
 constexpr std::string_view kBundleEnding = ".velt3d";
 constexpr std::string_view kDownloadable = "hot_fix_file/";
 constexpr char kRecord[] = ".packed";
+constexpr char kSettings[] = "pack.json";
 
 /// What a file looked like, without reading it.
 std::string StateOf(const fs::path& file) {
@@ -39,15 +43,6 @@ std::pair<std::string, std::string> PlaceOf(const fs::path& relative, const Kind
     return {path + std::string(kBundleEnding), std::move(name)};
 }
 
-std::map<std::string, std::string> ReadRecord(const fs::path& file) {
-    std::map<std::string, std::string> record;
-    std::ifstream lines(file);
-    for (std::string state, path; lines >> state && std::getline(lines >> std::ws, path);) {
-        record[path] = state;
-    }
-    return record;
-}
-
 bool IsHidden(const fs::path& file) { return file.filename().string().starts_with('.'); }
 
 }  // namespace
@@ -56,25 +51,62 @@ Packer::Packer(fs::path source, fs::path out) : source_(std::move(source)), out_
 
 bool Packer::Run() {
     fs::create_directories(out_);
-    before_ = ReadRecord(out_ / kRecord);
+    ReadSettings();
+    ReadRecord();
     CopyFiles();
-    for (const char* folder : {"InternalRes", "hot_fix_file"}) FindAssets(folder);
+    for (const char* folder : {"InternalRes", "Resources", "hot_fix_file"}) FindAssets(folder);
     for (const auto& [path, assets] : bundles_) PackBundle(path, assets);
+    const int written = written_;
+    const std::size_t files = now_.size();
+    WriteTables();
 
-    std::ofstream record(out_ / kRecord);
-    for (const auto& [path, state] : now_) record << state << ' ' << path << '\n';
-    for (const auto& [path, state] : before_) {
+    WriteRecord();
+    for (const auto& [path, packed] : before_) {
         if (!now_.contains(path)) fs::remove(out_ / path);
     }
-    if (written_ > 0) fmt::print("packed {} of {} files\n", written_, now_.size());
+    if (written > 0) fmt::print("packed {} of {} files\n", written, files);
     return isWhole_;
+}
+
+void Packer::ReadSettings() {
+    const fs::path file = source_ / kSettings;
+    if (!fs::exists(file)) return;
+    const json settings = ParseObject(file, ReadWhole(file));
+    packs_ = settings.value("packs", packs_);
+    if (!settings.value("scrambled", false)) return;
+    std::ifstream lines(source_ / "build_settings.txt");
+    constexpr std::string_view kKey = "file_key=";
+    for (std::string line; std::getline(lines, line);) {
+        if (line.starts_with(kKey)) fileKey_ = line.substr(kKey.size());
+    }
+    if (fileKey_.size() != 19) {
+        throw SourceError(file, 0, "a scrambled package needs a file_key of 19 characters");
+    }
+    scrambler_ = Scrambler(fileKey_);
+}
+
+void Packer::ReadRecord() {
+    std::ifstream file(out_ / kRecord);
+    const json record = json::parse(file, nullptr, false);
+    if (!record.is_object()) return;
+    for (const auto& [path, packed] : record.items()) {
+        before_[path] = {packed.at("state"), packed.at("contents")};
+    }
+}
+
+void Packer::WriteRecord() const {
+    json record = json::object();
+    for (const auto& [path, packed] : now_) {
+        record[path] = {{"state", packed.state}, {"contents", packed.contents}};
+    }
+    std::ofstream(out_ / kRecord) << record;
 }
 
 void Packer::CopyFiles() {
     for (const fs::directory_entry& entry : fs::directory_iterator(source_)) {
-        if (!entry.is_regular_file() || IsHidden(entry.path())) continue;
         const std::string name = entry.path().filename().string();
-        now_[name] = "-";
+        if (!entry.is_regular_file() || IsHidden(entry.path()) || name == kSettings) continue;
+        now_[name].state = "-";
         const std::string bytes = ReadWhole(entry.path());
         if (!fs::exists(out_ / name) || ReadWhole(out_ / name) != bytes) Write(name, bytes);
     }
@@ -103,16 +135,17 @@ void Packer::FindAssets(const std::string& folder) {
 }
 
 void Packer::PackBundle(const std::string& path, const Assets& assets) {
-    std::string state = StateOf("/proc/self/exe");  // another packer may pack otherwise
+    // Another packer may pack otherwise, and so may another key.
+    std::string state = StateOf("/proc/self/exe") + fileKey_;
     for (const auto& [name, file] : assets) {
         state += StateOf(file);
         if (KindOf(file).packAll != nullptr) state += parts_;
     }
     state = fmt::format("{:016x}", std::hash<std::string>()(state));
-    std::string& done = now_[path] = "-";  // until it is
+    Packed& packed = now_[path] = {"-", {}};
     const auto last = before_.find(path);
-    if (last != before_.end() && last->second == state && fs::exists(out_ / path)) {
-        done = state;
+    if (last != before_.end() && last->second.state == state && fs::exists(out_ / path)) {
+        packed = last->second;
         return;
     }
     try {
@@ -130,13 +163,61 @@ void Packer::PackBundle(const std::string& path, const Assets& assets) {
                                       "has a part that is there already: " + more.begin()->first);
                 }
             } else {
-                entries[name] = {std::string(kind.name), kind.pack(file)};
+                std::string bytes = kind.pack(file);
+                if (kind.ending == ".lua") bytes = scrambler_.Text(bytes);
+                entries[name] = {std::string(kind.name), std::move(bytes)};
             }
         }
-        Write(path, BundleBytes(resource, entries));
-        done = state;
+        Write(path, scrambler_.Bundle(BundleBytes(resource, entries)));
+        packed = {state, Contents::Of(entries)};
     } catch (const std::exception& e) {
         Report(e);
+    }
+}
+
+void Packer::WriteTables() {
+    Bundles bundles;
+    std::string resources = "path|hash@bytes|pack\n";
+    const auto addLine = [&](const std::string& path) {
+        resources += ResourceLine(path, ReadWhole(out_ / kDownloadable / path), PackOf(path));
+    };
+    for (const auto& [path, packed] : now_) {
+        if (!path.starts_with(kDownloadable) || packed.state == "-") continue;
+        const std::string name = path.substr(kDownloadable.size());
+        bundles[name.substr(0, name.size() - kBundleEnding.size())] = packed.contents;
+        addLine(name);
+    }
+
+    const auto write = [&](const std::string& folder, const std::string& name,
+                           const std::string& text) {
+        const Entries entries = {{name.substr(name.rfind('/') + 1), {"text", text}}};
+        const std::string path = folder + name + std::string(kBundleEnding);
+        const std::string bytes = scrambler_.Bundle(BundleBytes(name, entries));
+        now_[path].state = "-";
+        if (!fs::exists(out_ / path) || ReadWhole(out_ / path) != bytes) Write(path, bytes);
+    };
+    const std::pair<const char*, std::string> tables[] = {
+        {"asset_bundle_rely_table", RelyTable(bundles)},
+        {"Res/Table/sprite_key_table", SpriteTable(bundles) + "\n"},
+        {"Res/Table/big_image_sprite_table", BigImageTable(bundles)},
+        {"Res/Table/default_res_quote", ""},
+        {"Res/Table/filtration_debug_res", ""},
+        {"Res/Table/ex_res", "0\n"},
+    };
+    for (const auto& [name, text] : tables) {
+        if (bundles.contains(name)) continue;  // the source brings its own
+        write(std::string(kDownloadable), name, text);
+        addLine(name + std::string(kBundleEnding));
+    }
+    write("", "hot_fix_file.ver", resources);
+}
+
+int Packer::PackOf(const std::string& path) const {
+    for (std::string part = path.substr(0, path.size() - kBundleEnding.size());;
+         part.resize(part.rfind('/'))) {
+        const auto found = packs_.find(part);
+        if (found != packs_.end()) return found->second;
+        if (part.find('/') == std::string::npos) return 0;
     }
 }
 

@@ -5,6 +5,9 @@
 #include <map>
 #include <string>
 
+#include "pack/Contents.h"
+#include "pack/Scrambler.h"
+
 namespace game::pack {
 
 /// Turns a folder of sources into a package folder of the same shape; docs/formats.md tells what
@@ -19,10 +22,21 @@ public:
 
 private:
     using Assets = std::map<std::string, std::filesystem::path>;  // by name
+    struct Packed {
+        std::string state;  // of the sources; "-" until they are packed
+        Contents contents;
+    };
+    using Record = std::map<std::string, Packed>;  // by paths in the package
 
+    void ReadSettings();
+    void ReadRecord();
+    void WriteRecord() const;
     void CopyFiles();
     void FindAssets(const std::string& folder);
     void PackBundle(const std::string& path, const Assets& assets);
+    void WriteTables();
+    /// The resource pack that a bundle belongs to.
+    int PackOf(const std::string& path) const;
     void Write(const std::string& path, const std::string& bytes);
     void Report(const std::exception& failure);
 
@@ -30,9 +44,11 @@ private:
     std::filesystem::path out_;
     std::map<std::string, Assets> bundles_;  // by their paths in the package
     std::string parts_;                      // state of the files that models may be made of
-    // Path and state of the sources of every packed file: what the last run left, and this one.
-    std::map<std::string, std::string> before_;
-    std::map<std::string, std::string> now_;
+    std::map<std::string, int> packs_;       // by paths of folders and bundles
+    std::string fileKey_;                    // empty unless the package is scrambled
+    Scrambler scrambler_;
+    Record before_;  // what the last run left
+    Record now_;
     int written_ = 0;
     bool isWhole_ = true;
 };

@@ -1,0 +1,159 @@
+#include "resource/Bindings.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/lua/Describe.h"
+#include "resource/CacheObjects.h"
+#include "resource/FiltrationDebugResTableManager.h"
+#include "resource/HotFixFileTableManager.h"
+#include "resource/ResLoadDataManager.h"
+#include "resource/ResourceManager.h"
+#include "resource/ZipIDConfig.h"
+
+namespace game {
+
+namespace {
+
+using engine::Describe;
+using engine::Object;
+using Info = std::shared_ptr<HotFixFileTableInfo>;
+
+// ---- loading ----
+
+Object* LoadBundle(ResourceManager& manager, const std::string& path, bool isHotRes,
+                   bool isCompUnload) {
+    return manager.LoadBundle(path, isHotRes, isCompUnload);
+}
+
+void LoadRelyRes(ResourceManager& manager, const std::string& bundlePath,
+                 const std::string& hostPath, bool /*isRelyRes*/, bool isHotRes, int /*layer*/) {
+    manager.LoadRelyRes(bundlePath, hostPath, isHotRes);
+}
+
+Object* GetObject(ResLoadDataManager& registry, const std::string& bundlePath,
+                  const std::string& assetName) {
+    return registry.GetObject(bundlePath, assetName);
+}
+
+// ---- the resource table ----
+
+Info Shared(const HotFixFileTableManager::Info& info) {
+    // Everything that is described of it only reads.
+    return std::const_pointer_cast<HotFixFileTableInfo>(info);
+}
+Info LocalInfo(HotFixFileTableManager& manager) { return Shared(manager.LocalInfo()); }
+void SetLocalInfo(HotFixFileTableManager& manager, Info info) {
+    manager.SetLocalInfo(std::move(info));
+}
+Info DownInfo(HotFixFileTableManager& manager) { return Shared(manager.DownInfo()); }
+void SetDownInfo(HotFixFileTableManager& manager, Info info) {
+    manager.SetDownInfo(std::move(info));
+}
+Info ParseCourse(const std::string& content) {
+    return std::make_shared<HotFixFileTableInfo>(content);
+}
+
+std::vector<std::string> GetZipList(HotFixFileTableInfo& info, int zipID) {
+    const auto* bundles = info.GetZipList(zipID);
+    return bundles != nullptr ? *bundles : std::vector<std::string>();
+}
+
+std::vector<std::string> GetDiffList(ZipIDConfig& config, int zipID) {
+    return config.GetDiffList(zipID).bundles;
+}
+
+void DescribeTables() {
+    Describe<HotFixFileTableInfo>("HotFixFileTableInfo")
+        .Property<&HotFixFileTableInfo::MaxZipID>("MaxZipID")
+        .Method<&HotFixFileTableInfo::IsContainBundle>("IsContainBundle")
+        .Method<&HotFixFileTableInfo::GetHashMD5>("GetHashMD5")
+        .Method<&HotFixFileTableInfo::GetMemory>("GetMemory")
+        .Method<&HotFixFileTableInfo::GetZipID>("GetZipID")
+        .Method<&GetZipList>("GetZipList");
+    Describe<HotFixFileTableManager>("HotFixFileTableManager")
+        .StaticProperty<&HotFixFileTableManager::Instance>("Instance")
+        .Property<&LocalInfo, &SetLocalInfo>("LocalInfo")
+        .Property<&DownInfo, &SetDownInfo>("DownInfo")
+        .Static<&ParseCourse>("ParseCourse")
+        .Method<&HotFixFileTableManager::ResetInfo>("ResetInfo");
+    Describe<ZipIDConfig>("ZipIDConfig")
+        .StaticProperty<&ZipIDConfig::Instance>("Instance")
+        .Property<&ZipIDConfig::MaxZipID>("MaxZipID")
+        .Method<&ZipIDConfig::SaveMaxZipID>("SaveMaxZipID")
+        .Method<&GetDiffList>("GetDiffList");
+    Describe<FiltrationDebugResTableManager>("FiltrationDebugResTableManager")
+        .StaticProperty<&FiltrationDebugResTableManager::Instance>("Instance")
+        .Method<&FiltrationDebugResTableManager::CheckIsFiltraRes>("CheckIsFiltraRes");
+}
+
+void DescribeCaches() {
+    Describe<CacheInfo>("CacheInfo")
+        .Property<&CacheInfo::oAsset>("oAsset")
+        .Property<&CacheInfo::iUseTimes>("iUseTimes")
+        .Property<&CacheInfo::strFileName>("strFileName");
+    Describe<CacheObjects>("CacheObjects")
+        .StaticProperty<&CacheObjects::onremoveObject, &CacheObjects::onremoveObject>(
+            "onremoveObject")
+        .StaticProperty<&CacheObjects::onclearObjects, &CacheObjects::onclearObjects>(
+            "onclearObjects")
+        .Static<&CacheObjects::PushCache>("PushCache")
+        .Static<&CacheObjects::PushForeverCache>("PushForeverCache")
+        .Static<&CacheObjects::GetCacheObject>("GetCacheObject")
+        .Static<&CacheObjects::PopCache>("PopCache")
+        .Static<&CacheObjects::PopCachePrefab>("PopCachePrefab")
+        .Static<&CacheObjects::ClearAllCache>("ClearAllCache")
+        .Static<&CacheObjects::InstantiatePool>("InstantiatePool")
+        .Static<&CacheObjects::InstantiatePoolAt>("InstantiatePool")
+        .Static<&CacheObjects::InstantiateClone>("InstantiateClone")
+        .Static<&CacheObjects::DestroyClone>("DestroyClone")
+        .Static<&CacheObjects::DestoryPoolObject>("DestoryPoolObject")
+        .Static<&CacheObjects::DestoryPoolObjectLater>("DestoryPoolObject")
+        .Static<&CacheObjects::DestoryPoolObjectImmediate>("DestoryPoolObjectImmediate")
+        .Static<&CacheObjects::InstantiateMono>("InstantiateMono")
+        .Static<&CacheObjects::DestroyMono>("DestroyMono")
+        .Static<&CacheObjects::DestroyMonoImmediate>("DestroyMonoImmediate")
+        .Static<&CacheObjects::GetObjectPrefab>("GetObjectPrefab")
+        .Static<&CacheObjects::GetObjectClone>("GetObjectClone")
+        .Static<&CacheObjects::ClearSpawnPool>("ClearSpawnPool")
+        .Static<&CacheObjects::PopDataPacket>("PopDataPacket");
+}
+
+}  // namespace
+
+void DescribeResource() {
+    Describe<ResourceManager>("ResourceManager")
+        .StaticProperty<&ResourceManager::Instance>("Instance")
+        .Method<&LoadBundle>("LoadBundle")
+        .Method<&ResourceManager::StepLoadBundle>("StepLoadBundle")
+        .Method<&LoadRelyRes>("LoadRelyRes")
+        .Method<&ResourceManager::StepLoadComp>("StepLoadComp")
+        .Method<&ResourceManager::UnloadStep>("UnloadStep")
+        .Method<&ResourceManager::GetBundlePath>("GetBundlePath")
+        .Static<&ResourceManager::GetObjName>("GetObjName")
+        .Static<&ResourceManager::GetDirName>("GetDirName");
+    Describe<ResLoadDataManager>("ResLoadDataManager")
+        .StaticProperty<&ResLoadDataManager::Instance>("Instance")
+        .Method<&ResLoadDataManager::AddBundle>("AddBundle")
+        .Method<&ResLoadDataManager::HasBundle>("HasBundle")
+        .Method<&ResLoadDataManager::HasObject>("HasObject")
+        .Method<&GetObject>("GetObject")
+        .Method<&ResLoadDataManager::LoadAllObject>("LoadAllObject")
+        .Method<&ResLoadDataManager::SetHostRes>("SetHostRes")
+        .Method<&ResLoadDataManager::AddHostLoading>("AddHostLoading")
+        .Method<&ResLoadDataManager::RemoveHostLoading>("RemoveHostLoading")
+        .Method<&ResLoadDataManager::SetDontUnload>("SetDontUnload")
+        .Method<&ResLoadDataManager::Unload>("Unload")
+        .Method<&ResLoadDataManager::UnloadAssetObject>("UnloadAssetObject")
+        .Method<&ResLoadDataManager::ClearBundle>("ClearBundle")
+        .Method<&ResLoadDataManager::OutputAllBundle>("OutputAllBundle")
+        .Method<&ResLoadDataManager::AddObjBundle>("AddObjBundle")
+        .Method<&ResLoadDataManager::UnloadObject>("UnloadObject")
+        .Method<&ResLoadDataManager::GetAllBundle>("GetAllBundle")
+        .Method<&ResLoadDataManager::GetAllObject>("GetAllObject");
+    DescribeTables();
+    DescribeCaches();
+}
+
+}  // namespace game

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+/// Describes what scripts reach of the resources.
+void DescribeResource();
+
+}  // namespace game

@@ -1,0 +1,175 @@
+#include "resource/CacheObjects.h"
+
+#include <utility>
+
+#include "engine/draw/Material.h"
+
+namespace game {
+
+namespace {
+
+using engine::Object;
+using engine::SceneObject;
+
+constexpr const char* kPoolName = "_CacheObjects";
+
+SceneObject* SceneObjectOf(Object* object) { return dynamic_cast<SceneObject*>(object); }
+
+/// The object itself, or the one that a component belongs to.
+SceneObject* OwnerOf(Object* object) {
+    if (const auto* component = dynamic_cast<engine::Component*>(object)) {
+        return &component->Owner();
+    }
+    return SceneObjectOf(object);
+}
+
+SceneObject* ToTop(SceneObject& instance) {
+    instance.GetTransform().SetParent(nullptr);
+    return &instance;
+}
+
+}  // namespace
+
+std::shared_ptr<CacheInfo> CacheObjects::Find(const Object* asset) {
+    for (const auto& [name, info] : nameToCacheMaps_) {
+        if (asset != nullptr && info->oAsset.get() == asset) return info;
+    }
+    return nullptr;
+}
+
+bool CacheObjects::PushCache(const std::string& name, Object* asset) {
+    if (asset == nullptr || name.empty()) return false;
+    const SceneObject* prefab = SceneObjectOf(asset);
+    if (prefab != nullptr && spawnPool().IsPrefabUsing(*prefab)) return false;
+    std::shared_ptr<CacheInfo>& info = nameToCacheMaps_[name];
+    // Names of one asset share its uses.
+    if (!info || !info->oAsset) info = Find(asset);
+    if (!info) info = std::make_shared<CacheInfo>(CacheInfo{asset, 0, name});
+    ++info->iUseTimes;
+    return true;
+}
+
+void CacheObjects::PushForeverCache(const std::string& name, Object* asset) {
+    std::shared_ptr<CacheInfo>& info = foreverCacheMaps_[name];
+    if (!info || !info->oAsset) info = std::make_shared<CacheInfo>(CacheInfo{asset, 1, {}});
+}
+
+std::shared_ptr<CacheInfo> CacheObjects::GetCacheObject(const std::string& name) {
+    for (const Entries* entries : {&foreverCacheMaps_, &nameToCacheMaps_}) {
+        const auto found = entries->find(name);
+        if (found != entries->end()) return found->second;
+    }
+    return nullptr;
+}
+
+void CacheObjects::RemoveCache(const Object* asset) {
+    const std::shared_ptr<CacheInfo> info = Find(asset);
+    if (!info) return;
+    std::erase_if(nameToCacheMaps_, [&](const auto& entry) { return entry.second == info; });
+    onremoveObject(info->oAsset.get());
+}
+
+void CacheObjects::CountDown(const Object* asset) {
+    const std::shared_ptr<CacheInfo> info = Find(asset);
+    if (!info) return;
+    if (info->iUseTimes < 2) {
+        RemoveCache(asset);
+    } else {
+        --info->iUseTimes;
+    }
+}
+
+void CacheObjects::PopCache(Object* asset, bool /*bHighCache*/) {
+    const SceneObject* prefab = SceneObjectOf(asset);
+    if (prefab != nullptr && spawnPool().IsPrefabUsing(*prefab)) {
+        RemoveCache(asset);
+    } else {
+        CountDown(asset);
+    }
+}
+
+void CacheObjects::PopCachePrefab(Object* asset) { CountDown(asset); }
+
+void CacheObjects::ClearAllCache() {
+    onclearObjects();
+    // Whoever holds an entry sees that its asset is no longer meant to be used.
+    for (const auto& [name, info] : std::exchange(nameToCacheMaps_, {})) info->oAsset = nullptr;
+}
+
+SceneObject* CacheObjects::InstantiatePool(Object* prefab) {
+    return InstantiatePoolAt(prefab, {}, engine::kNoRotation);
+}
+
+SceneObject* CacheObjects::InstantiatePoolAt(Object* prefab, engine::Vector3 position,
+                                             const engine::Quaternion& rotation) {
+    const SceneObject* source = SceneObjectOf(prefab);
+    return source != nullptr ? ToTop(spawnPool().Spawn(*source, position, rotation)) : nullptr;
+}
+
+SceneObject* CacheObjects::InstantiateClone(Object* source) {
+    const SceneObject* object = SceneObjectOf(source);
+    return object != nullptr ? &spawnPool().Clone(*object) : nullptr;
+}
+
+void CacheObjects::DestroyClone(Object* clone) { spawnPool().DespawnClone(OwnerOf(clone)); }
+
+void CacheObjects::DestoryPoolObject(Object* object, bool bOnlyClear) {
+    SceneObject* instance = SceneObjectOf(object);
+    if (instance == nullptr) {
+        PopCache(object, false);
+    } else if (spawnPool().IsPoolObject(*instance)) {
+        spawnPool().Despawn(instance, bOnlyClear);
+    } else {
+        engine::Destroy(instance);
+    }
+}
+
+void CacheObjects::DestoryPoolObjectLater(Object* object, float fDelayTime) {
+    SceneObject* instance = SceneObjectOf(object);
+    if (instance == nullptr) {
+        PopCache(object, false);
+    } else if (spawnPool().IsPoolObject(*instance)) {
+        spawnPool().DespawnLater(*instance, fDelayTime);
+    } else {
+        engine::Destroy(instance, fDelayTime);
+    }
+}
+
+void CacheObjects::DestoryPoolObjectImmediate(Object* object) {
+    SceneObject* instance = SceneObjectOf(object);
+    if (instance == nullptr || spawnPool().IsPoolObject(*instance)) {
+        DestoryPoolObject(object, true);
+    } else {
+        engine::DestroyNow(instance);
+    }
+}
+
+Object* CacheObjects::InstantiateMono(Object* source) {
+    if (const auto* material = dynamic_cast<const engine::Material*>(source)) {
+        return &material->Copy();
+    }
+    const SceneObject* object = SceneObjectOf(source);
+    return object != nullptr ? &engine::Instantiate(*object) : nullptr;
+}
+
+void CacheObjects::DestroyMono(Object* object) { engine::Destroy(object); }
+void CacheObjects::DestroyMonoImmediate(Object* object) { engine::DestroyNow(object); }
+
+SceneObject* CacheObjects::GetObjectPrefab(SceneObject* instance) {
+    return instance != nullptr ? spawnPool().GetObjectPrefab(*instance) : nullptr;
+}
+
+SceneObject* CacheObjects::GetObjectClone(SceneObject* clone) {
+    return clone != nullptr ? spawnPool().GetObjectClone(*clone) : nullptr;
+}
+
+SpawnPool& CacheObjects::spawnPool() {
+    if (!spawnPool_) spawnPool_ = &SceneObject::Create(kPoolName).Add<SpawnPool>();
+    return *spawnPool_;
+}
+
+void CacheObjects::ClearSpawnPool() {
+    if (spawnPool_) spawnPool_->DestroyPool();
+}
+
+}  // namespace game

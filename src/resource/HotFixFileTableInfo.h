@@ -1,0 +1,60 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+namespace game {
+
+/// One copy of the resource table: what the bundles of the game should be, and in which resource
+/// pack each one comes. It never changes, so workers may share it.
+class HotFixFileTableInfo {
+public:
+    struct Bundle {
+        std::string path;
+        std::string hash;
+        std::optional<std::int32_t> memory;  // size in bytes
+        std::optional<std::int32_t> zipID;
+    };
+
+    /// Lines that make no sense are left out, and so are second ones for the same bundle.
+    explicit HotFixFileTableInfo(std::string_view content);
+    HotFixFileTableInfo(const HotFixFileTableInfo&) = delete;
+    HotFixFileTableInfo& operator=(const HotFixFileTableInfo&) = delete;
+
+    /// In the order of the file.
+    const std::deque<Bundle>& Bundles() const { return bundles_; }
+    bool IsContainBundle(std::string_view bundlePath) const { return Find(bundlePath) != nullptr; }
+    /// Empty for a bundle that is not listed.
+    std::string GetHashMD5(std::string_view bundlePath) const;
+    /// 0 without a size.
+    std::int32_t GetMemory(std::string_view bundlePath) const;
+    /// -1 for a bundle that is in no pack.
+    std::int32_t GetZipID(std::string_view bundlePath) const;
+
+    /// The bundles of each pack, in the order of the file.
+    const std::map<std::int32_t, std::vector<std::string>>& ZipData() const { return zipData_; }
+    /// Null for a pack that has none.
+    const std::vector<std::string>* GetZipList(std::int32_t zipID) const;
+    /// The highest pack; 0 when there is none above it.
+    std::int32_t MaxZipID() const { return maxZipID_; }
+
+private:
+    const Bundle* Find(std::string_view bundlePath) const;
+
+    std::deque<Bundle> bundles_;
+    std::unordered_map<std::string_view, const Bundle*> byPath_;
+    std::map<std::int32_t, std::vector<std::string>> zipData_;
+    std::int32_t maxZipID_ = 0;
+};
+
+/// What the table lists as the hash of a bundle: the first 32 hexadecimal digits of the file's
+/// SHA-256. Any thread.
+std::string BundleHash(std::string_view fileBytes);
+
+}  // namespace game

@@ -1,0 +1,85 @@
+#include "resource/RelyOrder.h"
+
+#include <cstddef>
+#include <string_view>
+#include <unordered_map>
+
+#include "core/Debuger.h"
+#include "resource/AssetBundleRelyTableManager.h"
+#include "resource/ResLoadDataManager.h"
+
+namespace game {
+
+namespace {
+
+constexpr int kMostLayers = 10;
+
+struct Node {
+    const std::string& path;
+    int layer;
+    const std::vector<std::string>* needs;  // null without any
+    std::size_t next = 0;                   // of them to be looked at
+    enum { New, Open, Done } state = New;
+};
+
+void ReportCircle(const std::string& path) {
+    Debuger::LogErrorFormat("{0}层数超过10层？是否是循环引用了", path);
+}
+
+}  // namespace
+
+std::vector<std::string> TakeRelyOrder(const std::string& bundlePath) {
+    auto& registry = ResLoadDataManager::Instance();
+    const auto& table = AssetBundleRelyTableManager::Instance();
+
+    std::vector<Node> nodes;
+    std::unordered_map<std::string_view, std::size_t> places;
+    const auto add = [&](const std::string& path, int layer) {
+        const bool isThere = registry.HasBundle(path);
+        nodes.push_back({path, layer, isThere ? nullptr : table.GetAllRelyPath(path)});
+    };
+    add(bundlePath, 0);
+    if (nodes[0].needs == nullptr) return {bundlePath};
+    places[bundlePath] = 0;
+
+    // Breadth first, so that each one is met on its shortest way.
+    for (std::size_t i = 0; i < nodes.size(); ++i) {
+        if (nodes[i].needs == nullptr) continue;
+        for (const std::string& path : *nodes[i].needs) {
+            if (places.contains(path)) continue;
+            if (nodes[i].layer == kMostLayers) {
+                ReportCircle(path);
+                continue;
+            }
+            places[path] = nodes.size();
+            add(path, nodes[i].layer + 1);
+        }
+    }
+
+    // Depth first, so that each one comes after what it needs.
+    std::vector<std::string> order;
+    std::vector<std::size_t> way{0};
+    while (!way.empty()) {
+        Node& node = nodes[way.back()];
+        node.state = Node::Open;
+        if (node.needs == nullptr || node.next == node.needs->size()) {
+            node.state = Node::Done;
+            order.push_back(node.path);
+            way.pop_back();
+            continue;
+        }
+        const std::string& path = (*node.needs)[node.next++];
+        const auto place = places.find(path);
+        if (place == places.end()) continue;
+        const Node& needed = nodes[place->second];
+        if (needed.state == Node::Open) {
+            ReportCircle(path);
+            continue;
+        }
+        registry.SetHostRes(path, node.path);
+        if (needed.state == Node::New) way.push_back(place->second);
+    }
+    return order;
+}
+
+}  // namespace game

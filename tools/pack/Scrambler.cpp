@@ -1,0 +1,85 @@
+#include "pack/Scrambler.h"
+
+#include <openssl/sha.h>
+
+#include <cstddef>
+#include <cstdint>
+#include <stdexcept>
+
+namespace game::pack {
+
+namespace {
+
+/// The four characters that a file brings along.
+std::string OwnKey(const std::string& bytes) {
+    unsigned char digest[SHA256_DIGEST_LENGTH];
+    SHA256(reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size(), digest);
+    std::string key;
+    for (int i = 0; i < 4; ++i) key += static_cast<char>('!' + digest[i] % 90);
+    return key;
+}
+
+std::size_t LengthOf(unsigned char first) {
+    if (first < 0x80) return 1;
+    if (first >> 5 == 6) return 2;
+    if (first >> 4 == 14) return 3;
+    if (first >> 3 == 30) return 4;
+    throw std::invalid_argument("it is no UTF-8 text");
+}
+
+void AddUtf8(std::string& text, std::uint32_t letter) {
+    if (letter < 0x80) {
+        text += static_cast<char>(letter);
+        return;
+    }
+    const int more = letter < 0x800 ? 1 : letter < 0x10000 ? 2 : 3;
+    constexpr int kMarks[] = {0, 0xC0, 0xE0, 0xF0};
+    text += static_cast<char>(kMarks[more] | static_cast<int>(letter >> (6 * more)));
+    for (int i = more; i-- > 0;) {
+        text += static_cast<char>(0x80 | static_cast<int>(letter >> (6 * i) & 0x3F));
+    }
+}
+
+}  // namespace
+
+std::string Scrambler::Text(const std::string& utf8) const {
+    if (fileKey_.empty()) return utf8;
+    const std::string own = OwnKey(utf8);
+    const std::string key = own + fileKey_;
+    std::string scrambled = "wuk" + own;
+    std::size_t unit = 0;
+    const auto next = [&] { return static_cast<std::uint32_t>(key[unit++ % key.size()]); };
+    for (std::size_t at = 0; at < utf8.size();) {
+        const std::size_t length = LengthOf(static_cast<unsigned char>(utf8[at]));
+        if (at + length > utf8.size()) throw std::invalid_argument("it is no UTF-8 text");
+        std::uint32_t letter = static_cast<unsigned char>(utf8[at]);
+        if (length > 1) letter &= 0x7Fu >> length;
+        for (std::size_t i = 1; i < length; ++i) {
+            letter = letter << 6 | (static_cast<unsigned char>(utf8[at + i]) & 0x3Fu);
+        }
+        at += length;
+        if (letter < 0x10000) {
+            letter ^= next();
+        } else {
+            // Two units, and the key changes the low bits of each.
+            const std::uint32_t high = next() << 10;
+            letter = ((letter - 0x10000) ^ high ^ next()) + 0x10000;
+        }
+        AddUtf8(scrambled, letter);
+    }
+    return scrambled;
+}
+
+std::string Scrambler::Bundle(const std::string& bytes) const {
+    if (fileKey_.empty()) return bytes;
+    const std::string own = OwnKey(bytes);
+    const std::string key = fileKey_ + own;
+    std::string scrambled = "hoj" + own;
+    for (int i = 0; i < 4; ++i) scrambled += static_cast<char>(bytes.size() >> (8 * i));
+    for (std::size_t i = 0; i < bytes.size(); ++i) {
+        scrambled += static_cast<char>(bytes[i] ^ key[i % key.size()]);
+    }
+    return scrambled;
+}
+
+}  // namespace game::pack
