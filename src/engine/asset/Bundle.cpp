@@ -7,6 +7,7 @@
 #include <exception>
 #include <map>
 #include <optional>
+#include <unordered_map>
 #include <utility>
 
 #include "engine/asset/Asset.h"
@@ -24,50 +25,82 @@ namespace {
 constexpr std::string_view kMagic = "VELT";
 constexpr std::uint32_t kVersion = 1;
 constexpr std::size_t kSmallestEntry = 8;  // two empty texts and a size
+constexpr std::size_t kLarge = 16 << 10;   // smaller assets are made in no time
 
 // Open bundles by their names.
-std::map<std::string, std::unique_ptr<Bundle>, std::less<>>& Opened() {
-    static auto& opened = *new std::map<std::string, std::unique_ptr<Bundle>, std::less<>>;
+std::unordered_map<std::string, std::unique_ptr<Bundle>>& Opened() {
+    static auto& opened = *new std::unordered_map<std::string, std::unique_ptr<Bundle>>;
     return opened;
 }
 
 // The same ones by the paths that templates call them by. Two may have one.
-std::multimap<std::string_view, Bundle*>& ByPath() {
-    static auto& byPath = *new std::multimap<std::string_view, Bundle*>;
+std::unordered_multimap<std::string_view, Bundle*>& ByPath() {
+    static auto& byPath = *new std::unordered_multimap<std::string_view, Bundle*>;
     return byPath;
 }
 
-std::map<std::string, Bundle::Maker, std::less<>>& Makers() {
-    static auto& makers = *new std::map<std::string, Bundle::Maker, std::less<>>;
-    return makers;
+struct Kind {
+    Bundle::Maker maker;
+    Bundle::Preparer preparer;
+};
+
+// Complete before the first bundle is read.
+std::map<std::string, Kind, std::less<>>& Kinds() {
+    static auto& kinds = *new std::map<std::string, Kind, std::less<>>;
+    return kinds;
 }
 
 std::string_view ReadText(ByteReader& reader) { return reader.Take(reader.Read<std::uint16_t>()); }
 
 }  // namespace
 
-Bundle::Bundle(SharedBytes bytes, const std::string& name) : name_(name), bytes_(std::move(bytes)) {
-    ByteReader reader(bytes_.View());
-    if (!bytes_.View().starts_with(kMagic)) throw DataError("it is no bundle");
+Bundle::Bundle(SharedBytes bytes, const std::string& name, Ready ready)
+    : name_(name), bytes_(std::move(bytes)), ready_(std::move(ready)) {
+    Head head = ReadHead(bytes_.View());
+    path_ = head.path;
+    entries_ = std::move(head.entries);
+}
+
+Bundle::Head Bundle::ReadHead(std::string_view bytes) {
+    ByteReader reader(bytes);
+    if (!bytes.starts_with(kMagic)) throw DataError("it is no bundle");
     reader.Take(kMagic.size());
     if (reader.Read<std::uint32_t>() != kVersion) throw DataError("its version is not known");
-    path_ = ReadText(reader);
+    Head head;
+    head.path = ReadText(reader);
 
     const auto count = reader.Read<std::uint32_t>();
     if (count > reader.Left() / kSmallestEntry) throw DataError("it is cut short");
-    entries_.reserve(count);
+    head.entries.reserve(count);
     std::vector<std::uint32_t> sizes(count);
     for (std::uint32_t& size : sizes) {
         const std::string_view entryName = ReadText(reader);
         const std::string_view kind = ReadText(reader);
         size = reader.Read<std::uint32_t>();
-        if (!entries_.empty() && entryName <= entries_.back().name) {
+        if (!head.entries.empty() && entryName <= head.entries.back().name) {
             throw DataError("its names are out of order");
         }
-        entries_.push_back({.name = entryName, .kind = kind});
+        head.entries.push_back({.name = entryName, .kind = kind});
     }
-    for (std::size_t i = 0; i < count; ++i) entries_[i].bytes = reader.Take(sizes[i]);
+    for (std::size_t i = 0; i < count; ++i) head.entries[i].bytes = reader.Take(sizes[i]);
     if (reader.Left() != 0) throw DataError("there is more in it than its entries");
+    return head;
+}
+
+Bundle::Ready Bundle::Prepare(const SharedBytes& bytes) {
+    Ready ready;
+    try {
+        for (const Entry& entry : ReadHead(bytes.View()).entries) {
+            const auto kind = Kinds().find(entry.kind);
+            if (entry.bytes.size() < kLarge || kind == Kinds().end() || !kind->second.preparer) {
+                continue;
+            }
+            SharedBytes made = kind->second.preparer(bytes.Part(entry.bytes));
+            if (made.Size() > 0) ready.emplace(entry.name, std::move(made));
+        }
+    } catch (const DataError&) {  // whoever opens it will hear of it
+    }
+    return ready;
 }
 
 Bundle* Bundle::OpenFile(const std::string& path) {
@@ -77,13 +110,13 @@ Bundle* Bundle::OpenFile(const std::string& path) {
     return nullptr;
 }
 
-Bundle* Bundle::OpenMemory(SharedBytes bytes, const std::string& name) {
+Bundle* Bundle::OpenMemory(SharedBytes bytes, const std::string& name, Ready ready) {
     if (Opened().contains(name)) {
         Log::Error(fmt::format("the bundle {} is open already", name));
         return nullptr;
     }
     try {
-        std::unique_ptr<Bundle> opened(new Bundle(std::move(bytes), name));
+        std::unique_ptr<Bundle> opened(new Bundle(std::move(bytes), name, std::move(ready)));
         ByPath().emplace(opened->path_, opened.get());
         return (Opened()[name] = std::move(opened)).get();
     } catch (const std::exception& e) {
@@ -112,15 +145,18 @@ Object* Bundle::Load(std::string_view name) {
 
 Object* Bundle::Make(Entry& entry) {
     std::string failure;
-    const auto maker = Makers().find(entry.kind);
-    if (maker == Makers().end()) {
+    const auto kind = Kinds().find(entry.kind);
+    if (kind == Kinds().end()) {
         failure = fmt::format("nobody makes assets of the kind {}", entry.kind);
     } else if (entry.isBeingMade) {
         failure = "it needs itself";
     } else {
         entry.isBeingMade = true;
         try {
-            entry.made = maker->second(std::string(entry.name), bytes_.Part(entry.bytes));
+            const auto place = ready_.find(entry.name);
+            const auto ready = place != ready_.end() ? ready_.extract(place) : Ready::node_type();
+            entry.made = kind->second.maker(
+                std::string(entry.name), ready.empty() ? bytes_.Part(entry.bytes) : ready.mapped());
         } catch (const std::exception& e) {
             failure = e.what();
         }
@@ -171,7 +207,9 @@ Object* Bundle::Find(std::string_view resourcePath) {
     }
 }
 
-void Bundle::RegisterKind(const std::string& kind, Maker maker) { Makers()[kind] = maker; }
+void Bundle::RegisterKind(const std::string& kind, Maker maker, Preparer preparer) {
+    Kinds()[kind] = {maker, preparer};
+}
 
 BundleRequest::BundleRequest(SharedBytes bytes, std::string name)
     : bytes_(std::move(bytes)), name_(std::move(name)), startFrame_(Time::FrameCount()) {}

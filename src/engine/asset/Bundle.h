@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -21,9 +22,14 @@ class BundleRequest;
 /// already: whoever loads bundles keeps them in a registry of its own.
 class Bundle final : public Object {
 public:
+    /// What takes long to make out of the bytes of a bundle, by the names of its assets.
+    using Ready = std::map<std::string, SharedBytes, std::less<>>;
+
     static Bundle* OpenFile(const std::string& path);
     /// `name` stands for the path.
-    static Bundle* OpenMemory(SharedBytes bytes, const std::string& name);
+    static Bundle* OpenMemory(SharedBytes bytes, const std::string& name, Ready ready = {});
+    /// Does the long work of large assets beforehand, on any thread.
+    static Ready Prepare(const SharedBytes& bytes);
     static std::shared_ptr<BundleRequest> OpenMemoryAsync(SharedBytes bytes, std::string name);
 
     /// The asset of that name, whatever its kind; null when there is none or it cannot be made.
@@ -50,7 +56,10 @@ public:
     /// How the bytes of one kind of entry become an asset: "text", "template", "texture", ... Each
     /// part of the engine registers its own at start. What a maker throws is logged.
     using Maker = Object* (*)(const std::string& name, const SharedBytes& bytes);
-    static void RegisterKind(const std::string& kind, Maker maker);
+    /// Turns the bytes of an entry into others that the maker takes, too, and is done with sooner;
+    /// empty ones when it cannot.
+    using Preparer = SharedBytes (*)(const SharedBytes& bytes);
+    static void RegisterKind(const std::string& kind, Maker maker, Preparer preparer = nullptr);
 
 private:
     struct Entry {
@@ -61,7 +70,14 @@ private:
         bool isBeingMade = false;
     };
 
-    Bundle(SharedBytes bytes, const std::string& name);
+    struct Head {
+        std::string_view path;
+        std::vector<Entry> entries;
+    };
+
+    Bundle(SharedBytes bytes, const std::string& name, Ready ready);
+    /// Throws `DataError` for a damaged bundle. Any thread.
+    static Head ReadHead(std::string_view bytes);
     void Dispose() override { Unload(false); }
     Entry* FindEntry(std::string_view name);
     Object* Make(Entry& entry);
@@ -70,6 +86,7 @@ private:
     SharedBytes bytes_;
     std::string_view path_;       // how templates name the bundle
     std::vector<Entry> entries_;  // by name
+    Ready ready_;                 // each is used once
 };
 
 /// A bundle that is being opened. Opening costs next to nothing, so all that a request does is to

@@ -167,7 +167,7 @@ Object* MakeMaterial(const std::string& name, const SharedBytes& bytes) {
 }  // namespace
 
 void RegisterDrawKinds() {
-    Bundle::RegisterKind("texture", &MakeTexture);
+    Bundle::RegisterKind("texture", &MakeTexture, &Texture::Decoded);
     Bundle::RegisterKind("mesh", &MakeMesh);
     Bundle::RegisterKind("material", &MakeMaterial);
 }

@@ -8,8 +8,11 @@
 #include <cmath>
 #include <cstddef>
 #include <memory>
+#include <string>
+#include <string_view>
 #include <utility>
 
+#include "engine/base/ByteReader.h"
 #include "engine/base/Log.h"
 
 namespace engine {
@@ -17,6 +20,8 @@ namespace engine {
 namespace {
 
 constexpr int kLargestSide = 8192;  // what phones can draw
+// Before the width, the height and the pixels of a decoded picture, from the bottom up.
+constexpr std::string_view kDecoded = "decoded picture";
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
@@ -98,20 +103,45 @@ Texture* Texture::FromPicture(std::string_view name, std::span<const char> bytes
     return nullptr;
 }
 
+SharedBytes Texture::Decoded(const SharedBytes& bytes) {
+    const Surface picture = Decode(bytes.View());
+    if (picture == nullptr) return {};
+    const std::size_t row = static_cast<std::size_t>(picture->w) * 4;
+    std::string decoded(kDecoded);
+    for (const std::int32_t side : {picture->w, picture->h}) {
+        decoded.append(reinterpret_cast<const char*>(&side), sizeof side);
+    }
+    decoded.reserve(decoded.size() + row * static_cast<std::size_t>(picture->h));
+    for (int y = picture->h; y-- > 0;) {
+        decoded.append(static_cast<const char*>(picture->pixels) + y * picture->pitch, row);
+    }
+    return decoded;
+}
+
 bool Texture::LoadPicture(std::span<const char> bytes) {
-    const Surface picture = Decode(bytes);
-    if (picture == nullptr) {
+    SharedBytes decoded;
+    std::string_view pixels(bytes.data(), bytes.size());
+    if (!pixels.starts_with(kDecoded)) {
+        decoded = Decoded({nullptr, pixels});
+        pixels = decoded.View();
+    }
+    if (pixels.empty()) {
         Log::Error(fmt::format("cannot read the picture: {}", SDL_GetError()), this);
         return false;
     }
-    width_ = picture->w;
-    height_ = picture->h;
-    const std::size_t row = static_cast<std::size_t>(width_) * 4;
-    pixels_.resize(row * static_cast<std::size_t>(height_));
-    const auto* from = static_cast<const std::uint8_t*>(picture->pixels);
-    for (std::size_t y = static_cast<std::size_t>(height_); y-- > 0; from += picture->pitch) {
-        std::copy_n(from, row, &pixels_[y * row]);
+    ByteReader reader(pixels.substr(kDecoded.size()));
+    const auto width = reader.Left() >= 8 ? reader.Read<std::int32_t>() : 0;
+    const auto height = width > 0 ? reader.Read<std::int32_t>() : 0;
+    const std::string_view all = reader.Take(reader.Left());
+    if (width < 1 || height < 1 || std::max(width, height) > kLargestSide ||
+        all.size() !=
+            std::size_t{4} * static_cast<unsigned>(width) * static_cast<unsigned>(height)) {
+        Log::Error("cannot read the picture: its size is wrong", this);
+        return false;
     }
+    width_ = width;
+    height_ = height;
+    pixels_.assign(all.begin(), all.end());
     gl_.Free();  // it has another size
     Apply();
     return true;

@@ -27,6 +27,9 @@ public:
     /// From the bytes of a PNG or JPEG file; null, with a log line, when they are neither.
     static Texture* FromPicture(std::string_view name, std::span<const char> bytes,
                                 bool mipmaps = true);
+    /// The same picture in a form that needs no decoding; empty when the bytes are none. Any
+    /// thread.
+    static SharedBytes Decoded(const SharedBytes& bytes);
     /// Takes the size and pixels of a picture file, and applies them. False, with a log line, when
     /// it is none.
     bool LoadPicture(std::span<const char> bytes);

@@ -50,11 +50,15 @@ bool SyncFolderOf(const std::string& path) {
 
 }  // namespace
 
-std::optional<SharedBytes> ReadFile(const std::string& path) {
+std::optional<SharedBytes> ReadFile(const std::string& path, FileStamp* stamp) {
     const File file(path, O_RDONLY);
     struct stat state {};
     if (!file || fstat(file.Descriptor(), &state) != 0 || !S_ISREG(state.st_mode))
         return std::nullopt;
+
+    if (stamp != nullptr) {
+        *stamp = {state.st_ino, state.st_ctim.tv_sec * 1'000'000'000 + state.st_ctim.tv_nsec};
+    }
 
     // Not a string: it would fill the memory with zeros first.
     const auto size = static_cast<std::size_t>(state.st_size);

@@ -1,6 +1,7 @@
 #include <SDL_image.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <array>
 #include <cstring>
 #include <glm/geometric.hpp>
@@ -48,8 +49,17 @@ TEST(Texture, ReadsPicturesFromTheBottomUp) {
     ASSERT_NE(jpeg, nullptr);
     EXPECT_EQ(jpeg->Width(), 2);
 
+    // A worker may have decoded it already.
+    const std::string decoded(Texture::Decoded(PictureFile(true)).View());
+    Texture* ready = Texture::FromPicture("ready", decoded);
+    ASSERT_NE(ready, nullptr);
+    EXPECT_TRUE(std::ranges::equal(ready->Pixels(), png->Pixels()));
+    std::string larger = decoded;
+    larger[decoded.size() - 20] = 3;  // the height is 3
+
     LogCapture log;
-    for (const std::string& bytes : {""s, "no picture"s, PictureFile(true).substr(0, 50)}) {
+    for (const std::string& bytes : {""s, "no picture"s, PictureFile(true).substr(0, 50), larger,
+                                     decoded.substr(0, decoded.size() - 20)}) {
         EXPECT_EQ(Texture::FromPicture("damaged", bytes), nullptr);
         EXPECT_EQ(log.Take().size(), 1u);
     }
