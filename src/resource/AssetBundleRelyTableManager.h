@@ -2,9 +2,9 @@
 
 #include <string>
 #include <string_view>
-#include <unordered_map>
 #include <vector>
 
+#include "resource/PathMap.h"
 #include "resource/Table.h"
 
 namespace game {
@@ -28,10 +28,7 @@ private:
     friend class Singleton<AssetBundleRelyTableManager>;
     AssetBundleRelyTableManager() = default;
 
-    struct Hash : std::hash<std::string_view> {
-        using is_transparent = void;
-    };
-    std::unordered_map<std::string, Paths, Hash, std::equal_to<>> allRelyPath_;
+    PathMap<Paths> allRelyPath_;
 };
 
 }  // namespace game

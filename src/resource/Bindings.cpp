@@ -7,7 +7,9 @@
 #include "engine/lua/Describe.h"
 #include "resource/CacheObjects.h"
 #include "resource/FiltrationDebugResTableManager.h"
+#include "resource/FontManager.h"
 #include "resource/HotFixFileTableManager.h"
+#include "resource/RenderTextureManager.h"
 #include "resource/ResLoadDataManager.h"
 #include "resource/ResourceManager.h"
 #include "resource/ZipIDConfig.h"
@@ -88,16 +90,25 @@ void DescribeTables() {
         .Method<&FiltrationDebugResTableManager::CheckIsFiltraRes>("CheckIsFiltraRes");
 }
 
+// ---- the callbacks of the caches ----
+
+CacheObjects::OnRemoveObjectsDepends RemoveCallback() { return CacheObjects::onremoveObject; }
+void SetRemoveCallback(CacheObjects::OnRemoveObjectsDepends callback) {
+    CacheObjects::onremoveObject = std::move(callback);
+}
+CacheObjects::OnClearAllDepends ClearCallback() { return CacheObjects::onclearObjects; }
+void SetClearCallback(CacheObjects::OnClearAllDepends callback) {
+    CacheObjects::onclearObjects = std::move(callback);
+}
+
 void DescribeCaches() {
     Describe<CacheInfo>("CacheInfo")
         .Property<&CacheInfo::oAsset>("oAsset")
         .Property<&CacheInfo::iUseTimes>("iUseTimes")
         .Property<&CacheInfo::strFileName>("strFileName");
     Describe<CacheObjects>("CacheObjects")
-        .StaticProperty<&CacheObjects::onremoveObject, &CacheObjects::onremoveObject>(
-            "onremoveObject")
-        .StaticProperty<&CacheObjects::onclearObjects, &CacheObjects::onclearObjects>(
-            "onclearObjects")
+        .StaticProperty<&RemoveCallback, &SetRemoveCallback>("onremoveObject")
+        .StaticProperty<&ClearCallback, &SetClearCallback>("onclearObjects")
         .Static<&CacheObjects::PushCache>("PushCache")
         .Static<&CacheObjects::PushForeverCache>("PushForeverCache")
         .Static<&CacheObjects::GetCacheObject>("GetCacheObject")
@@ -152,6 +163,14 @@ void DescribeResource() {
         .Method<&ResLoadDataManager::UnloadObject>("UnloadObject")
         .Method<&ResLoadDataManager::GetAllBundle>("GetAllBundle")
         .Method<&ResLoadDataManager::GetAllObject>("GetAllObject");
+    Describe<FontManager>("FontManager")
+        .StaticProperty<&FontManager::Instance>("Instance")
+        .Method<&FontManager::GetFont>("GetFont");
+    Describe<RenderTextureManager>("RenderTextureManager")
+        .StaticProperty<&RenderTextureManager::Instance>("Instance")
+        .Method<&RenderTextureManager::GetRenderTexture>("GetRenderTexture")
+        .Method<&RenderTextureManager::SetRenderTextrue>("SetRenderTextrue")
+        .Method<&RenderTextureManager::Clear>("Clear");
     DescribeTables();
     DescribeCaches();
 }

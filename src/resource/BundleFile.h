@@ -1,10 +1,13 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/asset/Bundle.h"
 #include "engine/base/SharedBytes.h"
+#include "engine/system/Files.h"
+#include "resource/HotFixFileTableManager.h"
 
 namespace game {
 
@@ -18,8 +21,9 @@ public:
     static BundleFile Named(const std::string& path);
 
     struct Content {
-        engine::SharedBytes bytes;  // no longer scrambled
-        std::string error;          // empty on success
+        engine::SharedBytes bytes;    // no longer scrambled
+        engine::Bundle::Ready ready;  // only if somebody has seen to it
+        std::string error;            // empty on success
     };
     /// A file that the table lists with another hash is left alone. Any thread.
     Content Read() const;
@@ -30,10 +34,14 @@ public:
     const std::string& Path() const { return path_; }
 
 private:
+    void SetListed(const HotFixFileTableManager::Info& table, std::string_view bundlePath);
+    bool IsAsListed(std::string_view bytes, const engine::FileStamp& stamp) const;
+
     std::string path_;                // as it was asked for
     std::vector<std::string> files_;  // the first good one is taken
-    std::string hash_;                // empty when the table does not list it
-    std::string refusal_;             // why there is no file
+    HotFixFileTableManager::Info table_;
+    const HotFixFileTableInfo::Bundle* listed_ = nullptr;  // in that table, if it is
+    std::string refusal_;                                  // why there is no file
 };
 
 }  // namespace game

@@ -30,6 +30,11 @@ SceneObject* ToTop(SceneObject& instance) {
 
 }  // namespace
 
+std::shared_ptr<CacheInfo> CacheObjects::GetFrom(const Entries& entries, const std::string& name) {
+    const auto found = entries.find(name);
+    return found != entries.end() ? found->second : nullptr;
+}
+
 std::shared_ptr<CacheInfo> CacheObjects::Find(const Object* asset) {
     for (const auto& [name, info] : nameToCacheMaps_) {
         if (asset != nullptr && info->oAsset.get() == asset) return info;
@@ -41,10 +46,11 @@ bool CacheObjects::PushCache(const std::string& name, Object* asset) {
     if (asset == nullptr || name.empty()) return false;
     const SceneObject* prefab = SceneObjectOf(asset);
     if (prefab != nullptr && spawnPool().IsPrefabUsing(*prefab)) return false;
-    std::shared_ptr<CacheInfo>& info = nameToCacheMaps_[name];
+    std::shared_ptr<CacheInfo> info = GetFrom(nameToCacheMaps_, name);
     // Names of one asset share its uses.
     if (!info || !info->oAsset) info = Find(asset);
     if (!info) info = std::make_shared<CacheInfo>(CacheInfo{asset, 0, name});
+    nameToCacheMaps_[name] = info;
     ++info->iUseTimes;
     return true;
 }
@@ -55,11 +61,8 @@ void CacheObjects::PushForeverCache(const std::string& name, Object* asset) {
 }
 
 std::shared_ptr<CacheInfo> CacheObjects::GetCacheObject(const std::string& name) {
-    for (const Entries* entries : {&foreverCacheMaps_, &nameToCacheMaps_}) {
-        const auto found = entries->find(name);
-        if (found != entries->end()) return found->second;
-    }
-    return nullptr;
+    std::shared_ptr<CacheInfo> forever = GetFrom(foreverCacheMaps_, name);
+    return forever ? forever : GetFrom(nameToCacheMaps_, name);
 }
 
 void CacheObjects::RemoveCache(const Object* asset) {

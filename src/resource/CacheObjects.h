@@ -74,6 +74,7 @@ public:
 private:
     using Entries = std::map<std::string, std::shared_ptr<CacheInfo>, std::less<>>;
 
+    static std::shared_ptr<CacheInfo> GetFrom(const Entries& entries, const std::string& name);
     static std::shared_ptr<CacheInfo> Find(const engine::Object* asset);
     static void CountDown(const engine::Object* asset);
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <deque>
 #include <map>
@@ -12,7 +13,7 @@
 namespace game {
 
 /// One copy of the resource table: what the bundles of the game should be, and in which resource
-/// pack each one comes. It never changes, so workers may share it.
+/// pack each one comes. What it says never changes, so workers may share it.
 class HotFixFileTableInfo {
 public:
     struct Bundle {
@@ -20,6 +21,8 @@ public:
         std::string hash;
         std::optional<std::int32_t> memory;  // size in bytes
         std::optional<std::int32_t> zipID;
+        /// The file that was found to have this hash last, so that it need not be hashed again.
+        mutable std::atomic<std::uint64_t> goodFile = 0;
     };
 
     /// Lines that make no sense are left out, and so are second ones for the same bundle.
@@ -27,6 +30,8 @@ public:
     HotFixFileTableInfo(const HotFixFileTableInfo&) = delete;
     HotFixFileTableInfo& operator=(const HotFixFileTableInfo&) = delete;
 
+    /// Null for a bundle that is not listed.
+    const Bundle* Find(std::string_view bundlePath) const;
     /// In the order of the file.
     const std::deque<Bundle>& Bundles() const { return bundles_; }
     bool IsContainBundle(std::string_view bundlePath) const { return Find(bundlePath) != nullptr; }
@@ -45,8 +50,6 @@ public:
     std::int32_t MaxZipID() const { return maxZipID_; }
 
 private:
-    const Bundle* Find(std::string_view bundlePath) const;
-
     std::deque<Bundle> bundles_;
     std::unordered_map<std::string_view, const Bundle*> byPath_;
     std::map<std::int32_t, std::vector<std::string>> zipData_;

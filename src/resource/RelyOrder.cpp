@@ -1,8 +1,11 @@
 #include "resource/RelyOrder.h"
 
+#include <array>
 #include <cstddef>
+#include <memory_resource>
 #include <string_view>
 #include <unordered_map>
+#include <vector>
 
 #include "core/Debuger.h"
 #include "resource/AssetBundleRelyTableManager.h"
@@ -17,6 +20,7 @@ constexpr int kMostLayers = 10;
 struct Node {
     const std::string& path;
     int layer;
+    bool isThere;                           // it is open already
     const std::vector<std::string>* needs;  // null without any
     std::size_t next = 0;                   // of them to be looked at
     enum { New, Open, Done } state = New;
@@ -32,11 +36,14 @@ std::vector<std::string> TakeRelyOrder(const std::string& bundlePath) {
     auto& registry = ResLoadDataManager::Instance();
     const auto& table = AssetBundleRelyTableManager::Instance();
 
-    std::vector<Node> nodes;
-    std::unordered_map<std::string_view, std::size_t> places;
+    // Most bundles need two or three others, for which this is enough.
+    std::array<std::byte, 2048> room;
+    std::pmr::monotonic_buffer_resource memory(room.data(), room.size());
+    std::pmr::vector<Node> nodes(&memory);
+    std::pmr::unordered_map<std::string_view, std::size_t> places(&memory);
     const auto add = [&](const std::string& path, int layer) {
         const bool isThere = registry.HasBundle(path);
-        nodes.push_back({path, layer, isThere ? nullptr : table.GetAllRelyPath(path)});
+        nodes.push_back({path, layer, isThere, isThere ? nullptr : table.GetAllRelyPath(path)});
     };
     add(bundlePath, 0);
     if (nodes[0].needs == nullptr) return {bundlePath};
@@ -64,7 +71,7 @@ std::vector<std::string> TakeRelyOrder(const std::string& bundlePath) {
         node.state = Node::Open;
         if (node.needs == nullptr || node.next == node.needs->size()) {
             node.state = Node::Done;
-            order.push_back(node.path);
+            if (!node.isThere) order.push_back(node.path);
             way.pop_back();
             continue;
         }

@@ -5,11 +5,12 @@
 
 namespace game {
 
-/// A bundle and all that it needs, each of them once and after what it needs itself. The registry
-/// knows from here on who needs whom, so nothing of it goes before the bundle does.
+/// A bundle that is not open, and all that it needs and is not open: each of them once and after
+/// what it needs itself. The registry knows from here on who needs whom, so nothing of it goes
+/// before the bundle does.
 ///
 /// What lies more than ten steps away is left out, and so is the way back of a circle; each costs a
-/// log line. Bundles that are open need nothing any more.
+/// log line.
 std::vector<std::string> TakeRelyOrder(const std::string& bundlePath);
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <utility>
 
 #include "core/AppConst.h"
@@ -173,7 +174,7 @@ void ResLoadDataManager::UnloadObject(engine::SceneObject* object) {
 
 std::string ResLoadDataManager::Dump() const {
     std::string text;
-    for (const auto& [path, bundle] : dicBundle_) {
+    for (const std::string& path : GetAllBundle()) {
         const auto assets = dicAllObject_.find(path);
         if (assets != dicAllObject_.end()) {
             const std::string line = fmt::format("--------------{0}---------\r\n", path);
@@ -188,7 +189,7 @@ std::string ResLoadDataManager::Dump() const {
             text += path + " has no obj no relation \r\n";
         }
     }
-    for (const auto& [path, hosts] : dicHostPath_) {
+    for (const auto& [path, hosts] : std::map(dicHostPath_.begin(), dicHostPath_.end())) {
         const std::string line = fmt::format("+++++++++++++{0}++++++++++\r\n", path);
         text += line;
         for (const std::string& host : hosts) text += host + " \r\n";
@@ -205,6 +206,7 @@ void ResLoadDataManager::OutputAllBundle() const {
 std::vector<std::string> ResLoadDataManager::GetAllBundle() const {
     std::vector<std::string> paths;
     for (const auto& [path, bundle] : dicBundle_) paths.push_back(path);
+    std::ranges::sort(paths);
     return paths;
 }
 

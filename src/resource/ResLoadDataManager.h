@@ -12,6 +12,7 @@
 #include "engine/asset/Bundle.h"
 #include "engine/base/Object.h"
 #include "engine/scene/SceneObject.h"
+#include "resource/PathMap.h"
 
 namespace game {
 
@@ -76,16 +77,15 @@ private:
         // Of the same names, from when the bundle was open another time.
         std::vector<engine::Handle<engine::Object>> others;
     };
-    using Paths = std::set<std::string, std::less<>>;
 
     const Asset* FindObject(std::string_view bundlePath, std::string_view assetName) const;
     void UnloadBundleOnly(const std::string& bundlePath);
 
-    std::map<std::string, engine::Handle<engine::Bundle>, std::less<>> dicBundle_;
-    std::map<std::string, Paths, std::less<>> dicHostPath_;  // who needs it; never empty
-    std::map<std::string, Assets, std::less<>> dicAllObject_;
-    Paths setHostLoading_;
-    Paths setDontUnload_;
+    PathMap<engine::Handle<engine::Bundle>> dicBundle_;
+    PathMap<std::set<std::string>> dicHostPath_;  // who needs it; never empty
+    PathMap<Assets> dicAllObject_;
+    PathSet setHostLoading_;
+    PathSet setDontUnload_;
     std::unordered_map<std::uint64_t, std::string> dicObjBundle_;  // by the ids of handles
 };
 

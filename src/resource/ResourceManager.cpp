@@ -64,9 +64,10 @@ void ResourceManager::CheckDefaultPath(std::string& bundlePath, std::string& ass
     bundlePath = std::move(found);
 
     const auto& table = HotFixFileTableManager::Instance().LocalInfo();
-    const bool isApplied =
-        !table || table->GetZipID(bundlePath) <= ZipIDConfig::Instance().MaxZipID();
-    if (isApplied || bundlePath.find('/') == std::string::npos) return;
+    const int applied = ZipIDConfig::Instance().MaxZipID();
+    if (!table || applied >= table->MaxZipID() || table->GetZipID(bundlePath) <= applied ||
+        bundlePath.find('/') == std::string::npos)
+        return;
     const std::string folder = GetDirName(bundlePath);
     const std::string standIn = DefaultResTableManager::Instance().GetDefaultPath(folder);
     if (standIn != folder) {
@@ -88,11 +89,8 @@ engine::Object* ResourceManager::LoadBundle(const std::string& path, bool isHotR
     CheckDefaultPath(bundlePath, assetName, isHotRes);
     if (bundlePath.empty()) return nullptr;
     auto& registry = ResLoadDataManager::Instance();
+    if (!registry.HasObject(bundlePath, assetName)) LoadRelyRes(bundlePath, {}, isHotRes);
     engine::Object* object = registry.GetObject(bundlePath, assetName);
-    if (object == nullptr && !registry.HasBundle(bundlePath)) {
-        LoadRelyRes(bundlePath, {}, isHotRes);
-        object = registry.GetObject(bundlePath, assetName);
-    }
     if (isCompUnload) Close(bundlePath);
     return object;
 }
@@ -102,14 +100,14 @@ void ResourceManager::LoadRelyRes(const std::string& bundlePath, const std::stri
     auto& registry = ResLoadDataManager::Instance();
     if (!registry.HasBundle(bundlePath)) {
         for (const std::string& path : TakeRelyOrder(bundlePath)) {
-            if (registry.HasBundle(path)) continue;
             const bool isHot = isHotRes || path != bundlePath;
             // The stepped loader may have read it already.
             auto content = ResStepLoadManager::Instance().Take(path);
             if (!content)
                 content = (isHot ? BundleFile::Hot(path) : BundleFile::Named(path)).Read();
-            registry.AddBundle(path, BundleFile::Open(path, std::move(*content)));
-            if (!registry.HasBundle(path)) registry.UnloadAllRely(path);
+            engine::Bundle* bundle = BundleFile::Open(path, std::move(*content));
+            registry.AddBundle(path, bundle);
+            if (bundle == nullptr) registry.UnloadAllRely(path);
         }
     }
     if (!hostPath.empty()) registry.SetHostRes(bundlePath, hostPath);
@@ -164,11 +162,11 @@ void ResourceManager::UnloadStep(const std::string& bundlePath) {
 }
 
 void ResourceManager::OnLateUpdate() {
-    if (pass_.empty()) pass_ = listCompLoad_;
+    if (pass_.empty()) pass_.assign(listCompLoad_.begin(), listCompLoad_.end());
     const float start = engine::Time::Real();
     while (!pass_.empty() && engine::Time::Real() - start < kDeliverySeconds) {
-        const std::string bundlePath = std::move(pass_.back());
-        pass_.pop_back();
+        const std::string bundlePath = std::move(pass_.front());
+        pass_.pop_front();
         if (std::ranges::find(listCompLoad_, bundlePath) != listCompLoad_.end()) {
             Deliver(bundlePath);
         }

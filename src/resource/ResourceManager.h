@@ -75,7 +75,7 @@ private:
     // Who waits for each bundle, in the order of asking; never empty.
     std::map<std::string, std::deque<StepResLoadInfo>, std::less<>> dicStepWait_;
     std::vector<std::string> listCompLoad_;  // bundles whose callbacks are due
-    std::vector<std::string> pass_;          // those that are still due in this round
+    std::deque<std::string> pass_;           // those that are still due in this round
     bool bInit_ = false;
 };
 

@@ -1,13 +1,12 @@
 #pragma once
 
-#include <functional>
 #include <string>
 #include <string_view>
-#include <unordered_set>
 #include <vector>
 
 #include "core/Singleton.h"
 #include "engine/base/Delegate.h"
+#include "resource/PathMap.h"
 
 namespace game {
 
@@ -15,10 +14,7 @@ namespace game {
 /// "res_list.txt" keeps them, one path per line; a worker reads it at the start.
 class SandBoxResManager : public Singleton<SandBoxResManager> {
 public:
-    struct Hash : std::hash<std::string_view> {
-        using is_transparent = void;
-    };
-    using Paths = std::unordered_set<std::string, Hash, std::equal_to<>>;
+    using Paths = PathSet;
     using CompFile = engine::Delegate<void(const std::vector<std::string>& paths)>;
 
     /// Sends `EVENT_PARSE_SAND_BOX_FILE` when the list has been read. Until then it is empty.

@@ -12,8 +12,9 @@ bool ThreadResStepLoadEvent::OnUpdate() {
         BundleFile::Content content;
         try {
             content = file->Read();
+            content.ready = engine::Bundle::Prepare(content.bytes);
         } catch (const std::exception& e) {
-            content = {{}, e.what()};
+            content = {{}, {}, e.what()};
         }
         helper.SetCompData(file->Path(), std::move(content));
     }

@@ -12,7 +12,7 @@
 
 namespace game {
 
-/// A worker that reads, checks and descrambles bundles.
+/// A worker that reads, checks and descrambles bundles, and decodes their pictures.
 class ThreadResStepLoadEvent : public BaseThreadEvent {
 public:
     bool OnUpdate() override;

@@ -51,6 +51,8 @@ Contents Contents::Of(const Entries& entries) {
         } else if (entry.kind == "material") {
             AddTexts(json::parse(entry.bytes).value("textures", json::object()),
                      contents.references);
+        } else if (entry.kind == "sprite") {
+            contents.references.insert(json::parse(entry.bytes).value("texture", ""));
         } else if (entry.kind == "graph") {
             AddTexts(json::parse(entry.bytes).value("clips", json::array()), contents.references);
         }
