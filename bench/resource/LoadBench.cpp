@@ -1,0 +1,179 @@
+#include <SDL_image.h>
+#include <benchmark/benchmark.h>
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstddef>
+#include <cstdint>
+#include <ctime>
+#include <memory>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "engine/asset/Bundle.h"
+#include "engine/draw/AssetKinds.h"
+#include "resource/ResourceManager.h"
+#include "tests/resource/Package.h"
+
+namespace game {
+namespace {
+
+constexpr int kHosts = 1000;  // each needs one or two of as many others
+
+/// A package of small texts, old enough for the loader to trust its files' dates.
+const Package& SmallBundles() {
+    static const Package& package = *new Package([] {
+        engine::Time::Start();
+        engine::RegisterAssetKinds();
+        Package::Files files;
+        std::string table;
+        for (int i = 0; i < kHosts; ++i) {
+            const std::string number = std::to_string(i);
+            const std::string text(4096, static_cast<char>('a' + i % 26));
+            files.emplace_back("hot_fix_file/Host/" + number + ".txt", text);
+            files.emplace_back("hot_fix_file/Part/" + number + ".txt", text);
+            table += "Host/" + number + ".velt3d\tPart/" + number + ".velt3d;Part/" +
+                     std::to_string(i / 3) + ".velt3d\n";
+        }
+        files.emplace_back("hot_fix_file/asset_bundle_rely_table.txt", table);
+        return files;
+    }());
+    static const bool isOld = [] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1100));
+        return true;
+    }();
+    benchmark::DoNotOptimize(isOld);
+    return package;
+}
+
+void UnloadAll() {
+    for (int i = 0; i < kHosts; ++i) {
+        ResLoadDataManager::Instance().Unload("Host/" + std::to_string(i) + ".velt3d", true);
+    }
+    engine::FreeBuried();
+}
+
+/// The limit: the bytes of all files in new memory.
+void ReadBytes(benchmark::State& state) {
+    std::vector<std::string> files;
+    for (const char* folder : {"/Host/", "/Part/"}) {
+        for (int i = 0; i < kHosts; ++i) {
+            files.push_back(SmallBundles().Folder() / "out/hot_fix_file" + folder +
+                            std::to_string(i) + ".velt3d");
+        }
+    }
+    for (auto _ : state) {
+        std::vector<std::unique_ptr<char[]>> all;
+        for (const std::string& path : files) {
+            const int file = open(path.c_str(), O_RDONLY);
+            const auto size = static_cast<std::size_t>(lseek(file, 0, SEEK_END));
+            all.emplace_back(new char[size]);
+            benchmark::DoNotOptimize(pread(file, all.back().get(), size, 0));
+            close(file);
+        }
+        state.PauseTiming();
+        all.clear();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(ReadBytes)->Unit(benchmark::kMillisecond);
+
+/// At most 1.5 times as long. All but the first time, the files need not be hashed any more.
+void LoadBundles(benchmark::State& state) {
+    SmallBundles();
+    for (auto _ : state) {
+        for (int i = 0; i < kHosts; ++i) {
+            ResourceManager::Instance().LoadBundle("Host/" + std::to_string(i), true, false);
+        }
+        state.PauseTiming();
+        UnloadAll();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(LoadBundles)->Unit(benchmark::kMillisecond);
+
+/// What this thread has worked, whoever else wanted the processor.
+double WorkedMilliseconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
+/// The same over many frames, as fast as they come, and what the worst of them spent on it: 4 ms at
+/// most.
+void StepLoadBundles(benchmark::State& state) {
+    SmallBundles();
+    double longest = 0;
+    for (auto _ : state) {
+        int waiting = kHosts;
+        const auto count =
+            ResourceManager::LoadComp::Closure([&](engine::Object*, int) { --waiting; });
+        for (int i = 0; i < kHosts; ++i) {
+            ResourceManager::Instance().StepLoadBundle("Host/" + std::to_string(i), count, 0, true,
+                                                       false);
+        }
+        while (waiting > 0) {
+            const double start = WorkedMilliseconds();
+            RunFrames();
+            longest = std::max(longest, WorkedMilliseconds() - start);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        state.PauseTiming();
+        UnloadAll();
+        state.ResumeTiming();
+    }
+    state.counters["longest_ms"] = longest;
+}
+BENCHMARK(StepLoadBundles)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+/// A PNG file of 1024 x 1024 pixels that does not compress to nothing.
+std::string Picture() {
+    constexpr int kSide = 1024;
+    SDL_Surface* surface =
+        SDL_CreateRGBSurfaceWithFormat(0, kSide, kSide, 32, SDL_PIXELFORMAT_RGBA32);
+    auto* pixels = static_cast<std::uint32_t*>(surface->pixels);
+    for (std::uint32_t i = 0; i < kSide * kSide; ++i) pixels[i] = i * i / 64;
+    std::string bytes(std::size_t{8} * kSide * kSide, 0);
+    SDL_RWops* file = SDL_RWFromMem(bytes.data(), static_cast<int>(bytes.size()));
+    IMG_SavePNG_RW(surface, file, 0);
+    bytes.resize(static_cast<std::size_t>(SDL_RWtell(file)));
+    SDL_RWclose(file);
+    SDL_FreeSurface(surface);
+    return bytes;
+}
+
+/// What one large picture costs a frame at the most.
+void StepLoadPicture(benchmark::State& state) {
+    static const Package& package = *new Package([] {
+        engine::Time::Start();
+        engine::RegisterDrawKinds();
+        return Package::Files{{"hot_fix_file/Picture.png", Picture()}};
+    }());
+    engine::Device::SetPaths(package.Folder() / "data", package.Folder() / "out");
+    HotFixFileTableManager::Instance().Init(true, {});
+    double longest = 0;
+    for (auto _ : state) {
+        bool isWaiting = true;
+        const auto done = ResourceManager::LoadComp::Closure([&](engine::Object* asset, int) {
+            isWaiting = false;
+            if (asset == nullptr) state.SkipWithError("there is no picture");
+        });
+        ResourceManager::Instance().StepLoadBundle("Picture", done, 0, true, false);
+        while (isWaiting) {
+            const double start = WorkedMilliseconds();
+            RunFrames();
+            longest = std::max(longest, WorkedMilliseconds() - start);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        ResLoadDataManager::Instance().Unload("Picture.velt3d", true);
+        engine::FreeBuried();
+    }
+    state.counters["longest_ms"] = longest;
+}
+BENCHMARK(StepLoadPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+}  // namespace
+}  // namespace game
