@@ -27,6 +27,8 @@ namespace {
 
 // Keys in Lua's registry.
 const char kBoxes = 0;  // weak table: an object's id or a record's address -> its userdata
+// Key in a table that stands for an object: that object's userdata.
+const char kObject = 0;
 
 // The dates and random numbers of scripts follow the engine's clock; texts never hold bytecode.
 constexpr std::string_view kPrelude = R"(
@@ -508,6 +510,13 @@ void* LuaBox::PushCopy(lua_State* state, const Class& type, std::size_t size) {
     return box.content;
 }
 
+LuaBox* LuaBox::OfTable(lua_State* state, int index) {
+    luaL_checkstack(state, 1, nullptr);
+    LuaBox* box = lua_rawgetp(state, index, &kObject) == LUA_TUSERDATA ? At(state, -1) : nullptr;
+    lua_pop(state, 1);  // the table keeps it
+    return box;
+}
+
 void RaiseBadArgument(lua_State* state, int index, const char* expected) {
     // luaL_typeerror would name our userdata by its metatable; a gone object says so itself.
     const LuaBox* box = LuaBox::At(state, index);
@@ -665,6 +674,16 @@ ValueList LuaFunction::Call(std::span<const Value> arguments) const {
     return results;
 }
 
+bool LuaFunction::Takes(int arguments) const {
+    lua_State* state = State();
+    if (state == nullptr) return false;
+    luaL_checkstack(state, 1, nullptr);
+    Push(state);
+    lua_Debug about;
+    lua_getinfo(state, ">u", &about);
+    return about.nparams == arguments || about.isvararg != 0;
+}
+
 std::shared_ptr<LuaTable> LuaTable::Read(lua_State* state, int index) {
     if (!lua_istable(state, index)) return nullptr;
     lua_pushvalue(state, index);
@@ -716,6 +735,46 @@ std::vector<std::pair<Value, Value>> LuaTable::Entries() const {
     }
     lua_pop(state, 1);
     return entries;
+}
+
+std::size_t LuaTable::Length() const {
+    lua_State* state = State();
+    if (state == nullptr) return 0;
+    luaL_checkstack(state, 1, nullptr);
+    Push(state);
+    const std::size_t length = lua_rawlen(state, -1);
+    lua_pop(state, 1);
+    return length;
+}
+
+ValueList LuaTable::List() const {
+    ValueList list;
+    lua_State* state = State();
+    if (state == nullptr) return list;
+    luaL_checkstack(state, 8, nullptr);
+    Push(state);
+    const lua_Unsigned length = lua_rawlen(state, -1);
+    for (lua_Unsigned i = 1; i <= length; ++i) {
+        lua_rawgeti(state, -1, static_cast<lua_Integer>(i));
+        list.push_back(ReadValue(state, -1));
+        lua_pop(state, 1);
+    }
+    lua_pop(state, 1);
+    return list;
+}
+
+void LuaTable::StandFor(Object& object) const {
+    lua_State* state = State();
+    if (state == nullptr) return;
+    luaL_checkstack(state, 8, nullptr);
+    Push(state);
+    LuaBox::PushObject(state, &object);
+    lua_pushvalue(state, -1);
+    lua_rawsetp(state, -3, &kObject);
+    lua_pushstring(state, "base");
+    lua_insert(state, -2);
+    lua_rawset(state, -3);
+    lua_pop(state, 1);
 }
 
 // ---- calls ----

@@ -54,6 +54,9 @@ public:
     /// Calls with boxed values and gives all results. Throws `LuaError`.
     ValueList Call(std::span<const Value> arguments) const;
 
+    /// Whether it is written for so many arguments, or for any number.
+    bool Takes(int arguments) const;
+
 private:
     LuaFunction(lua_State* state, const void* identity)
         : LuaReference(state), identity_(identity) {}
@@ -71,6 +74,13 @@ public:
     void SetMetatable(const LuaTable& metatable) const;
     /// The entries of the table itself, in no order.
     std::vector<std::pair<Value, Value>> Entries() const;
+    /// Of its array part, and that part.
+    std::size_t Length() const;
+    ValueList List() const;
+
+    /// From now on the table goes wherever a script has to give that object, and "base" in it is
+    /// the object itself.
+    void StandFor(Object& object) const;
 
 private:
     using LuaReference::LuaReference;

@@ -35,9 +35,11 @@ struct LuaBox {
     Kind kind;
     alignas(std::max_align_t) unsigned char content[1];
 
-    /// Null when the value at `index` is no box.
+    /// Null when the value at `index` is no box, nor a table that stands for an object.
     static LuaBox* At(lua_State* state, int index) {
-        if (lua_type(state, index) != LUA_TUSERDATA) return nullptr;
+        const int type = lua_type(state, index);
+        if (type == LUA_TTABLE) return OfTable(state, index);
+        if (type != LUA_TUSERDATA) return nullptr;
         auto* box = static_cast<LuaBox*>(lua_touserdata(state, index));
         const bool ours = lua_rawlen(state, index) >= sizeof(LuaBox) && box->mark == &kMark;
         return ours ? box : nullptr;
@@ -65,6 +67,9 @@ struct LuaBox {
     static void* PushCopy(lua_State* state, const Class& type, std::size_t size);
 
     static const char kMark;
+
+private:
+    static LuaBox* OfTable(lua_State* state, int index);
 };
 
 void PushValue(lua_State* state, const Value& value);
@@ -279,6 +284,9 @@ struct Bind<Args> {
     static Args From(const Value& value) {
         if (value.IsNull()) return nullptr;
         if (const auto* list = value.If<Args>()) return *list;
+        if (const auto* table = value.If<std::shared_ptr<LuaTable>>()) {
+            return std::make_shared<ValueList>((*table)->List());
+        }
         ThrowBadValue(value, "list");
     }
     static Value To(const Args& value) { return value ? Value(value) : Value(); }
@@ -594,7 +602,12 @@ R Invoke(const LuaFunction& function, const A&... arguments) {
         lua_pop(state, 1);
     } else {
         detail::CallLua(state, sizeof...(A), 1);
-        if constexpr (std::is_arithmetic_v<R> && !std::is_same_v<R, bool>) {
+        if constexpr (std::is_same_v<R, bool>) {
+            const bool result = Bind<bool>::Get(state, -1);
+            lua_pop(state, 2);
+            return result;
+        }
+        if constexpr (std::is_arithmetic_v<R>) {
             int fits = 0;
             const auto number = [&] {
                 if constexpr (std::is_integral_v<R>)
