@@ -22,6 +22,8 @@ struct Kind {
     std::string (*pack)(const std::filesystem::path& file) = nullptr;
     /// For what becomes several entries. A kind without either is a part of other sources.
     Entries (*packAll)(const Source& source) = nullptr;
+    /// Whether the asset's name ends like the file's. Scripts ask for each other in that way.
+    bool keepsEnding = false;
 };
 
 /// Throws `SourceError` for a file that no kind wants.
@@ -31,6 +33,7 @@ std::string PackClip(const std::filesystem::path& file);
 std::string PackFont(const std::filesystem::path& file);
 std::string PackMaterial(const std::filesystem::path& file);
 Entries PackModel(const Source& source);
+Entries PackModule(const Source& source);
 std::string PackSound(const std::filesystem::path& file);
 Entries PackSprites(const Source& source);
 std::string PackTemplate(const std::filesystem::path& file);

@@ -38,6 +38,10 @@ std::pair<std::string, std::string> PlaceOf(const fs::path& relative, const Kind
     std::string path = relative.generic_string();
     path.resize(path.size() - kind.ending.size());
     std::string name = path.substr(path.rfind('/') + 1);
+    if (kind.keepsEnding) {
+        path += kind.ending;
+        name += kind.ending;
+    }
     const std::size_t folder = path.find(fmt::format("{}/", kBundleEnding));
     if (folder != std::string::npos) path.resize(folder);
     return {path + std::string(kBundleEnding), std::move(name)};
@@ -119,7 +123,7 @@ void Packer::FindAssets(const std::string& folder) {
         try {
             const Kind& kind = KindOf(entry.path());
             if (kind.pack == nullptr && kind.packAll == nullptr) {
-                parts_ += StateOf(entry.path());
+                parts_[std::string(kind.name)] += StateOf(entry.path());
                 continue;
             }
             const auto [bundle, name] = PlaceOf(entry.path().lexically_relative(source_), kind);
@@ -139,7 +143,8 @@ void Packer::PackBundle(const std::string& path, const Assets& assets) {
     std::string state = StateOf("/proc/self/exe") + fileKey_;
     for (const auto& [name, file] : assets) {
         state += StateOf(file);
-        if (KindOf(file).packAll != nullptr) state += parts_;
+        const Kind& kind = KindOf(file);
+        if (kind.packAll != nullptr) state += parts_["part of a " + std::string(kind.name)];
     }
     state = fmt::format("{:016x}", std::hash<std::string>()(state));
     Packed& packed = now_[path] = {"-", {}};

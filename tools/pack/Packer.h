@@ -2,6 +2,7 @@
 
 #include <exception>
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <string>
 
@@ -43,9 +44,10 @@ private:
     std::filesystem::path source_;
     std::filesystem::path out_;
     std::map<std::string, Assets> bundles_;  // by their paths in the package
-    std::string parts_;                      // state of the files that models may be made of
-    std::map<std::string, int> packs_;       // by paths of folders and bundles
-    std::string fileKey_;                    // empty unless the package is scrambled
+    // State of the files that models and modules may be made of, by the kind of part.
+    std::map<std::string, std::string, std::less<>> parts_;
+    std::map<std::string, int> packs_;  // by paths of folders and bundles
+    std::string fileKey_;               // empty unless the package is scrambled
     Scrambler scrambler_;
     Record before_;  // what the last run left
     Record now_;

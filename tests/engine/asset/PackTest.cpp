@@ -30,7 +30,7 @@ TEST(Pack, SourcesBecomeBundlesThatTheClientReads) {
 
     EXPECT_EQ(folder.Read("out/game_config.txt"), "version=1");
     EXPECT_EQ(TextIn(folder / "out/InternalRes/Text.velt3d", "welcome"), "hello");
-    EXPECT_EQ(TextIn(folder / "out/InternalRes/Text.velt3d", "bye"), "return 'bye'");
+    EXPECT_EQ(TextIn(folder / "out/InternalRes/Text.velt3d", "bye.lua"), "return 'bye'");
     EXPECT_EQ(TextIn(folder / "out/hot_fix_file/Res/Table/ex_res.velt3d", "ex_res"), "60");
     EXPECT_FALSE(std::filesystem::exists(folder / "out/server"));
 
