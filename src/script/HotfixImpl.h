@@ -1,0 +1,58 @@
+#pragma once
+
+#include <memory>
+
+#include "script/DefineLuaDelegate.h"
+#include "script/HotfixObject.h"
+
+namespace game {
+
+/// What all listeners of the hot-update module have in common.
+class HotfixListener {
+public:
+    HotfixListener() = default;
+    explicit HotfixListener(HotfixObject instance) : instance_(std::move(instance)) {}
+
+    explicit operator bool() const { return static_cast<bool>(instance_); }
+    const HotfixObject& Instance() const { return instance_; }
+
+protected:
+    HotfixObject instance_;
+    std::shared_ptr<engine::LuaFunction> invoke_;
+    bool isInvokeGot_ = false;
+};
+
+/// A slot of a core class in which an object of the hot-update module listens. `Invoke` calls the
+/// object's own method of that name, if it has one for so many arguments; else the neutral value
+/// comes back. Whoever calls it includes script/ScriptCalls.h.
+template <class Callback>
+class HotfixSlot;
+template <class R, class... A>
+class HotfixSlot<engine::Delegate<R(A...)>> : public HotfixListener {
+public:
+    using HotfixListener::HotfixListener;
+    R Invoke(A... arguments);
+};
+
+/// One kind of listener for each signature of the catalogue. A hot-update class names the kinds
+/// that it may be put in the place of.
+namespace HotfixImpl {
+
+#define CALLBACK(name, ...)                                       \
+    struct name : HotfixSlot<callback::name> {                    \
+        using HotfixSlot<callback::name>::HotfixSlot;             \
+        static constexpr const char* kName = "HotfixImpl." #name; \
+    };
+GAME_SCRIPT_CALLBACKS(CALLBACK)
+GAME_UPPER_SCRIPT_CALLBACKS(CALLBACK)
+#undef CALLBACK
+
+/// Takes and gives anything.
+struct StandardFunc : HotfixSlot<engine::Delegate<engine::Value(const engine::Value&)>> {
+    using HotfixSlot::HotfixSlot;
+    static constexpr const char* kName = "HotfixImpl.StandardFunc";
+};
+
+}  // namespace HotfixImpl
+
+}  // namespace game
