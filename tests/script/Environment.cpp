@@ -1,0 +1,53 @@
+#include <gtest/gtest.h>
+
+#include <optional>
+
+#include "core/Bindings.h"
+#include "engine/asset/Bundle.h"
+#include "resource/Bindings.h"
+#include "script/Bindings.h"
+#include "tests/core/Scrambled.h"
+#include "tests/script/Scripts.h"
+
+namespace game {
+namespace {
+
+// The data module is loaded when the first test asks for data; the base table with the first
+// module. Both then last, as in the client.
+constexpr const char* kData = R"(
+local maps = {[7] = {width = 40, height = 30, name = "Reed Fen"}}
+
+function onGetMapData(arguments)
+    local map = maps[arguments:GetInt(0)]
+    if not map then return nil end
+    return Core.UIMgr.GameDataLoad.Data:SetInt(map.width):SetInt(map.height):SetString("")
+        :SetString(""):SetInt(0):SetInt(0):SetString(map.name)
+end
+function onGetItemModelPath(arguments)
+    local path = (arguments:GetBool(1) and "UI/" or "") .. arguments:GetInt(0)
+    return Core.UIMgr.GameDataLoad.Data:SetString(path)
+end
+function getGeneInfoDead(arguments)
+    local id = arguments:GetInt(0)
+    return Core.UIMgr.GameDataLoad.Data:SetBool(id == 9)
+end
+)";
+
+class ScriptEnvironment : public testing::Environment {
+public:
+    void SetUp() override {
+        UseFileKey();
+        engine::RegisterAssetKinds();
+        DescribeCore();
+        DescribeResource();
+        DescribeScript();
+        const Package package({{kScripts + "Manager/other_data.velt3d/GameDataLoad.lua", kData}});
+        ASSERT_EQ(package.printed.find("failed"), std::string::npos) << package.printed;
+        GameDataLoad::Instance().GameDataLoadTab();
+    }
+};
+
+const auto* const environment = testing::AddGlobalTestEnvironment(new ScriptEnvironment);
+
+}  // namespace
+}  // namespace game
