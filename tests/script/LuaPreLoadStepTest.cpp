@@ -1,52 +1,14 @@
 #include <gtest/gtest.h>
 
-#include <algorithm>
-#include <memory>
-#include <new>
-
 #include "engine/base/Log.h"
 #include "script/LuaPreLoadStep.h"
-#include "tests/script/Scripts.h"
+#include "tests/script/LuaStart.h"
 
 namespace game {
 
-/// There is one start per process; each test has its own.
-struct LuaPreLoadStepTest : testing::Test {
-    LuaPreLoadStepTest() {
-        Restart();
-        RunScript(R"(
-            for path in pairs(package.loaded) do
-                if path:find("/") then package.loaded[path] = nil end
-            end
-            ran, asked, isAllDone = {}, {}, false
-            execute_require, require_all, get_num_wait_require = nil, nil, nil)");
-    }
+namespace {
 
-    void Restart() {
-        std::destroy_at(&step);
-        new (&step) LuaPreLoadStep;
-    }
-
-    struct Frame {
-        int progress;
-        std::size_t ran;
-    };
-
-    /// Polls the step once per frame until it is over. What scripts throw reaches the frame.
-    std::vector<Frame> Start() {
-        std::vector<Frame> frames;
-        for (int progress = 0; progress < step.TotalStep() && frames.size() < 100;) {
-            try {
-                progress = step.CurStep();
-            } catch (const std::exception& e) {
-                thrown.emplace_back(e.what());
-            }
-            frames.push_back({progress, std::stoul(Eval("#ran"))});
-            RunFrames();
-        }
-        return frames;
-    }
-
+struct Preload : testing::Test, LuaPreLoadStepTest {
     static Package::Files WithBoot(Package::Files files) {
         files.emplace_back(kScripts + "EngineMain.velt3d/RequireFile.lua", R"(
             function get_num_wait_require() return table.remove(asked, 1) or "" end
@@ -55,12 +17,10 @@ struct LuaPreLoadStepTest : testing::Test {
         return files;
     }
 
-    LuaPreLoadStep& step = LuaPreLoadStep::Instance();
     engine::LogCapture log;
-    std::vector<std::string> thrown;
 };
 
-TEST_F(LuaPreLoadStepTest, ModulesRunInTheOrderAskedForAndTenPerFrame) {
+TEST_F(Preload, ModulesRunInTheOrderAskedForAndTenPerFrame) {
     Package::Files files;
     std::string expected;
     for (int i = 25; i > 0; --i) {
@@ -88,7 +48,7 @@ TEST_F(LuaPreLoadStepTest, ModulesRunInTheOrderAskedForAndTenPerFrame) {
     EXPECT_EQ(log.Take(), std::vector<std::string>());
 }
 
-TEST_F(LuaPreLoadStepTest, WhatFailsIsToldAndTheRestRuns) {
+TEST_F(Preload, WhatFailsIsToldAndTheRestRuns) {
     const std::string folder = kScripts + "Faulty.velt3d/";
     const Package package(WithBoot(
         {{folder + "throws.lua", "local t\nt.x = 1"},
@@ -114,7 +74,7 @@ TEST_F(LuaPreLoadStepTest, WhatFailsIsToldAndTheRestRuns) {
     }
 }
 
-TEST_F(LuaPreLoadStepTest, WithoutABootModuleTheStartGoesOn) {
+TEST_F(Preload, WithoutABootModuleTheStartGoesOn) {
     const struct {
         const char* name;
         Package::Files files;
@@ -137,4 +97,5 @@ TEST_F(LuaPreLoadStepTest, WithoutABootModuleTheStartGoesOn) {
     }
 }
 
+}  // namespace
 }  // namespace game

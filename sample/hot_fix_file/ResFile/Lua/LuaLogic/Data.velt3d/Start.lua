@@ -1,0 +1,33 @@
+-- What the client wants to know while it starts and loads.
+return {
+    version = "1.0",
+
+    -- Resources by the moment at which they are loaded ahead; paths as in the package, without ending.
+    ahead = {
+        always = {},
+        login = {},
+        game = {},
+        skills = {all = {}, [1] = {}, [2] = {}, [3] = {}},
+    },
+    -- These bundles stay open; paths with their ending.
+    stays = {},
+
+    pictures = {"loading_clearing", "loading_reeds"},
+    tips = {
+        "Boars charge in a straight line. You need not.",
+        "Oil for the lantern is sold at the ferry.",
+        "Two friends carry twice as much tea.",
+    },
+
+    -- The session keys, enciphered. They are those of the build settings, which the server reads.
+    keys = {
+        "1D/IcQNn1mjvwEWTsuktGJVdWHQ=",
+        "dlo4hiY7EszuD2/EXXnY0aIsApY=",
+        "nPwLoQXYE8iW+2VxMEJxUkjHn9M=",
+        "7tYYaKx61J5oIa/thCO/Qn8UTeofwT5dOItuGA==",
+        "PaEZlARtk4e3AQRZ",
+        "4eo1nhvYP94Lzvg/Ymj67ArmIO0=",
+        "+s7hCrpdnlrOjswgMFTWOFo1p+hWrmx6wAetmVmUQGW10UaV",
+        "5UOhvhcuykyzHq1ZGdNYE94Sz0A=",
+    },
+}

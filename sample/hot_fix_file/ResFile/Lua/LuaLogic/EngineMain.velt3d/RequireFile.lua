@@ -1,0 +1,49 @@
+-- The boot module: the client runs it first, and then asks for one module after the other until
+-- there is none left. Modules run in the order in which they stand here.
+local modules = {
+    "LuaLogic/Define/FuncIds",
+    "LuaLogic/Define/Base",
+    "LuaLogic/Manager/Language",
+    "LuaLogic/Manager/Colors",
+    "LuaLogic/Manager/Messages",
+    "LuaLogic/Manager/Player",
+    "LuaLogic/Manager/Items",
+    "LuaLogic/Manager/Skills",
+    "LuaLogic/Manager/Tasks",
+    "LuaLogic/Manager/Team",
+    "LuaLogic/Manager/Shops",
+    "LuaLogic/Manager/Settings",
+    "LuaLogic/Manager/Targets",
+    "LuaLogic/Manager/Windows",
+    "LuaLogic/Manager/Scenes",
+}
+local asked = 0
+
+function get_num_wait_require()
+    asked = asked + 1
+    return modules[asked] or ""
+end
+
+function execute_require(path) require(path) end
+
+-- All of them have run.
+function require_all() AllScriptsRun = true end
+
+-- For developers: reads the tables and texts again while the game runs. Windows get their new code when
+-- they are opened anew; the managers go on, for the client holds their functions.
+function overloaded()
+    local tables = {}
+    for path, content in pairs(package.loaded) do
+        if path:find("^LuaLogic/Data/") or path:find("^LuaLogic/Language/") then
+            tables[path] = content
+        end
+    end
+    for path, old in pairs(tables) do
+        package.loaded[path] = nil
+        local new = require(path)
+        -- Others hold the old table, so it takes over what the new one has.
+        for key in pairs(old) do old[key] = nil end
+        for key, value in pairs(new) do old[key] = value end
+        package.loaded[path] = old
+    end
+end

@@ -1,0 +1,38 @@
+-- The texts of the game in the player's language.
+
+-- A new language is a module like the English one, and a line here. Texts that it lacks stay
+-- English.
+local languages = {
+    en = "LuaLogic/Language/en",
+}
+
+local english = require(languages.en)
+local code = Core.UIMgr.Device.Language():sub(1, 2)
+local texts = english
+if languages[code] and code ~= "en" then
+    texts = setmetatable(require(languages[code]), {__index = english})
+end
+
+LanguageMnager = {}
+
+function LanguageMnager.Get(id) return texts[id] or "" end
+
+-- Fills {0}, {1} ... of a text.
+function LanguageMnager.Format(id, ...)
+    local values = {...}
+    return (LanguageMnager.Get(id):gsub("{(%d+)}", function(place)
+        return tostring(values[place + 1])
+    end))
+end
+
+-- Where the icons of the main window stand, for what flies towards them: pixels from its middle.
+local icons = {
+    bag = {560, -300},
+    map = {560, 300},
+    skills = {420, -300},
+}
+
+function LanguageMnager.GetItemPosByName(name)
+    local place = icons[name] or {0, 0}
+    return Core.UIMgr.Vector2(place[1], place[2])
+end

@@ -1,0 +1,15 @@
+-- What the shops sell: rows of {sid, price, buytype (1: coins, 2: diamonds), limitcnt (0: any number)}.
+local shops = {
+    [1] = {
+        {sid = 101, price = 4, buytype = 1, limitcnt = 0},
+        {sid = 102, price = 6, buytype = 1, limitcnt = 0},
+    },
+}
+
+ShopMediator = {}
+
+function ShopMediator.GetStaticShopDataById(shop) return shops[shop] end
+function ShopMediator.GetStaticShopItemDataByIid(shop, row) return shops[shop] and shops[shop][row] end
+
+-- Whoever talks to the server puts the request here.
+function ShopMediator.SendBuyItemInShopRequest(shop, row, count) end

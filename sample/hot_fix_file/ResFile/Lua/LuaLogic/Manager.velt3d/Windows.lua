@@ -1,0 +1,55 @@
+-- Windows, and the small things that sit on them.
+local windows = require("LuaLogic/Data/Windows")
+
+local byName = {}
+for id, window in pairs(windows) do byName[window.name] = id end
+
+-- Opens a window by its name, over those that are open. The rest is handed to its module.
+function OpenWindow(name, ...)
+    Core.UIMgr.UIMgr.Instance:PushUIEx(byName[name], 0, {...})
+end
+
+-- Each window asks for a function of its own when it gets its id. Those that need none have no entry.
+WindowLogic = {}
+function DoChunk(kind, id, isReload)
+    return kind == "ui_logic" and WindowLogic[id] or nil
+end
+
+-- ---- red dots ----
+
+RedNotifyManager = {}
+
+-- Shows or hides the dot of a button: its child "RedDot", if it has one.
+function RedNotifyManager.config(button, isShown, kind, place)
+    local dot = button:FindChild("RedDot")
+    if dot then dot.gameObject:SetActive(isShown) end
+    return dot
+end
+
+-- The tabs that tell of news: the window's event says when they change.
+RedCheckExt = {tabs = {}}
+function RedCheckExt.SetTagTran(window, tab, button)
+    RedCheckExt.tabs[window] = RedCheckExt.tabs[window] or {}
+    RedCheckExt.tabs[window][tab] = button
+end
+
+-- ---- the main window ----
+
+-- Parts of the main window slide out while something else needs the room.
+InGameUIAnimManager = {hidden = {}}
+function InGameUIAnimManager.Show(part, isShown)
+    local window = Core.UIMgr.InGameUIAnimManager.GetInGameUIPanel()
+    local found = window and window.transform:FindChild(part)
+    if found then found.gameObject:SetActive(isShown) end
+    InGameUIAnimManager.hidden[part] = not isShown or nil
+end
+
+-- ---- what was earned while the player was away ----
+
+OfflineManager = {seconds = 0, item = 0}
+function OfflineManager.getResidueTime()
+    return Core.UIMgr.MathManager.ChangeTimeToString(OfflineManager.seconds, 5)
+end
+function OfflineManager.pressUsePropBtn()
+    if OfflineManager.item > 0 then OpenWindow("ItemPopPanel", OfflineManager.item) end
+end

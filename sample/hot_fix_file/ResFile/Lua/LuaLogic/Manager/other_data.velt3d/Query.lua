@@ -1,0 +1,50 @@
+-- Makes the functions by which the client asks for data. Their arguments come in a packet, and the
+-- answer goes into the client's shared packet; both keep the exact kind of each value. A signature
+-- tells the kinds:
+--
+--     define("getUIData", "int -> int string", function(id) return layer, path end)
+--
+-- "whole" takes an int as well as a long. A first result of nil is no answer. For each signature the packing is written once, as a script.
+local getters = {
+    int = "GetInt", uint = "GetUInt", long = "GetLong", float = "GetFloat", bool = "GetBool",
+    string = "GetString", object = "GetObject"
+}
+local setters = {
+    int = "SetInt", long = "SetLong", float = "SetFloat", bool = "SetBool", string = "SetString",
+    object = "SetObject"
+}
+
+local makers = {}
+
+local function makerOf(signature)
+    if makers[signature] then return makers[signature] end
+    local takes, gives = signature:match("^(.-)%s*%->%s*(.*)$")
+    local read, names, write = {}, {}, {}
+    for kind in takes:gmatch("%a+") do
+        local at = #read
+        -- The getter of a kind that was not written gives 0.
+        read[at + 1] = kind == "whole" and ("arguments:GetInt(%d) + arguments:GetLong(%d)"):format(at, at)
+            or ("arguments:%s(%d)"):format(getters[kind], at) .. (kind == "string" and " or ''" or "")
+    end
+    for kind in gives:gmatch("%a+") do
+        local name = "v" .. #names + 1
+        names[#names + 1] = name
+        write[#write + 1] = ("answer:%s(%s)"):format(setters[kind], name)
+    end
+    local text = [[
+        local GameDataLoad, find = ...
+        return function(arguments)
+            ]] .. (#names > 0 and "local " .. table.concat(names, ", ") .. " = " or "") ..
+            "find(" .. table.concat(read, ", ") .. [[)
+            ]] .. (#names > 0 and "if v1 == nil then return nil end" or "") .. [[
+
+            local answer = GameDataLoad.Data
+            ]] .. table.concat(write, "\n") .. [[
+
+            return answer
+        end]]
+    makers[signature] = assert(load(text, "query " .. signature))
+    return makers[signature]
+end
+
+return function(signature, find) return makerOf(signature)(Core.UIMgr.GameDataLoad, find) end
