@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <exception>
 
+#include "app/Classes.h"
 #include "app/Options.h"
 #include "app/Wiring.h"
 #include "engine/system/Engine.h"
@@ -12,6 +13,11 @@ int main(int argc, char** argv) {
         const game::Options options = game::ReadOptions({argv + 1, argv + argc});
         if (options.help) {
             fmt::print("The client takes these options:\n{}", game::OptionsHelp());
+            return 0;
+        }
+        if (options.classes) {
+            game::DescribeClasses();
+            fmt::print("{}", game::ClassList());
             return 0;
         }
         engine::Engine::Start(options.engine);

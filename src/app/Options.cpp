@@ -80,6 +80,8 @@ constexpr Option kOptions[] = {
          options.serverFile = value;
          return !value.empty();
      }},
+    {"--classes", "", "show all classes that scripts reach, as Markdown",
+     [](Options& options, std::string_view) { return options.classes = true; }},
     {"--help", "", "show this list",
      [](Options& options, std::string_view) { return options.help = true; }},
 };

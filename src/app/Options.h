@@ -18,6 +18,7 @@ struct Options {
     Profile profile = Profile::Desktop;
     std::string serverFile;  // with the addresses of a local server; empty without one
     bool help = false;
+    bool classes = false;  // show what scripts can reach
 };
 
 /// The text is for the player.

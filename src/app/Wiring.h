@@ -3,7 +3,6 @@
 #include <memory>
 
 #include "app/Options.h"
-#include "engine/lua/Lua.h"
 #include "net/LocalServer.h"
 
 namespace game {
@@ -18,7 +17,6 @@ public:
 private:
     void OpenPlayDoors();
 
-    engine::Lua scripts_;
     std::unique_ptr<LocalServer> server_;  // none in a game with real servers
 };
 

@@ -1,11 +1,14 @@
 #pragma once
 
 #include <cstddef>
+#include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <tuple>
 #include <type_traits>
 #include <utility>
+#include <vector>
 
 #include "engine/base/Class.h"
 #include "engine/lua/LuaStack.h"
@@ -50,21 +53,57 @@ void* Receiver(lua_State* state) {
         return self;
 }
 
+/// What script writers call a type.
 template <class T>
-[[gnu::noinline]] std::string TypeName() {
-    using Plain = std::remove_cvref_t<std::remove_pointer_t<std::remove_cvref_t<T>>>;
-    if constexpr (std::is_void_v<Plain>)
-        return "nil";
-    else if constexpr (std::is_same_v<Plain, bool>)
-        return "boolean";
-    else if constexpr (std::is_integral_v<Plain>)
-        return "integer";
-    else if constexpr (std::is_floating_point_v<Plain>)
-        return "number";
-    else if constexpr (std::is_convertible_v<Plain, std::string_view>)
-        return "string";
-    else
-        return Class::Of<Plain>().Name();
+[[gnu::noinline]] std::string TypeName();
+
+template <class T>
+struct Named {
+    static std::string Get() {
+        if constexpr (std::is_void_v<T>)
+            return "nil";
+        else if constexpr (std::is_same_v<T, bool>)
+            return "boolean";
+        else if constexpr (std::is_integral_v<T>)
+            return "integer";
+        else if constexpr (std::is_floating_point_v<T>)
+            return "number";
+        else if constexpr (std::is_convertible_v<T, std::string_view>)
+            return "string";
+        else if constexpr (std::is_same_v<T, Value>)
+            return "any";
+        else if constexpr (std::is_same_v<T, LuaTable>)
+            return "table";
+        else if constexpr (std::is_same_v<T, LuaFunction>)
+            return "function";
+        else if constexpr (std::is_enum_v<T>)
+            return Class::Of<T>().IsDescribed() ? Class::Of<T>().Name() : "integer";
+        else if constexpr (std::is_pointer_v<T>)
+            return TypeName<std::remove_pointer_t<T>>();
+        else
+            return Class::Of<T>().Name();
+    }
+};
+template <class T>
+struct Named<std::optional<T>> {
+    static std::string Get() { return TypeName<T>() + "?"; }
+};
+template <class T>
+struct Named<std::shared_ptr<T>> : Named<T> {};
+template <class T>
+struct Named<Handle<T>> : Named<T> {};
+template <class T>
+struct Named<std::vector<T>> {
+    static std::string Get() { return "{" + TypeName<T>() + "}"; }
+};
+template <class F>
+struct Named<Delegate<F>> {
+    static std::string Get() { return "function"; }
+};
+
+template <class T>
+std::string TypeName() {
+    return Named<std::remove_cvref_t<T>>::Get();
 }
 
 /// References to engine objects, and to services that are no constants, cross as pointers; all else

@@ -1,0 +1,65 @@
+#include "app/Classes.h"
+
+#include <fmt/format.h>
+
+#include "core/Bindings.h"
+#include "engine/Bindings.h"
+#include "engine/base/Class.h"
+#include "net/Bindings.h"
+#include "resource/Bindings.h"
+#include "script/Bindings.h"
+#include "session/Bindings.h"
+
+namespace game {
+
+namespace {
+
+/// As a script writes it: `object:Method(integer) -> string`, `Class.Static(string)`,
+/// `object.field: number`.
+std::string MemberLine(const engine::Class& type, const engine::Member& member) {
+    using Kind = engine::Member::Kind;
+    std::string signature = member.Signature();
+    if (signature.ends_with(" -> nil")) signature.resize(signature.size() - 7);
+    switch (member.kind) {
+        case Kind::Method:
+            return fmt::format("- `:{}{}`\n", member.name, signature);
+        case Kind::Static:
+            return fmt::format("- `{}.{}{}`\n", type.Name(), member.name, signature);
+        case Kind::Property:
+        case Kind::StaticProperty:
+            return fmt::format("- `{}.{}: {}`{}\n",
+                               member.kind == Kind::StaticProperty ? type.Name() : "", member.name,
+                               signature, member.assign ? "" : ", to read");
+        case Kind::Constructor:
+            return fmt::format("- `{}{}`\n", type.Name(), signature);
+    }
+    return {};
+}
+
+}  // namespace
+
+void DescribeClasses() {
+    engine::DescribeEngine();
+    DescribeCore();
+    DescribeResource();
+    DescribeScript();
+    DescribeNet();
+    DescribeSession();
+}
+
+std::string ClassList() {
+    std::string list = "# Classes that scripts reach\n";
+    for (const engine::Class* type : engine::Class::All()) {
+        list += fmt::format("\n## {}\n\n", type->Name());
+        if (type->Base() != nullptr) {
+            list += fmt::format("Has all that `{}` has.\n\n", type->Base()->Name());
+        }
+        for (const engine::Member& member : type->Members()) list += MemberLine(*type, member);
+        for (const auto& [name, number] : type->Enumerators()) {
+            list += fmt::format("- `{}.{}` = {}\n", type->Name(), name, number);
+        }
+    }
+    return list;
+}
+
+}  // namespace game

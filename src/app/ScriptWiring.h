@@ -1,0 +1,9 @@
+#pragma once
+
+namespace game {
+
+/// Joins the scripts with the floors below, which ask them for texts, colours and data, and names
+/// the steps in which the game starts.
+void OpenScriptDoors();
+
+}  // namespace game

@@ -1,0 +1,19 @@
+-- The game's scripts and the hot-update module are up soon after the start, and the client's classes
+-- find them.
+waitfor(function() return lua("return AllScriptsRun") end, 20)
+
+local function expect(expression, value)
+    local got = lua("local Core = Core.UIMgr return " .. expression)
+    if tostring(got) ~= value then error(expression .. " gives " .. tostring(got), 2) end
+end
+expect("Core.DataFacade.GetMapName(1001)", "Lanternfall Clearing")
+expect("Core.LanguageMnager.Get(82249)", "OK")
+expect("Core.MathManager.ChangeTimeToString(3725, 4)", "1h02m")
+expect("Core.LuaColorManager.StringAddColor('sale', 6)", "<color=#E8554EFF>sale</color>")
+
+-- The module hears of every step of the start, and of every frame from then on.
+local report = "Core.ILMethodHelper.GetILStaticMethod('Hotfix.HotfixEntry', 'Report', 0):Run()"
+waitfor(function()
+    return lua("local Core = Core.UIMgr return " .. report):find("^started 6, %d+ frames$")
+end, 20)
+log("the scripts are up")
