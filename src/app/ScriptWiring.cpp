@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/Doors.h"
+#include "net/NetDoors.h"
 #include "resource/AssetBundleRelyTableStep.h"
 #include "resource/EnvironmentConfigMgr.h"
 #include "resource/HotFixFileTableManager.h"
@@ -21,6 +22,8 @@
 #include "script/LuaColorManager.h"
 #include "script/LuaComponent.h"
 #include "script/LuaPreLoadStep.h"
+#include "script/ScriptDoors.h"
+#include "session/SessionDoors.h"
 
 namespace game {
 
@@ -42,6 +45,23 @@ void TellTheTime(std::uint32_t serverSeconds) {
     GameDataLoad::Data()->SetUInt(serverSeconds);
     AskForData("LuaTimerCallback");
 }
+
+/// For the network's keys: how many there are, or the text of one.
+engine::Value AskForKeys(const std::string& query, std::int32_t index) {
+    GameDataLoad::Data()->SetInt(index);
+    const DataPacket::Pointer answer = AskForData(query);
+    if (!answer) return {};
+    const DataPacket::Text text = answer->GetString(0);
+    return text ? engine::Value(*text) : engine::Value(answer->GetInt(0));
+}
+
+void HandMessageToScripts(std::int32_t key) {
+    LuaComponent::luaEnv();  // looks for the function while it is not known
+    LuaComponent::GetData(key);
+}
+
+int SceneId() { return SessionDoors::surroundings->SceneId(); }
+bool IsWindowShown(int window) { return SessionDoors::windows->IsShown(window); }
 
 std::vector<IProgressStep*> StartSteps() {
     return {&AssetBundleRelyTableStep::Instance(), &HotfixBase::Instance(),
@@ -68,11 +88,20 @@ void OpenScriptDoors() {
     Open<&LuaComponent::GetLuaVariables>(Doors::scriptGlobal);
     Open<&TellTheTime>(Doors::luaTimerCallback);
 
+    Open<&AskForKeys>(NetDoors::getDataForLua);
+    Open<&LanguageMnager::Get>(NetDoors::text);
+    Open<&HandMessageToScripts>(NetDoors::getData);
+
     Open<&AskForData>(ResourceDoors::scriptData);
     HotfixBase& hotfix = HotfixBase::Instance();
     using InitDone = decltype(ResourceDoors::scriptInitDone);
     ResourceDoors::scriptInitDone = InitDone::To<&HotfixBase::ApplicationInitialize>(&hotfix);
     ResourceDoors::startSteps = &StartSteps;
+
+    Open<&SceneId>(ScriptDoors::sceneId);
+    Open<&IsWindowShown>(ScriptDoors::isWindowShown);
+    Open<&AskForData>(SessionDoors::scriptData);
+    SessionDoors::quit = engine::Action::To<&HotfixBase::OnApplicationQuit>(&hotfix);
     Open<&Start>(Doors::startUp);
 }
 

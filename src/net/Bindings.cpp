@@ -7,6 +7,8 @@
 #include "net/NetWorkUtils.h"
 #include "net/Records.h"
 #include "net/WebBindings.h"
+#include "script/HotfixInjectionAttribute.h"
+#include "script/ScriptCalls.h"
 
 namespace game {
 
@@ -110,6 +112,23 @@ void DescribeRecords() {
         .Field<&PlayerInfo::suit_effect_id>("suit_effect_id");
 }
 
+// The hot-update module listens to every message with an object of its own.
+HotfixImpl::FuncWithByteMsgPacket messageListener;
+
+HotfixImpl::FuncWithByteMsgPacket NetworkFunc() { return messageListener; }
+void SetNetworkFunc(HotfixImpl::FuncWithByteMsgPacket listener) {
+    messageListener = std::move(listener);
+    using Hook = decltype(NetManager::m_NetworkFunc);
+    if (!messageListener) {
+        NetManager::m_NetworkFunc = nullptr;
+        return;
+    }
+    NetManager::m_NetworkFunc =
+        Hook::Closure([](std::uint8_t category, const std::shared_ptr<MsgPacket>& packet) {
+            messageListener.Invoke(category, packet);
+        });
+}
+
 }  // namespace
 
 void DescribeNet() {
@@ -117,10 +136,11 @@ void DescribeNet() {
     DescribeRecords();
     DescribeWebCalls();
 
+    HotfixInjectionAttribute::Mark("NetManager", "m_NetworkFunc", "NetworkFunc");
     Describe<NetManager>("NetManager")
         .StaticProperty<&NetManager::Instance>("Instance")
         .StaticProperty<&NetManager::msgGet>("msgGet")
-        .StaticProperty<&NetManager::m_NetworkFunc>("m_NetworkFunc")
+        .StaticProperty<&NetworkFunc, &SetNetworkFunc>("m_NetworkFunc")
         .Method<&NetManager::StartConnect>("StartConnect")
         .Method<&NetManager::ClearConnect>("ClearConnect")
         .Method<&NetManager::SendMessage>("SendMessage")

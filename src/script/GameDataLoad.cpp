@@ -19,10 +19,8 @@ const DataPacket::Pointer& GameDataLoad::Data() {
 }
 
 const LuaTable& GameDataLoad::GameDataLoadTab() {
-    if (!table_) {
-        table_ = LuaComponent::BeforeDoString();
-        LuaComponent::DoLuaContext(table_, LUA_FILE_PATH);
-    }
+    // One that fails, as before the scripts are up, is tried again by the next query.
+    if (!table_) table_ = LuaComponent::DoLuaContext(LuaComponent::BeforeDoString(), LUA_FILE_PATH);
     return table_;
 }
 

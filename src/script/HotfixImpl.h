@@ -12,9 +12,16 @@ class HotfixListener {
 public:
     HotfixListener() = default;
     explicit HotfixListener(HotfixObject instance) : instance_(std::move(instance)) {}
+    /// The game's scripts have no such objects and listen with a function.
+    explicit HotfixListener(std::shared_ptr<engine::LuaFunction> function)
+        : invoke_(std::move(function)), isInvokeGot_(true) {}
 
-    explicit operator bool() const { return static_cast<bool>(instance_); }
-    const HotfixObject& Instance() const { return instance_; }
+    explicit operator bool() const { return instance_ || invoke_; }
+    /// What was put in: the object's table, or the function.
+    engine::Value Given() const {
+        if (instance_) return instance_.Instance();
+        return invoke_ ? engine::Value(invoke_) : engine::Value();
+    }
 
 protected:
     HotfixObject instance_;

@@ -32,6 +32,7 @@ R HotfixSlot<engine::Delegate<R(A...)>>::Invoke(A... arguments) {
     }
     if (!invoke_) return NeutralResult<R>();
     const std::shared_ptr<engine::LuaFunction> invoke = invoke_;  // it may replace itself
+    if (!instance_) return engine::Invoke<R>(*invoke, arguments...);
     return engine::Invoke<R>(*invoke, instance_.Instance(), arguments...);
 }
 
@@ -74,27 +75,27 @@ private:
 
 namespace engine {
 
-/// A listener slot takes objects of classes that name its kind, and gives back what it was given.
+/// A listener slot takes objects of classes that name its kind, and functions. It gives back what
+/// it was given.
 template <std::derived_from<game::HotfixListener> T>
 struct Bind<T> {
     static bool Fits(lua_State* state, int index) {
-        return lua_isnoneornil(state, index) || lua_istable(state, index);
+        return lua_isnoneornil(state, index) || lua_istable(state, index) ||
+               lua_isfunction(state, index);
     }
     static T Get(lua_State* state, int index) {
         if (lua_isnoneornil(state, index)) return T();
+        if (lua_isfunction(state, index)) return T(LuaFunction::Read(state, index));
         const game::HotfixObject object(LuaTable::Read(state, index));
         if (!object.Is(T::kName)) RaiseBadArgument(state, index, T::kName);
         return T(object);
     }
-    static void Push(lua_State* state, const T& value) {
-        Bind<std::shared_ptr<LuaTable>>::Push(state, value.Instance().Instance());
-    }
+    static void Push(lua_State* state, const T& value) { PushValue(state, value.Given()); }
     static T From(const Value& value) {
+        if (const auto* function = value.If<std::shared_ptr<LuaFunction>>()) return T(*function);
         return T(game::HotfixObject(Bind<std::shared_ptr<LuaTable>>::From(value)));
     }
-    static Value To(const T& value) {
-        return Bind<std::shared_ptr<LuaTable>>::To(value.Instance().Instance());
-    }
+    static Value To(const T& value) { return value.Given(); }
 };
 
 }  // namespace engine

@@ -4,6 +4,7 @@
 #include "core/BuildSettings.h"
 #include "engine/system/Device.h"
 #include "net/Bindings.h"
+#include "script/Bindings.h"
 #include "tests/TemporaryFolder.h"
 
 namespace game {
@@ -16,7 +17,7 @@ public:
     void SetUp() override {
         engine::Device::SetPaths(folder_.Path(), folder_.Path());
         static const bool isDescribed =
-            (DescribeCore(), DescribeNet(), true);  // tests are repeated
+            (DescribeCore(), DescribeScript(), DescribeNet(), true);  // tests are repeated
         ASSERT_TRUE(isDescribed);
         BuildSettings::Read(BUILD_SETTINGS);
     }

@@ -16,4 +16,16 @@ local report = "Core.ILMethodHelper.GetILStaticMethod('Hotfix.HotfixEntry', 'Rep
 waitfor(function()
     return lua("local Core = Core.UIMgr return " .. report):find("^started 6, %d+ frames$")
 end, 20)
+
+-- A message that the scripts read: the keys that protect the connection come from them, too.
+local address, port = server("game"):match("^(.+):(%d+)$")
+lua(("Core.UIMgr.NetManager.Instance:StartConnect('%s', %d)"):format(address, port))
+waitfor(function() return lua("return Core.UIMgr.NetManager.Instance.m_success") end, 5)
+server('send MsgTeamInfoNotify {"tgtmapid": 1001, "minlvl": 3, "maxlvl": 9, "teammates": '
+    .. '[{"pid": 5, "name": "Ilva", "teamleader": 1, "level": 4}, {"pid": 6, "level": 7}]}')
+waitfor(function() return lua("return Core.UIMgr.LuaTeamMediator.GetTeamMemberCount()") == 2 end, 5)
+expect("Core.LuaTeamMediator.CheckIsLeader(5)", "true")
+expect("Core.LuaTeamMediator.GetTeamMemberTotalLv()", "11")
+expect("Core.LuaTeamMediator.GetMapName()", "Lanternfall Clearing")
+if not server("status"):find("faults=0") then error(server("status")) end
 log("the scripts are up")

@@ -54,6 +54,19 @@ TEST(GameDataLoad, FunctionsOfAnotherTableAndNone) {
                                                     "调用的GameDataLoad函数不存在:neither"}));
 }
 
+TEST(GameDataLoad, AModuleThatFailsIsTriedAgain) {
+    const LuaTable loaded = Queries().GameDataLoadTab();
+    Queries().SetGameDataLoadTab(nullptr);
+    const std::string file = kScripts + "Manager/other_data.velt3d/GameDataLoad.lua";
+    {
+        const Package faulty({{file, "function halfway() end error('not yet')"}});
+        EXPECT_THROW(Queries().GetDataForLua("onGetLateData"), engine::LuaError);
+    }
+    const Package package({{file, "function onGetLateData(packet) return packet end"}});
+    EXPECT_NE(Queries().GetDataForLua("onGetLateData"), nullptr);
+    Queries().SetGameDataLoadTab(loaded);
+}
+
 TEST(GeneDataFunc, ListsTheSpentOnes) {
     GeneDataFunc parser;
     const engine::Value genes = GeneDataFunc::Boxed({{4, {}}, {9, {}}});

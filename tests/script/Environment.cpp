@@ -4,6 +4,7 @@
 
 #include "core/Bindings.h"
 #include "engine/asset/Bundle.h"
+#include "engine/lua/Describe.h"
 #include "resource/Bindings.h"
 #include "script/Bindings.h"
 #include "tests/core/Scrambled.h"
@@ -33,6 +34,11 @@ function getGeneInfoDead(arguments)
 end
 )";
 
+/// The scripts of the sample tell the network which messages they read.
+struct NetWorkUtils {
+    static void AddLuaMsgId(int) {}
+};
+
 class ScriptEnvironment : public testing::Environment {
 public:
     void SetUp() override {
@@ -41,6 +47,8 @@ public:
         DescribeCore();
         DescribeResource();
         DescribeScript();
+        engine::Describe<NetWorkUtils>("NetWorkUtils")
+            .Static<&NetWorkUtils::AddLuaMsgId>("AddLuaMsgId");
         const Package package({{kScripts + "Manager/other_data.velt3d/GameDataLoad.lua", kData}});
         ASSERT_EQ(package.printed.find("failed"), std::string::npos) << package.printed;
         GameDataLoad::Instance().GameDataLoadTab();

@@ -174,6 +174,8 @@ TEST_F(HotfixTest, ObjectsListenInTheSlotsOfTheirKind) {
                    "domain.PType_CreateInstance('Hotfix.Listener') end))")
                   .find("HotfixImpl.FuncIntWithInt expected"),
               std::string::npos);
+    RunScript("Core.UIMgr.Doorbell.onCount = function(bells) return bells + 1 end");
+    EXPECT_EQ(Doorbell::onCount.Invoke(2), 3);
     RunScript("Core.UIMgr.Doorbell.onRing = nil");
     EXPECT_FALSE(Doorbell::onRing);
 }

@@ -54,8 +54,7 @@ TEST(Sample, ScriptsStartAndAnswerWithoutAFault) {
     EXPECT_GE(queries, 168);
 
     // Tables are read again in place.
-    EXPECT_EQ(Eval("require('LuaLogic/Data/Maps')[1001].name"),
-              "Lanternfall Clearing");
+    EXPECT_EQ(Eval("require('LuaLogic/Data/Maps')[1001].name"), "Lanternfall Clearing");
     RunScript(R"(held = require("LuaLogic/Data/Maps") held[1001] = nil overloaded())");
     EXPECT_EQ(Eval("held[1001].name"), "Lanternfall Clearing");
 

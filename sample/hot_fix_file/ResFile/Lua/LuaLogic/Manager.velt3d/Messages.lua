@@ -1,15 +1,24 @@
--- What comes from outside: messages of the server that scripts read, and events of the game.
+-- What comes from outside and what goes there: messages of the server, and events of the game.
 
 -- ---- messages ----
 
+local Net = Core.UIMgr.NetWorkUtils
 local readers = {}
 
--- From now on the reader gets this message instead of the client; it takes the fields in their
--- order with NetWorkUtils.Pop_int32() and the like.
+-- From now on the reader gets this message. It takes the fields in their order, as in
+-- Net.Pop_int32().
 function ReadMessage(category, id, reader)
     local key = category << 16 | id
     readers[key] = reader
-    Core.UIMgr.NetWorkUtils.AddLuaMsgId(key)
+    Net.AddLuaMsgId(key)
+end
+
+-- Sends a message. Each field comes with its kind: SendMessage(17, 1, "int64", player)
+function SendMessage(category, id, ...)
+    Net.CreateMsg(category << 16 | id)
+    local fields = {...}
+    for i = 1, #fields, 2 do Net["Push_" .. fields[i]](fields[i + 1]) end
+    Net.SendMsg()
 end
 
 function GetData(key)

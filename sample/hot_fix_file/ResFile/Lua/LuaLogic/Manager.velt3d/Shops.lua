@@ -11,5 +11,6 @@ ShopMediator = {}
 function ShopMediator.GetStaticShopDataById(shop) return shops[shop] end
 function ShopMediator.GetStaticShopItemDataByIid(shop, row) return shops[shop] and shops[shop][row] end
 
--- Whoever talks to the server puts the request here.
-function ShopMediator.SendBuyItemInShopRequest(shop, row, count) end
+function ShopMediator.SendBuyItemInShopRequest(shop, row, count)
+    SendMessage(15, 20, "int32", shop, "int64", row, "int32", count)
+end
