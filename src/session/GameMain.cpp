@@ -148,6 +148,7 @@ void GameMain::HandleMessage_MC_Login(MsgPacket& netParam) {
             }
             break;
         case MsgBeKicked::Id: {
+            mJumpCloseSocket = true;  // the server closes now, and this is why
             const auto leave = engine::Action::Closure([session = engine::Handle(this)] {
                 CallLater(1, engine::Action::To<&GameMain::BackToLogin>(session.get()));
             });

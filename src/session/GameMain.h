@@ -87,7 +87,8 @@ public:
     static inline std::uint16_t m_CrossServerPort = 0;
 
     std::int32_t reconnectCount = 0;  // attempts since the last time that it worked
-    /// The next `EVENT_SOCKET_CLOSE` is of a connection that this client closed itself.
+    /// The next `EVENT_SOCKET_CLOSE` is of a connection that this client closed itself, or of one
+    /// whose end the player knows about.
     bool mJumpCloseSocket = false;
     /// The connection was opened for a change of servers. Scripts clear it.
     bool backCSFlag = false;

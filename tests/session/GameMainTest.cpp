@@ -293,7 +293,10 @@ TEST_F(Stay, AKickLeadsToTheLogin) {
     Enter();
     server_.Ask("send MsgBeKicked");
     Frames();
-    EXPECT_EQ(Take(), Notes{"show 51 1 89833 5"});
+    server_.Ask("cut");
+    Frames(12);
+    EXPECT_EQ(Take(), Notes{"show 51 1 89833 5"}) << "and no way back past whoever came instead";
+    EXPECT_FALSE(net_.isNetWorking());
     static_cast<NotedWindows&>(*SessionDoors::windows).ok();
     Seconds(0.9f);
     EXPECT_EQ(Take(), Notes{});
