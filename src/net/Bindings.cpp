@@ -184,6 +184,7 @@ void DescribeNet() {
         .Static<&NetWorkUtils::Push_int64>("Push_int64")
         .Static<&NetWorkUtils::Push_string>("Push_string")
         .Static<&NetWorkUtils::SendMsg>("SendMsg")
+        .Static<&NetWorkUtils::DeepCopyByBin>("DeepCopyByBin")
         .StaticProperty<&NetWorkUtils::msgGet>("msgGet")
         .StaticProperty<&NetWorkUtils::msgSend>("msgSend");
 }

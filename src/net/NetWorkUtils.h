@@ -6,6 +6,7 @@
 #include <string>
 #include <unordered_set>
 
+#include "engine/base/Value.h"
 #include "net/MsgPacket.h"
 
 namespace game {
@@ -45,6 +46,10 @@ public:
     static void Push_int64(std::int64_t value);
     static void Push_string(const std::string& value);
     static void SendMsg();
+
+    /// A copy of a record or list with all that hangs on it. Throws `engine::BadValue` for what
+    /// lives in one place only: scene objects, functions and the scripts' own tables.
+    static engine::Value DeepCopyByBin(const engine::Value& obj);
 
     static inline std::shared_ptr<MsgPacket> msgGet;
     static inline std::shared_ptr<MsgPacket> msgSend;

@@ -1,9 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <memory>
+
+#include "engine/base/Class.h"
 #include "engine/lua/Lua.h"
 #include "engine/scene/SceneObject.h"
 #include "net/NetManager.h"
 #include "net/NetWorkUtils.h"
+#include "net/Records.h"
 
 namespace game {
 namespace {
@@ -34,6 +38,26 @@ TEST(NetBindings, ScriptsWriteAndReadMessages) {
     EXPECT_EQ(results[2].Number<int>(), -3);
     EXPECT_EQ(results[3].Text(), "é");
     EXPECT_TRUE(results[4].IsNull());
+}
+
+TEST(NetBindings, ACopyStandsOnItsOwn) {
+    const auto server = std::make_shared<SvrInfo>(SvrInfo{.serverId = 7, .serverName = "Home"});
+    const engine::SharedRecord record{server, &engine::Class::Of<SvrInfo>()};
+    const engine::Value copied =
+        NetWorkUtils::DeepCopyByBin(engine::Value::List({record, record, 5}));
+    server->serverName = "Fair";
+
+    const engine::ValueList& list = **copied.If<engine::Args>();
+    ASSERT_EQ(list.size(), 3u);
+    EXPECT_EQ(list[0], list[1]) << "it is one server, as before";
+    const auto* copy = static_cast<const SvrInfo*>(list[0].If<engine::SharedRecord>()->data.get());
+    EXPECT_EQ(copy->serverId, 7);
+    EXPECT_EQ(copy->serverName, "Home");
+    EXPECT_EQ(list[2], engine::Value(5));
+
+    engine::Lua lua;
+    lua.ExposeClasses("Core", "UIMgr");
+    EXPECT_THROW(lua.Run("Core.UIMgr.NetWorkUtils.DeepCopyByBin({})", "test"), engine::LuaError);
 }
 
 TEST(NetBindings, RoutinesStartByTheirNames) {
