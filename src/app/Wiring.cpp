@@ -16,12 +16,24 @@
 #include "engine/play/PlayScript.h"
 #include "engine/scene/SceneObject.h"
 #include "net/NetManager.h"
+#include "resource/ResourceDoors.h"
 #include "script/GlobalManager.h"
 #include "script/LuaComponent.h"
 #include "session/GameMain.h"
 #include "session/Global.h"
 
 namespace game {
+
+namespace {
+
+void AddSession() {
+    engine::SceneObject& root = Main::Instance().Owner();
+    // Each frame takes in what the server has sent before the session looks at it.
+    root.Add<NetManager>();
+    root.Add<GameMain>();
+}
+
+}  // namespace
 
 Wiring::Wiring(const Options& options) {
     DescribeClasses();
@@ -40,9 +52,8 @@ Wiring::Wiring(const Options& options) {
     engine::SceneObject& root = Main::Instance().Owner();  // wakes, and the game begins
     root.GetOrAdd<Global>();
     GameManager::Instance().Init();
-    // Each frame takes in what the server has sent before the session looks at it.
-    root.Add<NetManager>();
-    root.Add<GameMain>();
+    // The session begins by loading things, so it comes only when the scripts and tables are there.
+    ResourceDoors::scriptInit[1] = engine::Action::To<&AddSession>();
 }
 
 void Wiring::OpenPlayDoors() {

@@ -1,6 +1,6 @@
 -- The road into the game by messages alone, and a connection that breaks: at each step of the road,
 -- and in play.
-waitfor(function() return lua("return AllScriptsRun") end)
+waitfor(function() return lua("return Core and Core.UIMgr.GameMain.Instance ~= nil") end, 20)
 lua([[
     local Core = Core.UIMgr
     local Utils, Login = Core.NetWorkUtils, Core.Msg.MC_Login
