@@ -16,30 +16,26 @@ void Component::SetEnabled(bool enabled) {
     Refresh();
 }
 
-bool Component::Refresh() {
-    const bool objectActive = owner_->ActiveInHierarchy();
-    bool changed = false;
-    if (objectActive && !created_ && !dying_) {
-        created_ = changed = true;
+void Component::Refresh() {
+    if (owner_->ActiveInHierarchy() && !created_ && !dying_) {
+        created_ = true;
         World::Call(*this, &Component::OnCreated);
     }
     // The hook may have changed any of the switches.
     const bool active = created_ && enabled_ && owner_->ActiveInHierarchy();
-    if (active != active_) {
-        active_ = changed = true;
-        active_ = active;
-        if (active) {
-            World::Join(*this);
-            World::Call(*this, &Component::OnEnabled);
-        } else {
-            World::Leave(*this);
-            World::Call(*this, &Component::OnDisabled);
-        }
+    if (active == active_) return;
+    active_ = active;
+    if (active) {
+        World::Join(*this);
+        World::Call(*this, &Component::OnEnabled);
+    } else {
+        World::Leave(*this);
+        World::Call(*this, &Component::OnDisabled);
     }
-    return changed;
 }
 
 RoutineHandle Component::StartRoutine(Routine routine) {
+    hasRoutines_ = true;
     return Routines::Start(*this, std::move(routine));
 }
 
@@ -49,12 +45,12 @@ RoutineHandle Component::StartRoutine(std::string_view method, std::span<const V
     if (record == nullptr || record->type != &Class::Of<Routine>()) {
         throw BadValue(std::string(method) + " is no routine");
     }
+    hasRoutines_ = true;
     return Routines::Start(*this, std::move(*static_cast<Routine*>(record->data.get())),
                            std::string(method));
 }
 
 void Component::StopRoutine(std::string_view method) { Routines::Stop(*this, method); }
-void Component::StopRoutines() { Routines::Stop(*this); }
 
 const Class& Component::GetClass() const {
     return class_ != nullptr && class_->IsDescribed() ? *class_ : Object::GetClass();

@@ -35,7 +35,9 @@ public:
     /// Starts a described method that returns a routine, so that it can be stopped by its name.
     RoutineHandle StartRoutine(std::string_view method, std::span<const Value> arguments = {});
     void StopRoutine(std::string_view method);
-    void StopRoutines();
+    void StopRoutines() {
+        if (hasRoutines_) Routines::Stop(*this);
+    }
 
     const Class& GetClass() const override;
     std::string Text() const override;
@@ -78,9 +80,13 @@ private:
 
     void Dispose() override;
 
-    /// Brings the created and active states in line with the switches and the object. False when
-    /// they were already.
-    bool Refresh();
+    /// Brings the created and active states in line with the switches and the object.
+    void Refresh();
+    /// Whether they are, on an object that is active or not.
+    bool IsSettled(bool objectActive) const {
+        return (created_ || dying_ || !objectActive) &&
+               active_ == (created_ && enabled_ && objectActive);
+    }
 
     SceneObject* owner_ = nullptr;  // outlives the component
     const Class* class_ = nullptr;
@@ -90,6 +96,7 @@ private:
     bool active_ = false;
     bool started_ = false;
     bool dying_ = false;
+    bool hasRoutines_ = false;  // or once had
 };
 
 /// Which frame hooks a class overrides.

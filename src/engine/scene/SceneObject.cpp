@@ -127,12 +127,21 @@ void SceneObject::RefreshActivity() {
 }
 
 void SceneObject::Settle() {
-    // Each step leaves its component or child settled, so starting over after a change ends.
-    for (std::size_t i = 0; i < components_.size();) {
-        i = components_[i]->Refresh() ? 0 : i + 1;
+    // The transform, which is the first, has no hooks: its marks are all.
+    transform_->created_ |= activeInHierarchy_;
+    transform_->active_ = activeInHierarchy_ && transform_->enabled_;
+    // A hook may change anything, so it starts over after each. Every step leaves its component
+    // settled, so this ends.
+    for (std::size_t i = 1; i < components_.size();) {
+        if (components_[i]->IsSettled(activeInHierarchy_)) {
+            ++i;
+        } else {
+            components_[i]->Refresh();
+            i = 1;
+        }
     }
     if (!activeInHierarchy_) {
-        for (const auto& component : components_) Routines::Stop(*component);
+        for (const auto& component : components_) component->StopRoutines();
     }
     unsigned version = transform_->childrenVersion_;
     for (std::size_t i = 0; i < transform_->children_.size();) {

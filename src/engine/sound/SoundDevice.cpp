@@ -191,7 +191,11 @@ std::vector<Sounding> SoundDevice::All() {
 }
 
 void SoundDevice::Add(SoundSource& source) { TheState().sources.push_back(&source); }
-void SoundDevice::Remove(SoundSource& source) { std::erase(TheState().sources, &source); }
+void SoundDevice::Remove(SoundSource& source) {
+    auto& sources = TheState().sources;
+    // As a rule it is one of the last.
+    sources.erase(std::find(sources.rbegin(), sources.rend(), &source).base() - 1);
+}
 void SoundDevice::Add(SoundListener& listener) { TheState().listeners.push_back(&listener); }
 void SoundDevice::Remove(SoundListener& listener) { std::erase(TheState().listeners, &listener); }
 
