@@ -127,8 +127,24 @@ void DescribeCaches() {
         .Static<&CacheObjects::DestroyMonoImmediate>("DestroyMonoImmediate")
         .Static<&CacheObjects::GetObjectPrefab>("GetObjectPrefab")
         .Static<&CacheObjects::GetObjectClone>("GetObjectClone")
+        .StaticProperty<&CacheObjects::spawnPool>("spawnPool")
         .Static<&CacheObjects::ClearSpawnPool>("ClearSpawnPool")
         .Static<&CacheObjects::PopDataPacket>("PopDataPacket");
+    Describe<SpawnPool>("SpawnPool")
+        .Property<&SpawnPool::group>("group")
+        .Property<&SpawnPool::cloneGroup>("cloneGroup")
+        .Property<&SpawnPool::Count>("Count")
+        .Method<&SpawnPool::Spawn>("Spawn", engine::Vector3(0), engine::kNoRotation)
+        .Method<&SpawnPool::Despawn>("Despawn", false)
+        .Method<&SpawnPool::DespawnLater>("Despawn")
+        .Method<&SpawnPool::Clone>("Clone")
+        .Method<&SpawnPool::DespawnClone>("DespawnClone")
+        .Method<&SpawnPool::IsPoolObject>("IsPoolObject")
+        .Method<&SpawnPool::IsSpawnObject>("IsSpawnObject")
+        .Method<&SpawnPool::IsSpawnClone>("IsSpawnClone")
+        .Method<&SpawnPool::GetObjectPrefab>("GetObjectPrefab")
+        .Method<&SpawnPool::GetObjectClone>("GetObjectClone")
+        .Method<&SpawnPool::DestroyPool>("DestroyPool");
 }
 
 }  // namespace

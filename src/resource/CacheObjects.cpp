@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/draw/Material.h"
+#include "resource/SpawnPoolsDict.h"
 
 namespace game {
 
@@ -23,9 +24,11 @@ SceneObject* OwnerOf(Object* object) {
     return SceneObjectOf(object);
 }
 
-SceneObject* ToTop(SceneObject& instance) {
-    instance.GetTransform().SetParent(nullptr);
-    return &instance;
+engine::Transform* TransformOf(const SceneObject* object) {
+    return object != nullptr ? &object->GetTransform() : nullptr;
+}
+SceneObject* OwnerOf(const engine::Transform* transform) {
+    return transform != nullptr ? &transform->Owner() : nullptr;
 }
 
 }  // namespace
@@ -45,7 +48,7 @@ std::shared_ptr<CacheInfo> CacheObjects::Find(const Object* asset) {
 bool CacheObjects::PushCache(const std::string& name, Object* asset) {
     if (asset == nullptr || name.empty()) return false;
     const SceneObject* prefab = SceneObjectOf(asset);
-    if (prefab != nullptr && spawnPool().IsPrefabUsing(*prefab)) return false;
+    if (prefab != nullptr && spawnPool().IsPrefabUsing(prefab->GetTransform())) return false;
     std::shared_ptr<CacheInfo> info = GetFrom(nameToCacheMaps_, name);
     // Names of one asset share its uses.
     if (!info || !info->oAsset) info = Find(asset);
@@ -84,7 +87,7 @@ void CacheObjects::CountDown(const Object* asset) {
 
 void CacheObjects::PopCache(Object* asset, bool /*bHighCache*/) {
     const SceneObject* prefab = SceneObjectOf(asset);
-    if (prefab != nullptr && spawnPool().IsPrefabUsing(*prefab)) {
+    if (prefab != nullptr && spawnPool().IsPrefabUsing(prefab->GetTransform())) {
         RemoveCache(asset);
     } else {
         CountDown(asset);
@@ -106,22 +109,27 @@ SceneObject* CacheObjects::InstantiatePool(Object* prefab) {
 SceneObject* CacheObjects::InstantiatePoolAt(Object* prefab, engine::Vector3 position,
                                              const engine::Quaternion& rotation) {
     const SceneObject* source = SceneObjectOf(prefab);
-    return source != nullptr ? ToTop(spawnPool().Spawn(*source, position, rotation)) : nullptr;
+    if (source == nullptr) return nullptr;
+    engine::Transform& copy = spawnPool().Spawn(source->GetTransform(), position, rotation);
+    copy.SetParent(nullptr, false);  // the pool stands at the origin
+    return &copy.Owner();
 }
 
 SceneObject* CacheObjects::InstantiateClone(Object* source) {
     const SceneObject* object = SceneObjectOf(source);
-    return object != nullptr ? &spawnPool().Clone(*object) : nullptr;
+    return object != nullptr ? &spawnPool().Clone(object->GetTransform()).Owner() : nullptr;
 }
 
-void CacheObjects::DestroyClone(Object* clone) { spawnPool().DespawnClone(OwnerOf(clone)); }
+void CacheObjects::DestroyClone(Object* clone) {
+    spawnPool().DespawnClone(TransformOf(OwnerOf(clone)));
+}
 
 void CacheObjects::DestoryPoolObject(Object* object, bool bOnlyClear) {
     SceneObject* instance = SceneObjectOf(object);
     if (instance == nullptr) {
         PopCache(object, false);
-    } else if (spawnPool().IsPoolObject(*instance)) {
-        spawnPool().Despawn(instance, bOnlyClear);
+    } else if (spawnPool().IsPoolObject(&instance->GetTransform())) {
+        spawnPool().Despawn(&instance->GetTransform(), bOnlyClear);
     } else {
         engine::Destroy(instance);
     }
@@ -131,8 +139,8 @@ void CacheObjects::DestoryPoolObjectLater(Object* object, float fDelayTime) {
     SceneObject* instance = SceneObjectOf(object);
     if (instance == nullptr) {
         PopCache(object, false);
-    } else if (spawnPool().IsPoolObject(*instance)) {
-        spawnPool().DespawnLater(*instance, fDelayTime);
+    } else if (spawnPool().IsPoolObject(&instance->GetTransform())) {
+        spawnPool().DespawnLater(instance->GetTransform(), fDelayTime);
     } else {
         engine::Destroy(instance, fDelayTime);
     }
@@ -140,7 +148,7 @@ void CacheObjects::DestoryPoolObjectLater(Object* object, float fDelayTime) {
 
 void CacheObjects::DestoryPoolObjectImmediate(Object* object) {
     SceneObject* instance = SceneObjectOf(object);
-    if (instance == nullptr || spawnPool().IsPoolObject(*instance)) {
+    if (instance == nullptr || spawnPool().IsPoolObject(&instance->GetTransform())) {
         DestoryPoolObject(object, true);
     } else {
         engine::DestroyNow(instance);
@@ -159,15 +167,15 @@ void CacheObjects::DestroyMono(Object* object) { engine::Destroy(object); }
 void CacheObjects::DestroyMonoImmediate(Object* object) { engine::DestroyNow(object); }
 
 SceneObject* CacheObjects::GetObjectPrefab(SceneObject* instance) {
-    return instance != nullptr ? spawnPool().GetObjectPrefab(*instance) : nullptr;
+    return OwnerOf(spawnPool().GetObjectPrefab(TransformOf(instance)));
 }
 
 SceneObject* CacheObjects::GetObjectClone(SceneObject* clone) {
-    return clone != nullptr ? spawnPool().GetObjectClone(*clone) : nullptr;
+    return OwnerOf(spawnPool().GetObjectClone(TransformOf(clone)));
 }
 
 SpawnPool& CacheObjects::spawnPool() {
-    if (!spawnPool_) spawnPool_ = &SceneObject::Create(kPoolName).Add<SpawnPool>();
+    if (!spawnPool_) spawnPool_ = &CachePoolManager::Pools.Create(kPoolName);
     return *spawnPool_;
 }
 

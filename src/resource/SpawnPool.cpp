@@ -1,24 +1,39 @@
 #include "resource/SpawnPool.h"
 
+#include <algorithm>
+
 #include "engine/scene/Layers.h"
-#include "resource/CacheObjects.h"
 #include "resource/ResourceDoors.h"
+#include "resource/SpawnPoolsDict.h"
 
 namespace game {
 
+using engine::Transform;
+
 namespace {
 
-constexpr std::chrono::seconds kCheckTime(5);
+constexpr const char* kUntagged = "Untagged";
 
-engine::Transform& MakeGroup(engine::Transform& pool, const char* name) {
+constexpr std::chrono::seconds kCheckTime(5);
+constexpr std::chrono::seconds kFreeTime(60);
+constexpr std::chrono::seconds kCloneFreeTime(30);
+
+Transform& MakeGroup(Transform& pool, const char* name) {
     engine::SceneObject& group = engine::SceneObject::Create(name, &pool);
     group.SetActive(false);
     return group.GetTransform();
 }
 
-bool IsEffect(const engine::SceneObject& object) {
-    const std::string& layer = engine::Layers::Name(object.Layer());
-    return layer == "Effect" || layer == "UIEffect";
+const CopyPool::Copy* Find(const CopyPool::Copies& copies, const Transform* object) {
+    if (object == nullptr) return nullptr;
+    const auto found = copies.find(object->InstanceId());
+    return found != copies.end() ? &*found->second : nullptr;
+}
+
+/// The pool that has lent it.
+CopyPool* Lender(const CopyPool::Copies& copies, const Transform* object) {
+    const CopyPool::Copy* copy = Find(copies, object);
+    return copy != nullptr && copy->isLent ? copy->pool : nullptr;
 }
 
 }  // namespace
@@ -27,56 +42,54 @@ void SpawnPool::OnCreated() {
     Owner().KeepAcrossScenes();
     group_ = &MakeGroup(GetTransform(), "ObjectsPool");
     cloneGroup_ = &MakeGroup(GetTransform(), "ClonesPool");
-    lastCheck_ = engine::Time::Now();
+    if (poolName.empty()) poolName = "Objects";
+    CachePoolManager::Pools.Add(*this);
 }
 
 void SpawnPool::OnDestroyed() { DestroyPool(); }
 
-engine::SceneObject& SpawnPool::Take(CopyStock& stock, const engine::SceneObject& source) {
-    if (engine::SceneObject* parked = stock.TakeParked(source)) {
-        parked->GetTransform().SetLocalScale(source.GetTransform().LocalScale());
-        if (IsEffect(*parked)) ResourceDoors::restartEffect(*parked);
-        return *parked;
-    }
-    engine::SceneObject& made = engine::Instantiate(source);
-    stock.Lend(source, made);
-    return made;
+Transform& SpawnPool::Spawn(Transform& prefab, engine::Vector3 pos, const engine::Quaternion& rot) {
+    PrefabPool& pool =
+        prefabPools_.try_emplace(prefab.InstanceId(), *this, prefab, prefabCopies_).first->second;
+    Transform& copy = pool.SpawnInstance(pos, rot);
+    copy.SetLocalScale(prefab.LocalScale());
+    return copy;
 }
 
-engine::SceneObject& SpawnPool::Spawn(const engine::SceneObject& prefab, engine::Vector3 position,
-                                      const engine::Quaternion& rotation) {
-    engine::SceneObject& instance = Take(prefabs_, prefab);
-    instance.GetTransform().SetPosition(position);
-    instance.GetTransform().SetRotation(rotation);
-    return instance;
+void SpawnPool::Despawn(Transform* xform, bool bOnlyClear) {
+    CopyPool* pool = Lender(prefabCopies_, xform);
+    if (pool != nullptr) static_cast<PrefabPool*>(pool)->DespawnInstance(*xform, bOnlyClear);
 }
 
-void SpawnPool::Despawn(engine::SceneObject* instance, bool bOnlyClear) {
-    if (instance == nullptr || !prefabs_.IsLent(*instance)) return;
-    ReturnChildren(instance->GetTransform());
-    prefabs_.Park(*instance, bOnlyClear);
-    instance->GetTransform().SetParent(group_.get());
-}
-
-void SpawnPool::DespawnLater(engine::SceneObject& instance, float seconds) {
+void SpawnPool::DespawnLater(Transform& instance, float seconds) {
     StartRoutine(DespawnAfter(&instance, seconds));
 }
 
-engine::Routine SpawnPool::DespawnAfter(engine::Handle<engine::SceneObject> instance,
-                                        float seconds) {
+engine::Routine SpawnPool::DespawnAfter(engine::Handle<Transform> instance, float seconds) {
     co_await engine::Wait::Seconds(seconds);
     Despawn(instance.get());
 }
 
-engine::SceneObject& SpawnPool::Clone(const engine::SceneObject& source) {
-    return Take(clones_, source);
+void SpawnPool::Add(Transform& instance, const std::string& prefabName, bool despawn, bool parent) {
+    const auto found = std::ranges::find_if(prefabPools_, [&](const auto& entry) {
+        const Transform* prefab = entry.second.Source();
+        return prefab != nullptr && prefab->Owner().Name() == prefabName;
+    });
+    if (found == prefabPools_.end()) return;
+    found->second.AddUnpooled(instance, despawn);
+    if (parent) instance.SetParent(group());
 }
 
-void SpawnPool::DespawnClone(engine::SceneObject* clone) {
-    if (clone == nullptr || !clones_.IsLent(*clone)) return;
-    ReturnChildren(clone->GetTransform());
-    clones_.Park(*clone, false);
-    clone->GetTransform().SetParent(cloneGroup_.get());
+Transform& SpawnPool::Clone(Transform& source) {
+    // Every clone carries a tag.
+    if (source.Owner().Tag() == kUntagged) source.Owner().SetTag("UI");
+    return clonePools_.try_emplace(source.InstanceId(), *this, source, cloneCopies_)
+        .first->second.SpawnInstance();
+}
+
+void SpawnPool::DespawnClone(Transform* clone) {
+    CopyPool* pool = Lender(cloneCopies_, clone);
+    if (pool != nullptr) static_cast<ClonePool*>(pool)->DespawnInstance(*clone);
 }
 
 void SpawnPool::DespawnCache(const CacheObject& object) {
@@ -85,40 +98,64 @@ void SpawnPool::DespawnCache(const CacheObject& object) {
     }
 }
 
-bool SpawnPool::IsPoolObject(const engine::SceneObject& object) const {
-    return prefabs_.IsLentOrParked(object);
+bool SpawnPool::IsPoolObject(const Transform* xform) const {
+    return Find(prefabCopies_, xform) != nullptr;
+}
+bool SpawnPool::IsSpawnObject(const Transform* xform) const {
+    return Lender(prefabCopies_, xform) != nullptr;
+}
+bool SpawnPool::IsSpawnClone(const Transform* xform) const {
+    return Lender(cloneCopies_, xform) != nullptr;
+}
+bool SpawnPool::IsPrefabUsing(const Transform& prefab) const {
+    return prefabPools_.contains(prefab.InstanceId());
 }
 
-bool SpawnPool::IsPrefabUsing(const engine::SceneObject& prefab) const {
-    return prefabs_.HasSource(prefab);
+Transform* SpawnPool::GetObjectPrefab(const Transform* instance) const {
+    const CopyPool* pool = Lender(prefabCopies_, instance);
+    return pool != nullptr ? pool->Source() : nullptr;
+}
+Transform* SpawnPool::GetObjectClone(const Transform* clone) const {
+    const CopyPool* pool = Lender(cloneCopies_, clone);
+    return pool != nullptr ? pool->Source() : nullptr;
 }
 
-engine::SceneObject* SpawnPool::GetObjectPrefab(const engine::SceneObject& instance) const {
-    return prefabs_.SourceOf(instance);
+int SpawnPool::Count() const {
+    return static_cast<int>(std::ranges::count_if(
+        prefabCopies_, [](const auto& entry) { return entry.second->isLent; }));
 }
 
-engine::SceneObject* SpawnPool::GetObjectClone(const engine::SceneObject& clone) const {
-    return clones_.SourceOf(clone);
+void SpawnPool::CheckEffectWatcher(engine::SceneObject& oEffect) {
+    const std::string& layer = engine::Layers::Name(oEffect.Layer());
+    if (layer == "Effect" || layer == "UIEffect") ResourceDoors::restartEffect(oEffect);
 }
 
-void SpawnPool::ReturnChildren(const engine::Transform& parent) {
+void SpawnPool::DespawnObjectTree(const Transform& parent, Children children) {
     for (std::size_t i = parent.ChildCount(); i-- > 0;) {
-        engine::SceneObject& child = parent.Child(i)->Owner();
-        if (prefabs_.IsLent(child)) {
-            Despawn(&child);
-        } else if (clones_.IsLent(child)) {
-            DespawnClone(&child);
+        Transform* child = parent.Child(i);
+        if (child == nullptr) continue;  // the end of another one has taken it along
+        const bool counts = children == Children::All || child->Owner().Tag() != kUntagged;
+        if (counts && IsSpawnObject(child)) {
+            Despawn(child);
+        } else if (counts && IsSpawnClone(child)) {
+            DespawnClone(child);
         } else {
-            ReturnChildren(child.GetTransform());
+            DespawnObjectTree(*child, children);
         }
     }
 }
 
-void SpawnPool::Destroy(const CopyStock::GivenUp& givenUp) {
-    for (const auto& copy : givenUp.copies) {
-        if (!copy) continue;
-        ReturnChildren(copy->GetTransform());
-        engine::DestroyNow(copy.get());
+void SpawnPool::DetachObjectTree(const Transform& parent) {
+    for (std::size_t i = parent.ChildCount(); i-- > 0;) {
+        Transform* child = parent.Child(i);
+        if (child == nullptr) continue;
+        DetachObjectTree(*child);
+        if (child->Owner().Tag() == kUntagged) continue;
+        if (IsSpawnObject(child)) {
+            child->SetParent(group());
+        } else if (IsSpawnClone(child)) {
+            child->SetParent(cloneGroup());
+        }
     }
 }
 
@@ -126,22 +163,27 @@ void SpawnPool::OnFixedStep() {
     const engine::Time::Date now = engine::Time::Now();
     if (now - lastCheck_ < kCheckTime) return;
     lastCheck_ = now;
-    const CopyStock::GivenUp old = prefabs_.GiveUpOld(now);
-    Destroy(old);
-    for (const auto& source : old.sources) CacheObjects::RemoveCache(source.get());
-    Destroy(clones_.GiveUpOld(now));
-    for (auto& [type, pool] : cachePools_) {
-        pool.OptimizeCachePool(now, std::chrono::seconds(30));
+    for (auto entry = prefabPools_.begin(); entry != prefabPools_.end();) {
+        PrefabPool& pool = entry->second;
+        pool.OptimizePool(now, kFreeTime);
+        if (pool.IsOver()) pool.SelfDestruct();
+        entry = pool.IsEmpty() ? prefabPools_.erase(entry) : std::next(entry);
     }
+    for (auto entry = clonePools_.begin(); entry != clonePools_.end();) {
+        entry->second.OptimizeClonePool(now, kCloneFreeTime);
+        entry = entry->second.IsEmpty() ? clonePools_.erase(entry) : std::next(entry);
+    }
+    for (auto& [type, pool] : cachePools_) pool.OptimizeCachePool(now, kCloneFreeTime);
     std::erase_if(cachePools_, [](const auto& entry) { return entry.second.IsEmpty(); });
 }
 
 void SpawnPool::DestroyPool() {
+    CachePoolManager::Pools.Remove(*this);
     StopRoutines();
-    const CopyStock::GivenUp all = prefabs_.GiveUpAll();
-    Destroy(all);
-    for (const auto& source : all.sources) CacheObjects::RemoveCache(source.get());
-    Destroy(clones_.GiveUpAll());
+    for (auto& [id, pool] : prefabPools_) pool.SelfDestruct();
+    for (auto& [id, pool] : clonePools_) pool.SelfDestruct();
+    prefabPools_.clear();
+    clonePools_.clear();
     cachePools_.clear();
 }
 

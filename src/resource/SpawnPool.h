@@ -1,13 +1,16 @@
 #pragma once
 
 #include <map>
+#include <string>
 #include <typeindex>
 #include <typeinfo>
+#include <utility>
 
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 #include "resource/CachePool.h"
-#include "resource/CopyStock.h"
+#include "resource/ClonePool.h"
+#include "resource/PrefabPool.h"
 
 namespace game {
 
@@ -22,15 +25,18 @@ public:
     void OnDestroyed() override;
 
     /// The caller hangs it where it belongs; until then one that was used before is inactive.
-    engine::SceneObject& Spawn(const engine::SceneObject& prefab, engine::Vector3 position = {},
-                               const engine::Quaternion& rotation = engine::kNoRotation);
-    /// With `bOnlyClear` all copies of the template go as soon as none is in use. What is not lent
-    /// is left alone.
-    void Despawn(engine::SceneObject* instance, bool bOnlyClear = false);
-    void DespawnLater(engine::SceneObject& instance, float seconds);
+    engine::Transform& Spawn(engine::Transform& prefab, engine::Vector3 pos = {},
+                             const engine::Quaternion& rot = engine::kNoRotation);
+    /// With `bOnlyClear` all copies of the template go as soon as none is lent. What is not lent is
+    /// left alone.
+    void Despawn(engine::Transform* xform, bool bOnlyClear = false);
+    void DespawnLater(engine::Transform& instance, float seconds);
+    /// Takes over a copy of the template of that name that somebody else has made: lent or, with
+    /// `despawn`, parked. With `parent` it hangs below the parked ones.
+    void Add(engine::Transform& instance, const std::string& prefabName, bool despawn, bool parent);
 
-    engine::SceneObject& Clone(const engine::SceneObject& source);
-    void DespawnClone(engine::SceneObject* clone);
+    engine::Transform& Clone(engine::Transform& source);
+    void DespawnClone(engine::Transform* clone);
 
     template <class T>
     T& SpawnCache() {
@@ -38,28 +44,47 @@ public:
     }
     void DespawnCache(const CacheObject& object);
 
-    /// Whether it is a copy of a template, in use or not.
-    bool IsPoolObject(const engine::SceneObject& object) const;
-    bool IsPrefabUsing(const engine::SceneObject& prefab) const;
-    /// What a copy in use was made from; null for other objects.
-    engine::SceneObject* GetObjectPrefab(const engine::SceneObject& instance) const;
-    engine::SceneObject* GetObjectClone(const engine::SceneObject& clone) const;
+    /// Whether it is a copy of a template, lent or parked.
+    bool IsPoolObject(const engine::Transform* xform) const;
+    bool IsSpawnObject(const engine::Transform* xform) const;
+    bool IsSpawnClone(const engine::Transform* xform) const;
+    bool IsPrefabUsing(const engine::Transform& prefab) const;
+    /// What a lent copy was made from; null for other objects.
+    engine::Transform* GetObjectPrefab(const engine::Transform* instance) const;
+    engine::Transform* GetObjectClone(const engine::Transform* clone) const;
+    /// Lent copies of templates.
+    int Count() const;
 
-    /// Destroys all copies, also those in use.
+    /// Destroys all copies, also the lent ones. The pool can be used again, but is not registered
+    /// any more.
     void DestroyPool();
 
-private:
-    engine::SceneObject& Take(CopyStock& stock, const engine::SceneObject& source);
-    /// Gives back what was lent and hangs below an object that is about to go.
-    void ReturnChildren(const engine::Transform& parent);
-    void Destroy(const CopyStock::GivenUp& givenUp);
-    engine::Routine DespawnAfter(engine::Handle<engine::SceneObject> instance, float seconds);
+    /// Where copies of templates are parked, and clones.
+    engine::Transform* group() const { return group_.get(); }
+    engine::Transform* cloneGroup() const { return cloneGroup_.get(); }
 
-    CopyStock prefabs_{std::chrono::seconds(60)};
-    CopyStock clones_{std::chrono::seconds(30)};
+    /// Plays an effect from its start again; other objects are left alone.
+    static void CheckEffectWatcher(engine::SceneObject& oEffect);
+
+    enum class Children { Tagged, All };
+    /// Gives back what is lent and hangs below an object. Those that carry a tag, or all.
+    void DespawnObjectTree(const engine::Transform& parent, Children children);
+    /// Only hangs them below the parked ones: they stay lent.
+    void DetachObjectTree(const engine::Transform& parent);
+
+    std::string poolName;
+
+private:
+    engine::Routine DespawnAfter(engine::Handle<engine::Transform> instance, float seconds);
+
+    CopyPool::Copies prefabCopies_;
+    CopyPool::Copies cloneCopies_;
+    // By the instance ids of what they copy.
+    std::map<int, PrefabPool> prefabPools_;
+    std::map<int, ClonePool> clonePools_;
     std::map<std::type_index, CachePool> cachePools_;
-    engine::Handle<engine::Transform> group_;       // where copies of templates are parked
-    engine::Handle<engine::Transform> cloneGroup_;  // and clones
+    engine::Handle<engine::Transform> group_;
+    engine::Handle<engine::Transform> cloneGroup_;
     engine::Time::Date lastCheck_;
 };
 

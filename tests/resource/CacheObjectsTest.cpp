@@ -59,6 +59,7 @@ TEST(CacheObjects, CopiesAreUsedAgainAndGoWhenNobodyNeedsThem) {
     SceneObject& prefab = SceneObject::CreateTemplate("Spark");
     prefab.GetTransform().SetLocalScale({2, 2, 2});
     prefab.SetLayer(3);
+    prefab.SetTag("Effect");
     SceneObject* copy = CacheObjects::InstantiatePool(&prefab);
     SceneObject* other = CacheObjects::InstantiatePool(&prefab);
     const int inUse = engine::World::ObjectCount();
@@ -86,7 +87,7 @@ TEST(CacheObjects, CopiesAreUsedAgainAndGoWhenNobodyNeedsThem) {
     CacheObjects::DestoryPoolObjectImmediate(again);
     RunFrames(64 * 6);
     EXPECT_EQ(engine::World::ObjectCount(), inUse - 2);
-    EXPECT_FALSE(CacheObjects::spawnPool().IsPrefabUsing(prefab));
+    EXPECT_FALSE(CacheObjects::spawnPool().IsPrefabUsing(prefab.GetTransform()));
 
     SceneObject& scene = SceneObject::Create("Hero");
     SceneObject* clone = CacheObjects::InstantiateClone(&scene);
