@@ -6,6 +6,7 @@
 #include "engine/Bindings.h"
 #include "engine/base/Class.h"
 #include "net/Bindings.h"
+#include "render/audio/Bindings.h"
 #include "resource/Bindings.h"
 #include "script/Bindings.h"
 #include "session/Bindings.h"
@@ -45,6 +46,7 @@ void DescribeClasses() {
     DescribeScript();
     DescribeNet();
     DescribeSession();
+    DescribeAudio();
 }
 
 std::string ClassList() {

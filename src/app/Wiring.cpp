@@ -16,11 +16,15 @@
 #include "engine/play/PlayScript.h"
 #include "engine/scene/SceneObject.h"
 #include "net/NetManager.h"
+#include "render/audio/SoundDoors.h"
+#include "render/audio/SoundManager.h"
 #include "resource/ResourceDoors.h"
+#include "script/GameDataLoad.h"
 #include "script/GlobalManager.h"
 #include "script/LuaComponent.h"
 #include "session/GameMain.h"
 #include "session/Global.h"
+#include "session/SessionDoors.h"
 
 namespace game {
 
@@ -32,6 +36,19 @@ void AddSession() {
     root.Add<NetManager>();
     root.Add<GameMain>();
 }
+
+/// Asks the data module of the scripts.
+DataPacket::Pointer AskForSound(const std::string& query, const SoundDoors::Fill& fill) {
+    fill(*GameDataLoad::Data());
+    return GameDataLoad::Instance().GetDataForLua(query);
+}
+
+/// What the session reaches of the game.
+class GameSurroundings : public Surroundings {
+public:
+    void UnloadSounds() override { SoundManager::Instance().UnloadRuntimeClips(); }
+    void MuteScene(bool isMuted) override { SoundManager::Instance().ForceMuteSceneSound(isMuted); }
+};
 
 }  // namespace
 
@@ -47,6 +64,8 @@ Wiring::Wiring(const Options& options) {
         return std::vector<IManager*>{&EventMgr::Instance(), &GlobalManager::Instance()};
     };
     OpenScriptDoors();
+    SoundDoors::scriptData = decltype(SoundDoors::scriptData)::To<&AskForSound>();
+    SessionDoors::surroundings = std::make_unique<GameSurroundings>();
 
     MakeFirstScene();
     engine::SceneObject& root = Main::Instance().Owner();  // wakes, and the game begins
