@@ -434,7 +434,7 @@ public:
 private:
     template <class... A>
     static auto Make(A... arguments) {
-        if constexpr (std::is_trivially_copyable_v<T>)
+        if constexpr (std::is_trivially_copyable_v<T> && std::is_copy_constructible_v<T>)
             return T{std::move(arguments)...};
         else
             return std::make_shared<T>(std::move(arguments)...);
