@@ -6,6 +6,7 @@
 #include "engine/Bindings.h"
 #include "engine/base/Class.h"
 #include "net/Bindings.h"
+#include "platform/Bindings.h"
 #include "render/audio/Bindings.h"
 #include "resource/Bindings.h"
 #include "script/Bindings.h"
@@ -47,6 +48,7 @@ void DescribeClasses() {
     DescribeNet();
     DescribeSession();
     DescribeAudio();
+    DescribePlatform();
 }
 
 std::string ClassList() {

@@ -57,6 +57,11 @@ constexpr Option kOptions[] = {
      [](Options& options, std::string_view value) {
          return ReadChoice(value, "desktop", "phone", options.profile);
      }},
+    {"--native", "FILE", "what the phone's native side answers, as JSON",
+     [](Options& options, std::string_view value) {
+         options.nativeFile = value;
+         return !value.empty();
+     }},
     {"--clock", "real|fixed", "fixed: every frame takes the same game time, and none waits",
      [](Options& options, std::string_view value) {
          return ReadChoice(value, "real", "fixed", options.engine.fixedClock);

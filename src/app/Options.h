@@ -16,6 +16,7 @@ enum class Profile { Desktop, Phone };
 struct Options {
     engine::EngineOptions engine;
     Profile profile = Profile::Desktop;
+    std::string nativeFile;  // what a phone's native side answers; empty for the usual
     std::string serverFile;  // with the addresses of a local server; empty without one
     bool help = false;
     bool classes = false;  // show what scripts can reach

@@ -6,6 +6,7 @@
 
 #include "app/Classes.h"
 #include "app/FirstScene.h"
+#include "app/PlatformWiring.h"
 #include "app/ScriptWiring.h"
 #include "core/BuildSettings.h"
 #include "core/Doors.h"
@@ -66,6 +67,7 @@ Wiring::Wiring(const Options& options) {
     OpenScriptDoors();
     SoundDoors::scriptData = decltype(SoundDoors::scriptData)::To<&AskForSound>();
     SessionDoors::surroundings = std::make_unique<GameSurroundings>();
+    OpenPlatformDoors(options);
 
     MakeFirstScene();
     engine::SceneObject& root = Main::Instance().Owner();  // wakes, and the game begins

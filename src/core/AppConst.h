@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <vector>
@@ -51,6 +52,10 @@ public:
     static inline std::string ApkURL;     // of a newer package
     static inline bool IS_SH = false;     // the client is under review by a store
     static inline bool IsReleaseFlag = false;
+    // For the start of the framework's services, which read these three.
+    static inline std::string ishttps;
+    static inline std::int32_t isshstate = 0;
+    static inline std::string isshurl;
 
     // From the platform's services.
     static inline std::string rzType = "1";

@@ -1,7 +1,6 @@
 #include "core/GameConfig.h"
 
 #include <algorithm>
-#include <cctype>
 #include <utility>
 
 #include "core/AppConst.h"
@@ -10,6 +9,7 @@
 #include "core/Debuger.h"
 #include "core/Doors.h"
 #include "core/FileDecrypt.h"
+#include "core/SecretName.h"
 #include "engine/base/Text.h"
 #include "engine/base/Value.h"
 #include "engine/lua/Lua.h"
@@ -18,15 +18,6 @@
 namespace game {
 
 namespace {
-
-/// Whether a value may not stand in a log. Rather one too many than one too few.
-bool IsSecret(std::string key) {
-    for (char& letter : key) letter = static_cast<char>(std::tolower(letter));
-    constexpr std::string_view kSigns[] = {"appid", "key",  "secret", "token",
-                                           "pwd",   "pass", "sign",   "salt"};
-    return std::ranges::any_of(
-        kSigns, [&](std::string_view sign) { return key.find(sign) != std::string::npos; });
-}
 
 /// An entry of a script's table; 0 for what is no whole number.
 std::int64_t WholeNumber(const engine::LuaTable& table, const char* name) {
@@ -68,7 +59,7 @@ void GameConfig::Parse(std::string text) {
         if (parts.size() != 2) continue;
         const std::string key(parts[0]);
         dicAllData_[key] = parts[1];
-        const std::string shown(IsSecret(key) ? "***" : parts[1]);
+        const std::string shown(IsSecretName(key) ? "***" : parts[1]);
         Debuger::PrintLog("包体内版本加载完毕==>" + key + " = " + shown, true, false);
     }
     if (const std::int32_t type = GetIntValue("package_type"); type >= 0) {

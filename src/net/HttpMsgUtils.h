@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/base/Delegate.h"
+#include "net/BuryingPontType.h"
 
 namespace game {
 
@@ -68,6 +69,9 @@ public:
                                  const std::string& content);
     /// A numbered moment in the client's life, while such are wanted.
     static void BuryingPointMsg(std::int32_t type, std::int32_t dataz, std::int32_t cnt);
+    static void BuryingPoint(BuryingPontType type) {
+        BuryingPointMsg(static_cast<std::int32_t>(type), 0, 1);
+    }
 
     /// A feedback ticket of the account service.
     static void SugestBackMsg(std::int32_t aid, std::int64_t pid, const std::string& queststr,

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "app/Options.h"
+
+namespace game {
+
+/// Names the native side of this machine, and lets the floors below reach the platform's services.
+void OpenPlatformDoors(const Options& options);
+
+}  // namespace game

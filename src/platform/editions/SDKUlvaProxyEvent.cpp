@@ -1,0 +1,59 @@
+#include "platform/editions/SDKUlvaProxyEvent.h"
+
+#include "core/AppConst.h"
+#include "core/Debuger.h"
+#include "net/HttpMsgUtils.h"
+#include "platform/proxy/JsonObject.h"
+
+namespace game {
+
+namespace {
+
+void OnLoginMsg(const JsonObject& jsonData) {
+    const std::string code = jsonData.GetString("code");
+    if (code == "success") {
+        const std::string uid = jsonData.GetString("uid");
+        const std::string userName = jsonData.GetString("userName");
+        AppConst::UlvaSdkUid = uid;
+        AppConst::UlvaSdkIsVistor = jsonData.GetString("isvistor");
+        HttpMsgUtils::BuryingPoint(BuryingPontType::SDKLoginSuccess);
+        HttpMsgUtils::LoginMsg(uid, userName, userName);
+    } else if (code == "error") {
+        Debuger::PrintLog("tolmarHalvex 登录错误", true, false);
+    } else if (code == "cancel") {
+        Debuger::PrintLog("tolmarHalvex 取消登录", true, false);
+    }
+}
+
+void OnUlvaInit(const JsonObject& jsonData) {
+    if (jsonData.GetString("code") != "success") return;
+    AppConst::FaceBookIcon = jsonData.GetBool("fbshow");
+    AppConst::FaceBookEffect = jsonData.GetBool("fbeffect");
+    AppConst::MoreRechargeType = jsonData.GetBool("morepay");
+    AppConst::EvalShow = jsonData.GetBool("evalshow");
+}
+
+}  // namespace
+
+void SDKUlvaProxyEvent::CallBackMsgSDKProxy(const std::string& msg) {
+    if (msg.empty()) {
+        Debuger::PrintLog("Ulva CallBackMsgSDKProxy Error msg= ", true, false);
+        return;
+    }
+    try {
+        const JsonObject jsonData(msg);
+        const std::string eventName = jsonData.GetString("eventName");
+        if (eventName == "loginulva") {
+            OnLoginMsg(jsonData);
+        } else if (eventName == "initulva") {
+            OnUlvaInit(jsonData);
+        } else if (eventName == "setArea") {
+            AppConst::IsTaiwanArea = jsonData.GetBool("isArea");
+        }
+    } catch (const std::exception& e) {
+        Debuger::PrintLog(std::string("Ulva CallBackMsgSDKProxy Exception Error ") + e.what(), true,
+                          false);
+    }
+}
+
+}  // namespace game

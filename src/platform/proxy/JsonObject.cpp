@@ -1,0 +1,144 @@
+#include "platform/proxy/JsonObject.h"
+
+#include <algorithm>
+#include <cctype>
+#include <nlohmann/json.hpp>
+
+#include "core/SecretName.h"
+#include "engine/base/Json.h"
+#include "engine/base/Text.h"
+
+namespace game {
+
+using engine::Value;
+using engine::ValueMap;
+
+namespace {
+
+using Json = nlohmann::ordered_json;
+
+Json ToJson(const ValueMap& members);
+
+Json ToJson(const Value& value) {
+    if (value.IsNull()) return nullptr;
+    if (const auto* flag = value.If<bool>()) return *flag;
+    if (const auto* number = value.If<std::int32_t>()) return *number;
+    if (const auto* number = value.If<std::int64_t>()) return *number;
+    if (const auto* number = value.If<engine::ScriptNumber>()) {
+        return number->isWhole ? Json(number->whole) : Json(number->real);
+    }
+    if (const auto* members = value.If<std::shared_ptr<const ValueMap>>()) return ToJson(**members);
+    if (const auto* list = value.If<engine::Args>()) {
+        Json array = Json::array();
+        for (const Value& each : **list) array.push_back(ToJson(each));
+        return array;
+    }
+    return value.Text();
+}
+
+Json ToJson(const ValueMap& members) {
+    Json object = Json::object();
+    for (const auto& [name, value] : members) object[name] = ToJson(value);
+    return object;
+}
+
+std::string Dump(const Json& json) {
+    return json.dump(-1, ' ', false, Json::error_handler_t::replace);
+}
+
+/// One edition logs in with the user's name alone, so that is a secret, too.
+void HideSecrets(Json& json) {
+    for (auto& [name, value] : json.items()) {
+        if (value.is_structured()) {
+            HideSecrets(value);
+        } else if (json.is_object() && (IsSecretName(name) || name == "userName")) {
+            value = "***";
+        }
+    }
+}
+
+}  // namespace
+
+JsonObject::JsonObject(std::initializer_list<Member> members) {
+    for (const Member& member : members) m_dict_->emplace_back(member.name, member.value);
+}
+
+JsonObject JsonObject::Of(const Value& value) {
+    JsonObject object;
+    const auto* members = value.If<std::shared_ptr<const ValueMap>>();
+    if (members == nullptr) {
+        object.m_dict_.reset();
+    } else {
+        object.m_dict_ = **members;
+    }
+    return object;
+}
+
+JsonObject::JsonObject(std::string_view strJson) {
+    try {
+        *this = Of(engine::ParseJson(strJson));
+    } catch (const engine::BadValue&) {
+        m_dict_.reset();
+    }
+}
+
+const ValueMap& JsonObject::Members() const {
+    if (!m_dict_) throw engine::BadValue("the message is no JSON object");
+    return *m_dict_;
+}
+
+const Value* JsonObject::Find(std::string_view key) const {
+    const ValueMap& members = Members();
+    // Of members with one name the last counts.
+    const auto found = std::find_if(members.rbegin(), members.rend(),
+                                    [&](const auto& member) { return member.first == key; });
+    return found == members.rend() ? nullptr : &found->second;
+}
+
+void JsonObject::Set(std::string_view key, Value value) {
+    if (!m_dict_) m_dict_.emplace();
+    const auto found =
+        std::ranges::find_if(*m_dict_, [&](const auto& member) { return member.first == key; });
+    if (found != m_dict_->end()) {
+        found->second = std::move(value);
+    } else {
+        m_dict_->emplace_back(key, std::move(value));
+    }
+}
+
+std::string JsonObject::Serialize() const { return Dump(ToJson(Members())); }
+
+Value JsonObject::Get(std::string_view key) const {
+    const Value* value = Find(key);
+    return value == nullptr ? Value() : *value;
+}
+
+std::string JsonObject::GetString(std::string_view key) const {
+    const Value* value = Find(key);
+    if (value == nullptr || value->IsNull()) return {};
+    const bool isNested = value->Is<std::shared_ptr<const ValueMap>>() || value->Is<engine::Args>();
+    return isNested ? Dump(ToJson(*value)) : value->Text();
+}
+
+bool JsonObject::GetBool(std::string_view key) const {
+    std::string text(engine::Trimmed(GetString(key)));
+    for (char& letter : text) letter = static_cast<char>(std::tolower(letter));
+    return text == "true";
+}
+
+JsonObject JsonObject::GetJsonObject(std::string_view key) const {
+    const Value* value = Find(key);
+    return value == nullptr ? JsonObject() : Of(*value);
+}
+
+Value JsonObject::ToValue() const { return std::make_shared<const ValueMap>(Members()); }
+
+std::string JsonObject::WithoutSecrets(std::string_view strJson) {
+    const JsonObject message(strJson);
+    if (!message.m_dict_) return "(no JSON object)";
+    Json json = ToJson(*message.m_dict_);
+    HideSecrets(json);
+    return Dump(json);
+}
+
+}  // namespace game

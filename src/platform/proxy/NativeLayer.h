@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/Value.h"
+
+namespace game {
+
+/// The native side of a phone: its methods, called by name with texts. What needs time is answered
+/// later, by a text for a method of the scene object "SDKProxyManager". This one knows no methods.
+class NativeLayer {
+public:
+    using Arguments = std::vector<std::string>;
+
+    virtual ~NativeLayer() = default;
+
+    // What a method returns is nothing, a text, bytes as a text, or a bool. Main thread only.
+    virtual engine::Value CallStatic(const std::string& /*className*/,
+                                     const std::string& /*method*/, const Arguments&) {
+        return {};
+    }
+    /// A method of the application's host activity.
+    virtual engine::Value CallActivity(const std::string& /*method*/, const Arguments&) {
+        return {};
+    }
+};
+
+}  // namespace game

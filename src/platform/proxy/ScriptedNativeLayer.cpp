@@ -1,0 +1,112 @@
+#include "platform/proxy/ScriptedNativeLayer.h"
+
+#include "core/Coroutine_Runner.h"
+#include "engine/base/Json.h"
+#include "engine/scene/SceneObject.h"
+#include "platform/proxy/AndroidSDKProxy.h"
+#include "platform/proxy/JsonObject.h"
+#include "platform/proxy/SDKProxyManager.h"
+
+namespace game {
+
+const char* const ScriptedNativeLayer::kDesktop = R"({
+    "LogoutRequest": {"callback": {"eventName": "logout", "code": "success"}},
+    "SwitchAccount": {"callback": {"eventName": "switchaccount", "code": "success"}},
+    "ExitRequest": {"callback": {"eventName": "exit", "code": "success"}},
+    "Logout": {"callback": {"eventName": "exit", "code": "success"}},
+    "CheckHasPermission": {"returns": true},
+    "InitSDKProxy": {"returns": true},
+    "doLogout": {"callback": {"eventName": "doLogout", "eventData": {"code": "100"}}},
+    "doExit": {"callback": {"eventName": "doExit", "eventData": {"code": "100"}}}
+})";
+
+const char* const ScriptedNativeLayer::kPhone = R"({
+    "OnChannelId":
+        {"callback": {"eventName": "channel", "channelId": 9999, "channelSign": "local"}},
+    "OnGetDeviceID": {"returns": "stand-in"},
+    "OnMonitorBatteryState": {"returns": "100"},
+    "LoginRequest": {"callback": {
+        "eventName": "login", "code": "success",
+        "uid": "phone", "userName": "phone", "pwd": "phone"}},
+    "Login": {"callback": {
+        "eventName": "login", "code": "success",
+        "uid": "phone", "userName": "phone", "pwd": "phone"}},
+    "LogoutRequest": {"callback": {"eventName": "logout", "code": "success"}},
+    "SwitchAccount": {"callback": {"eventName": "switchaccount", "code": "success"}},
+    "ExitRequest": {"callback": {"eventName": "exit", "code": "success"}},
+    "Logout": {"callback": {"eventName": "exit", "code": "success"}},
+    "CheckHasPermission": {"returns": true},
+    "HandRequest": {"callback": {"eventName": "handrequest", "code": "cancel"}},
+    "InitSDKProxy": {"returns": true},
+    "ChannelCode": {"returns": "stand-in"},
+    "DeviceID": {"returns": "stand-in"},
+    "doCheckRequisitePermissions": {"callback": {
+        "eventName": "doCheckRequisitePermissions", "eventData": {"code": "100"}}},
+    "doLogin": {"callback": {
+        "eventName": "doLogin",
+        "eventData": {"code": "100", "obj": {"userId": "phone", "token": "phone"}}}},
+    "doLogout": {"callback": {"eventName": "doLogout", "eventData": {"code": "100"}}},
+    "doExit": {"callback": {"eventName": "doExit", "eventData": {"code": "100"}}},
+    "doPay": {"callback": {"eventName": "doPay", "eventData": {"code": "0"}}}
+})";
+
+ScriptedNativeLayer::ScriptedNativeLayer(const std::string& script, const std::string& logFile) {
+    const JsonObject methods(script);
+    for (const auto& [name, value] : methods.Members()) {
+        const JsonObject given = methods.GetJsonObject(name);
+        Answer& answer = answers_[name];
+        answer.returns = given.Get("returns");
+        answer.callback = given.GetString("callback");
+        answer.afterSeconds = engine::ParseFloat(given.GetString("after")).value_or(0);
+    }
+    if (!logFile.empty()) log_.open(logFile);
+}
+
+engine::Value ScriptedNativeLayer::CallStatic(const std::string& className,
+                                              const std::string& method,
+                                              const Arguments& arguments) {
+    WriteDown(method, arguments);
+    if (className != AndroidSDKProxy::kClass) return Give(method, "OnMsgFromSDKWUKProxy");
+    if (method == "SetSDKValue" && arguments.size() == 2) {
+        answers_[arguments[0]].returns = arguments[1];
+        return {};
+    }
+    if (method == "GetSDKValue" && arguments.size() == 1) return Give(arguments[0], "");
+    if (method == "SendToSDKProxy" && arguments.size() == 1) {
+        return Give(JsonObject(arguments[0]).GetString("eventName"), "OnMsgFromSDKProxy");
+    }
+    return Give(method, "OnMsgFromSDKProxy");
+}
+
+engine::Value ScriptedNativeLayer::CallActivity(const std::string& method,
+                                                const Arguments& arguments) {
+    WriteDown(method, arguments);
+    return Give(method, "OnMsgFromSDKWUKProxy");
+}
+
+void ScriptedNativeLayer::WriteDown(const std::string& method, const Arguments& arguments) {
+    if (!log_.is_open()) return;
+    log_ << method;
+    for (const std::string& argument : arguments) log_ << ' ' << argument;
+    log_ << std::endl;
+}
+
+engine::Value ScriptedNativeLayer::Give(const std::string& name, const char* receiver) {
+    const auto found = answers_.find(name);
+    if (found == answers_.end()) return {};
+    const Answer& answer = found->second;
+    if (!answer.callback.empty()) {
+        Coroutine_Runner::Instance->StartRoutine(
+            CallBack(receiver, answer.callback, answer.afterSeconds));
+    }
+    return answer.returns;
+}
+
+engine::Routine ScriptedNativeLayer::CallBack(std::string receiver, std::string message,
+                                              float afterSeconds) {
+    co_await engine::Wait::Seconds(afterSeconds);
+    const engine::Value text = message;
+    if (engine::SceneObject* hub = SDKProxyManager::go()) hub->SendMessage(receiver, {&text, 1});
+}
+
+}  // namespace game
