@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "core/Singleton.h"
+
+namespace game {
+
+/// The bundles whose download was given up. They are tried again at the next start. Any thread.
+class DownloadFailManager : public Singleton<DownloadFailManager> {
+public:
+    void AddFailFile(const std::string& bundle);
+    /// Each one once, in the order of failing.
+    std::vector<std::string> GetFailFileList() const;
+    void ClearFailFile();
+
+private:
+    friend class Singleton<DownloadFailManager>;
+    DownloadFailManager() = default;
+};
+
+}  // namespace game
