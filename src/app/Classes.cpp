@@ -11,6 +11,7 @@
 #include "resource/Bindings.h"
 #include "script/Bindings.h"
 #include "session/Bindings.h"
+#include "update/Bindings.h"
 
 namespace game {
 
@@ -49,6 +50,7 @@ void DescribeClasses() {
     DescribeSession();
     DescribeAudio();
     DescribePlatform();
+    DescribeUpdate();
 }
 
 std::string ClassList() {

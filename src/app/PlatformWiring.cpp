@@ -13,6 +13,8 @@
 #include "platform/SdkManager.h"
 #include "platform/proxy/ScriptedNativeLayer.h"
 #include "session/SessionDoors.h"
+#include "update/version/AllVerCheck.h"
+#include "update/version/VerCheck.h"
 
 namespace game {
 
@@ -20,6 +22,10 @@ namespace {
 
 class Host : public WebHost {
 public:
+    std::int32_t DataVersion() const override {
+        return VerCheck::Instance().GetVersion(eAllVer::local);
+    }
+    std::string ClientVersion() const override { return AllVerCheck::Instance().CurGameVersion(); }
     void KeepTrackingPoint(std::int32_t type) override {
         BuryingPointMgr::Instance().AddCacheBuryingPointCacheInfo(type);
     }

@@ -5,11 +5,10 @@
 #include <utility>
 #include <vector>
 
+#include "core/AppConst.h"
 #include "core/Doors.h"
 #include "net/NetDoors.h"
 #include "resource/AssetBundleRelyTableStep.h"
-#include "resource/EnvironmentConfigMgr.h"
-#include "resource/HotFixFileTableManager.h"
 #include "resource/NetWorkInitStep.h"
 #include "resource/ResDontUnloadStep.h"
 #include "resource/ResPreLoadStep.h"
@@ -64,15 +63,14 @@ int SceneId() { return SessionDoors::surroundings->SceneId(); }
 bool IsWindowShown(int window) { return SessionDoors::windows->IsShown(window); }
 
 std::vector<IProgressStep*> StartSteps() {
-    return {&AssetBundleRelyTableStep::Instance(), &HotfixBase::Instance(),
-            &LuaPreLoadStep::Instance(),           &ScriptInitStep::Instance(),
-            &NetWorkInitStep::Instance(),          &TablePreLoadStep::Instance(),
-            &ResDontUnloadStep::Instance(),        &ResPreLoadStep::Instance()};
-}
-
-void Start() {
-    HotFixFileTableManager::Instance().Init(false, {});
-    EnvironmentConfigMgr::Instance().Init();
+    std::vector<IProgressStep*> steps = {
+        &AssetBundleRelyTableStep::Instance(), &HotfixBase::Instance(),
+        &LuaPreLoadStep::Instance(),           &ScriptInitStep::Instance(),
+        &NetWorkInitStep::Instance(),          &TablePreLoadStep::Instance(),
+        &ResDontUnloadStep::Instance()};
+    // A client that a store is looking at loads nothing ahead.
+    if (!AppConst::IS_SH) steps.push_back(&ResPreLoadStep::Instance());
+    return steps;
 }
 
 /// A door that leads to a plain function.
@@ -102,7 +100,6 @@ void OpenScriptDoors() {
     Open<&IsWindowShown>(ScriptDoors::isWindowShown);
     Open<&AskForData>(SessionDoors::scriptData);
     SessionDoors::quit = engine::Action::To<&HotfixBase::OnApplicationQuit>(&hotfix);
-    Open<&Start>(Doors::startUp);
 }
 
 }  // namespace game

@@ -8,6 +8,7 @@
 #include "app/FirstScene.h"
 #include "app/PlatformWiring.h"
 #include "app/ScriptWiring.h"
+#include "app/StartWiring.h"
 #include "core/BuildSettings.h"
 #include "core/Doors.h"
 #include "core/EventMgr.h"
@@ -68,6 +69,7 @@ Wiring::Wiring(const Options& options) {
     SoundDoors::scriptData = decltype(SoundDoors::scriptData)::To<&AskForSound>();
     SessionDoors::surroundings = std::make_unique<GameSurroundings>();
     OpenPlatformDoors(options);
+    OpenStartDoors();
 
     MakeFirstScene();
     engine::SceneObject& root = Main::Instance().Owner();  // wakes, and the game begins

@@ -2,24 +2,18 @@
 
 #include <cstdint>
 #include <memory>
-#include <string>
 
 #include "platform/proxy/NativeLayer.h"
 
 namespace game {
 
-/// What reports tell of the character in play. This one has nothing.
+/// What the character in play has, for reports: `PlayerInfoMgr`. This one has nothing.
 class PlatformPlayer {
 public:
     virtual ~PlatformPlayer() = default;
 
-    /// `PlayerInfoMgr`
     virtual std::int32_t Diamonds() const { return 0; }
-    /// `PlayerInfoMgr.getEntityPAttr` of an id that scripts name, such as
-    /// "EntityProp.attr_guild_id".
-    virtual std::int64_t Attribute(const std::string&) const { return 0; }
-    /// `LuaGuildMediator`
-    virtual std::string GuildName() const { return {}; }
+    virtual std::int64_t Attribute(std::int16_t /*id*/) const { return 0; }
 };
 
 /// What the platform bridge needs of others. `app` fills it before the game starts.

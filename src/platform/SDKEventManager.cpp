@@ -4,6 +4,8 @@
 #include "net/Session.h"
 #include "platform/PlatformDoors.h"
 #include "platform/proxy/SDKProxyManager.h"
+#include "script/FuncIDMgr.h"
+#include "script/LuaGuildMediator.h"
 
 namespace game {
 
@@ -15,6 +17,11 @@ void SendEvent(const char* eventName) {
 
 void SendEvent(const char* eventName, const JsonObject& eventData) {
     SDKProxyManager::Send(JsonObject{{"eventName", eventName}, {"eventData", eventData.ToValue()}});
+}
+
+/// By the name that the scripts give it.
+std::int64_t Attribute(const char* name) {
+    return PlatformDoors::player->Attribute(FuncIDMgr::Instance().GetFuncID(name));
 }
 
 }  // namespace
@@ -60,24 +67,23 @@ void SDKEventManager::Recharge(SdkText cash, SdkText callbackInfo, SdkText callb
 void SDKEventManager::UpDataGameRoleInfo() {
     const PlayerInfo& role = *Session::mLoginCharInfo;
     const SvrInfo& server = *Session::mLoginSvrInfo;
-    const PlatformPlayer& player = *PlatformDoors::player;
-    const std::int64_t guild = player.Attribute("EntityProp.attr_guild_id");
+    const std::int64_t guild = Attribute("EntityProp.attr_guild_id");
 
     SDKProxyManager::Set("CallbackInfo", std::to_string(role.pid));
     SDKProxyManager::Set("RoleProfession", std::to_string(role.mclass));
     SDKProxyManager::Set("RoleId", std::to_string(role.pid));
     SDKProxyManager::Set("RoleName", role.PlayerName);
     SDKProxyManager::Set("RoleLevel", std::to_string(role.level));
-    SDKProxyManager::Set("RoleBalance", std::to_string(player.Diamonds()));
-    SDKProxyManager::Set("RoleVip", std::to_string(player.Attribute("EntityProp.attr_vip_level")));
+    SDKProxyManager::Set("RoleBalance", std::to_string(PlatformDoors::player->Diamonds()));
+    SDKProxyManager::Set("RoleVip", std::to_string(Attribute("EntityProp.attr_vip_level")));
     SDKProxyManager::Set("RolePartyId", guild == 0 ? std::string() : std::to_string(guild));
     SDKProxyManager::Set("RoleCreateTime",
-                         std::to_string(player.Attribute("EntityProp.attr_create_role_time")));
+                         std::to_string(Attribute("EntityProp.attr_create_role_time")));
     SDKProxyManager::Set("RoleLevelChangeTime",
                          std::to_string(TimerManager::Instance().Timestam()));
     SDKProxyManager::Set("ServerID", std::to_string(server.serverId));
     SDKProxyManager::Set("ServerName", server.serverName);
-    SDKProxyManager::Set("RoleParty", player.GuildName());
+    SDKProxyManager::Set("RoleParty", LuaGuildMediator::GetGuildName().value_or(""));
     SDKProxyManager::Set("RoleRealNameAuth", "");
 }
 

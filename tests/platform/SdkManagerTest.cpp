@@ -4,13 +4,12 @@
 #include <nlohmann/json.hpp>
 
 #include "core/AppConst.h"
+#include "core/Coroutine_Runner.h"
 #include "core/Debuger.h"
 #include "core/EventConnLua.h"
 #include "core/EventManager.h"
 #include "core/EventNameDefine.h"
-#include "core/GameConfig.h"
 #include "core/SystemDefine.h"
-#include "engine/system/Device.h"
 #include "engine/system/Preferences.h"
 #include "net/HttpMsgUtils.h"
 #include "net/Session.h"
@@ -21,13 +20,13 @@
 #include "session/GameMain.h"
 #include "session/SessionDoors.h"
 #include "session/SessionWindows.h"
-#include "tests/net/WebService.h"
+#include "tests/platform/PackageTest.h"
 
 namespace game {
 namespace {
 
 /// A client of any edition, whose native side answers by a script and notes what it is asked.
-class SdkManagerTest : public WebServiceTest {
+class SdkManagerTest : public PackageTest {
 protected:
     struct Player : PlatformPlayer {
         std::int32_t Diamonds() const override { return 50; }
@@ -80,13 +79,7 @@ protected:
         End();
         SystemDefine::IS_VELT_ANDROID = isPhone;
         SystemDefine::IS_VELT_STANDALONE_WIN = !isPhone;
-        folder_.Write("game_config.txt",
-                      fmt::format("#@\nplatform={}\nams_url={}\n", platform, Address("/k9v-ams")));
-        const std::string package = engine::Device::DataPath();
-        engine::Device::SetPaths(engine::Device::PersistentPath(), folder_.Path());
-        GameConfig::Instance().Init(nullptr);
-        Frames();
-        engine::Device::SetPaths(engine::Device::PersistentPath(), package);
+        Configure(fmt::format("platform={}", platform));
 
         PlatformDoors::native =
             std::make_unique<ScriptedNativeLayer>(script, folder_ / "native.txt");
@@ -113,6 +106,7 @@ protected:
 
 private:
     void End() {
+        Coroutine_Runner::Instance->StopRoutines();  // answers that are still under way
         if (SDKProxyManager::go() != nullptr) engine::DestroyNow(SDKProxyManager::go());
         readBytes_ = 0;
         SystemDefine::IS_VELT_ANDROID = false;

@@ -1,5 +1,9 @@
 -- One road through everything: a tap on an object from a bundled template, its script function, a
 -- routine, a web answer, and back.
+local function starting() return find("UIRoot/StartupProgressPanel(Clone)") end
+waitfor(starting)
+waitfor(function() return not starting() end)
+
 lua([[
     local Core = Core.UIMgr
     local bundle = Core.Bundle.OpenFile(Core.Device.DataPath() .. "/InternalRes/Bell.velt3d")

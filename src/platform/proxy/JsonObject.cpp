@@ -135,7 +135,7 @@ Value JsonObject::ToValue() const { return std::make_shared<const ValueMap>(Memb
 
 std::string JsonObject::WithoutSecrets(std::string_view strJson) {
     const JsonObject message(strJson);
-    if (!message.m_dict_) return "(no JSON object)";
+    if (!message.IsObject()) return "(no JSON object)";
     Json json = ToJson(*message.m_dict_);
     HideSecrets(json);
     return Dump(json);

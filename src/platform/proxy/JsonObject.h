@@ -34,6 +34,7 @@ public:
     JsonObject(std::initializer_list<Member> members);
     /// Of a text that is no JSON object, every read fails with `BadValue`.
     explicit JsonObject(std::string_view strJson);
+    bool IsObject() const { return m_dict_.has_value(); }
 
     void Set(std::string_view key, engine::Value value);
     std::string Serialize() const;

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "core/Singleton.h"
+
+namespace game {
+
+/// Waits for the answer of the account service, without which the update cannot begin.
+class PreFlowManager : public Singleton<PreFlowManager> {
+public:
+    /// `EVENT_ENTER_PRE_FLOW` follows.
+    void Check();
+
+private:
+    friend class Singleton<PreFlowManager>;
+    PreFlowManager() = default;
+
+    void BeginEnterPreFlow();
+    void OnUpdate();
+};
+
+}  // namespace game

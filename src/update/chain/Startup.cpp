@@ -1,0 +1,240 @@
+#include "update/chain/Startup.h"
+
+#include <algorithm>
+
+#include "core/AppConst.h"
+#include "core/Debuger.h"
+#include "core/DeviceModelConfig.h"
+#include "core/EventConnLua.h"
+#include "core/EventManager.h"
+#include "core/EventNameDefine.h"
+#include "core/FileDecrypt.h"
+#include "core/GameConfig.h"
+#include "core/Main.h"
+#include "core/TimeMgr.h"
+#include "engine/base/Log.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/system/Preferences.h"
+#include "net/HttpMsgUtils.h"
+#include "platform/SdkManager.h"
+#include "resource/EnvironmentConfigMgr.h"
+#include "resource/InternalResManager.h"
+#include "resource/ResLoadDataManager.h"
+#include "resource/ResourceManager.h"
+#include "resource/SandBoxResManager.h"
+#include "session/Global.h"
+#include "session/SessionDoors.h"
+#include "session/SessionWindows.h"
+#include "ui/screens/LoginLanguageTableManager.h"
+#include "update/StartupDoors.h"
+#include "update/chain/PreFlowManager.h"
+#include "update/chain/StartupProgressPanel.h"
+#include "update/version/CheckHotFixManager.h"
+#include "update/version/VerCheck.h"
+
+namespace game {
+
+namespace {
+
+using Event = EventNameDefine;
+
+constexpr char kLogUrlKey[] = "httpmanager_log_url";
+constexpr char kMusic[] = "InternalRes/Sounds/OP_01";
+constexpr char kQualities[] = "Res/Config/DeviceModelConfig";
+
+// Numbers of settings.
+constexpr int kPerformance = 105;
+constexpr int kMaxFps = 117;
+
+void ToLogFile(const char* text) { Debuger::PrintLog(text, true, false); }
+
+// Two timers watch over the hot-fix check. One notes at its end that the network has just gone; the
+// other stops both when it was gone before, since then there is nothing to find out.
+constexpr char kStuckTimer[] = "StartupCheckHot";
+constexpr char kNetTimer[] = "StartupCheckHotCheckNet";
+
+void StopWatching() {
+    TimeMgr::Instance().RmvTimeInterval(kStuckTimer);
+    TimeMgr::Instance().RmvTimeInterval(kNetTimer);
+}
+
+void CheckStuck(const std::string&, float) {
+    if (!AppConst::IsNetworkReachable()) Debuger::PrintLog("检测更新 卡住了", true, true);
+}
+
+void CheckNet(const std::string&, float) {
+    if (!AppConst::IsNetworkReachable()) StopWatching();
+}
+
+void Watch() {
+    constexpr float kSeconds = 10;
+    constexpr float kPeriod = 0.1f;
+    TimeMgr& timers = TimeMgr::Instance();
+    timers.AddTimeInterval(kStuckTimer, std::make_shared<TimerStruct>(
+                                            kSeconds, false, TimeInterval::To<&CheckStuck>(), -1));
+    timers.AddTimeInterval(kNetTimer, std::make_shared<TimerStruct>(
+                                          kSeconds, false, TimeInterval::To<&CheckNet>(), kPeriod));
+}
+
+engine::Routine TellScripts() {
+    co_await engine::Wait::Seconds(0.1f);
+    EventConnLua::Instance().SendEvent(Event::EVENT_FIRST_ENTER_GAME_EVENT);
+}
+
+}  // namespace
+
+template <auto Step>
+void Startup::WaitFor(int event) {
+    EventManager::Instance().RegistEvent(event, "Startup", EventHandler::To<Step>(this));
+}
+
+template <auto Step>
+void Startup::Passed(int event) {
+    EventManager::Instance().RemoveEvent(event, "Startup", EventHandler::To<Step>(this));
+}
+
+// ---- the package and the platform ----
+
+void Startup::Start() {
+    FileDecrypt::Init();
+    InitGlobal();
+    GameConfig::Instance().Init(engine::Action::To<&Startup::OnInit>(this));
+}
+
+void Startup::InitGlobal() { Main::Instance().Owner().GetOrAdd<Global>(); }
+
+void Startup::OnInit() {
+    WaitFor<&Startup::BeginSplash>(Event::EVENT_BEGIN_SPLASH);
+    SdkManager::Instance().OnInit();
+}
+
+void Startup::BeginSplash() {
+    Passed<&Startup::BeginSplash>(Event::EVENT_BEGIN_SPLASH);
+    LoginLanguageTableManager::Instance().Init();
+    InternalResManager& bundles = InternalResManager::Instance();
+    for (const char* path : {"InternalRes/Font", "InternalRes/InternalLogin"}) {
+        bundles.LoadBundle(path, 0, true, false);
+        bundles.SetDontUnload(path);
+    }
+    IsEndSplash = true;  // no logo is played
+    SandBoxResManager::Instance().Init();
+    DoSplashBuryingPoint();
+    InitVerCheck();
+}
+
+void Startup::DoSplashBuryingPoint() {
+    if (engine::Preferences::GetString(kLogUrlKey).empty()) {
+        engine::Preferences::SetString(kLogUrlKey,
+                                       GameConfig::Instance().GetStringValue("log_url"));
+    } else {
+        HttpMsgUtils::InitLogUrl();
+    }
+}
+
+// ---- versions ----
+
+void Startup::InitVerCheck() {
+    HttpMsgUtils::BuryingPoint(BuryingPontType::IconTouch);
+    WaitFor<&Startup::EnterPreFlow>(Event::EVENT_LOGO_COMP);
+    StartupDoors::loginScene();
+    StartupProgressPanel::ShowWnd(eStartupPanelType::ConnectAMS);
+    VerCheck::Instance().InitVerCheck();
+    SdkManager::Instance().OnCloseSplash();
+}
+
+void Startup::EnterPreFlow() {
+    ToLogFile("进入更新流程");
+    Passed<&Startup::EnterPreFlow>(Event::EVENT_LOGO_COMP);
+    WaitFor<&Startup::BeginCheckForceChangePackage>(Event::EVENT_ENTER_PRE_FLOW);
+    PreFlowManager::Instance().Check();
+}
+
+void Startup::BeginCheckForceChangePackage() {
+    ToLogFile("检测是否需要强制换端");
+    engine::Log::Info(AppConst::IS_SH ? "IS_SH=True" : "IS_SH=False");
+    StartupDoors::music(kMusic);
+    Passed<&Startup::BeginCheckForceChangePackage>(Event::EVENT_ENTER_PRE_FLOW);
+    WaitFor<&Startup::BeginCheckRepairClient>(Event::EVENT_FORCE_CHANGE_PACKAGE);
+    EventManager::Instance().SendEvent(Event::EVENT_FORCE_CHANGE_PACKAGE);
+}
+
+void Startup::BeginCheckRepairClient() {
+    ToLogFile("检测是否需要修复客户端");
+    Passed<&Startup::BeginCheckRepairClient>(Event::EVENT_FORCE_CHANGE_PACKAGE);
+    WaitFor<&Startup::BeginCheckNecessary>(Event::EVENT_REPAIR_CLIENT_COMP);
+    EventManager::Instance().SendEvent(Event::EVENT_REPAIR_CLIENT_COMP);
+}
+
+void Startup::BeginCheckNecessary() {
+    HttpMsgUtils::BuryingPoint(BuryingPontType::StartGameSuccess);
+    ToLogFile("检测解压缩包");
+    Passed<&Startup::BeginCheckNecessary>(Event::EVENT_REPAIR_CLIENT_COMP);
+    WaitFor<&Startup::BeginCheckHotFix>(Event::EVENT_ZIP_COMP);
+    EventManager::Instance().SendEvent(Event::EVENT_ZIP_COMP);
+}
+
+// ---- resources ----
+
+void Startup::BeginCheckHotFix() {
+    HttpMsgUtils::BuryingPoint(BuryingPontType::ZIPcompelte);
+    SdkManager::Instance().OnInitSdk();
+    ToLogFile("检测更新");
+    Watch();
+    Passed<&Startup::BeginCheckHotFix>(Event::EVENT_ZIP_COMP);
+    WaitFor<&Startup::ExecuteHotFix>(Event::EVENT_CHECK_HOT_COMP);
+    CheckHotFixManager::Instance().Check();
+}
+
+void Startup::ExecuteHotFix() {
+    StopWatching();
+    ToLogFile("开始更新");
+    Passed<&Startup::ExecuteHotFix>(Event::EVENT_CHECK_HOT_COMP);
+    WaitFor<&Startup::BeginConfigEnviron>(Event::EVENT_HOT_COMP);
+    EventManager::Instance().SendEvent(Event::EVENT_HOT_COMP);
+}
+
+void Startup::BeginConfigEnviron() {
+    SandBoxResManager::Instance().ResetFile();
+    HttpMsgUtils::SetVerInfo();
+    HttpMsgUtils::BuryingPoint(BuryingPontType::HotFixComp);
+    ToLogFile("配置游戏环境");
+    Passed<&Startup::BeginConfigEnviron>(Event::EVENT_HOT_COMP);
+    WaitFor<&Startup::EnterGame>(Event::EVENT_CONFIG_ENVIRON_COMP);
+    EnvironmentConfigMgr::Instance().Init();
+}
+
+// ---- the game ----
+
+void Startup::EnterGame() {
+    TimeMgr::Instance().OpenLuaUpdate = true;
+    GameConfig::Instance().InitLuaGameConfig();
+    InternalResManager::Instance().Unload("InternalRes/Prefab");
+    engine::Log::Info("进入游戏");
+    ToLogFile("进入游戏");
+    SdkManager::Instance().RoskLoadingComple();
+    Passed<&Startup::EnterGame>(Event::EVENT_CONFIG_ENVIRON_COMP);
+    constexpr int kInterim = 0;
+    SessionDoors::windows->Show(SessionWindows::kLogin, SessionWindows::kHideOthers, {kInterim});
+    Global::Instance().StartRoutine(TellScripts());
+    InitQuality();
+}
+
+void Startup::InitQuality() {
+    StartupSettings& settings = *StartupDoors::settings;
+    settings.ConfigMaxFps(settings.Has(kMaxFps, true) ? settings.Get(kMaxFps, true) : 30);
+    if (settings.Has(kPerformance, false)) return;
+
+    const auto* source =
+        ResourceManager::Instance().LoadBundle<engine::SceneObject>(kQualities, true, false);
+    const auto* qualities = source != nullptr ? source->Get<DeviceModelConfig>() : nullptr;
+    const auto level =
+        qualities != nullptr ? qualities->GetDefaultQualityLevel() : QualityLevelType::None;
+    if (level != QualityLevelType::None) {
+        // The setting knows every second level: 1, 3 and 5.
+        const int value = std::max((static_cast<int>(level) + 1) / 2 * 2 - 1, 1);
+        settings.Set(kPerformance, std::to_string(value));
+    }
+    ResLoadDataManager::Instance().Unload(kQualities, true);
+}
+
+}  // namespace game

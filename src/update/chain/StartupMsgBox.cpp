@@ -1,0 +1,115 @@
+#include "update/chain/StartupMsgBox.h"
+
+#include <utility>
+
+#include "core/EventManager.h"
+#include "core/EventNameDefine.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "ui/screens/LoginLanguageTableManager.h"
+#include "update/chain/StartWindow.h"
+#include "update/chain/Startup.h"
+#include "update/version/ConnectAMS.h"
+
+namespace game {
+
+namespace {
+
+std::string LoginText(int id) { return LoginLanguageTableManager::Instance().Get(id); }
+
+engine::Sprite* Picture(const engine::Handle<engine::Button>& button) {
+    const auto* image = button ? button->Owner().Get<engine::Image>() : nullptr;
+    return image != nullptr ? image->GetSprite() : nullptr;
+}
+
+void SetPicture(const engine::Handle<engine::Button>& button, engine::Sprite* sprite) {
+    if (auto* image = button ? button->Owner().Get<engine::Image>() : nullptr) {
+        image->SetSprite(sprite);
+    }
+}
+
+void SetText(const engine::Handle<engine::Label>& label, const std::string& text) {
+    if (label) label->SetContent(text);
+}
+
+}  // namespace
+
+StartupMsgBox* StartupMsgBox::ShowWnd(eStartupMsgBoxBtnType type) {
+    if (!Startup::Instance().IsEndSplash || ConnectAMS::IsShow()) return nullptr;
+    if (!g_goPanel_) g_goPanel_ = StartWindow::Make("StartupMsgBox");
+    if (!g_goPanel_) return nullptr;
+    g_goPanel_->SetActive(true);
+    auto* box = g_goPanel_->Get<StartupMsgBox>();
+    if (box != nullptr) box->Show(type);
+    return box;
+}
+
+bool StartupMsgBox::IsShow() { return g_goPanel_ && g_goPanel_->ActiveSelf(); }
+
+void StartupMsgBox::HideWnd() {
+    if (g_goPanel_) g_goPanel_->SetActive(false);
+}
+
+void StartupMsgBox::DestroyWnd() {
+    EventManager& bus = EventManager::Instance();
+    bus.SendEvent(EventNameDefine::EVENT_CHANGE_XIEYI_PANEL, 0, 0);
+    bus.SendEvent(EventNameDefine::EVENT_CHANGE_ANNOUNCE_PANEL, 0, 0);
+    engine::Destroy(g_goPanel_.get());
+}
+
+void StartupMsgBox::OnCreated() {
+    m_spriteOK_ = Picture(m_btnOK);
+    m_spriteCancel_ = Picture(m_btnCancel);
+    if (m_btnOK) m_btnOK->onClick.Add(engine::Action::To<&StartupMsgBox::OnOKBtnClick>(this));
+    if (m_btnCancel) {
+        m_btnCancel->onClick.Add(engine::Action::To<&StartupMsgBox::OnCancelBtnClick>(this));
+    }
+}
+
+void StartupMsgBox::Show(eStartupMsgBoxBtnType type) {
+    SetBtnName(LoginText(6), LoginText(5));
+    SetTtile(LoginText(7));
+    SetContentAlingnment(engine::TextAnchor::MiddleCenter);
+    SetAction(nullptr, nullptr);
+    SetSprite(m_spriteOK_.get(), m_spriteCancel_.get());
+    if (m_btnCancel) m_btnCancel->Owner().SetActive(type == eStartupMsgBoxBtnType::Both);
+    StartWindow::ToFront(Owner());
+}
+
+void StartupMsgBox::SetTtile(const std::string& title) { SetText(m_txtTitle, title); }
+void StartupMsgBox::SetContent(const std::string& text) { SetText(m_txtContent, text); }
+
+void StartupMsgBox::SetContentAlingnment(engine::TextAnchor anchor) {
+    if (m_txtContent) m_txtContent->Set<&engine::TextSettings::anchor>(anchor);
+}
+
+void StartupMsgBox::SetBtnName(const std::string& ok, const std::string& cancel) {
+    if (!ok.empty()) SetText(m_txtOK, ok);
+    if (!cancel.empty()) SetText(m_txtCancel, cancel);
+}
+
+void StartupMsgBox::SetAction(engine::Action ok, engine::Action cancel) {
+    m_actionOK_ = std::move(ok);
+    m_actionCancel_ = std::move(cancel);
+}
+
+void StartupMsgBox::SetSprite(engine::Sprite* ok, engine::Sprite* cancel) {
+    SetPicture(m_btnOK, ok);
+    SetPicture(m_btnCancel, cancel);
+}
+
+// An action may show the box again.
+
+void StartupMsgBox::OnOKBtnClick() {
+    HideWnd();
+    std::exchange(m_actionOK_, nullptr)();
+}
+
+void StartupMsgBox::OnCancelBtnClick() {
+    HideWnd();
+    std::exchange(m_actionCancel_, nullptr)();
+}
+
+}  // namespace game

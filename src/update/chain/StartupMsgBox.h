@@ -1,0 +1,61 @@
+#pragma once
+
+#include <string>
+
+#include "engine/scene/Component.h"
+#include "engine/text/TextSettings.h"
+
+namespace engine {
+class Button;
+class Image;
+class Label;
+class Sprite;
+}  // namespace engine
+
+namespace game {
+
+enum class eStartupMsgBoxBtnType { OK = 0, Both = 1 };
+
+/// Asks the player something while the game starts. There is one, made when it is first shown. Each
+/// time it has its usual texts and pictures again, and does nothing but close.
+class StartupMsgBox : public engine::Component {
+public:
+    /// Null when nothing can be shown: before the splash is over, and while another window tells
+    /// that the service cannot be reached.
+    static StartupMsgBox* ShowWnd(eStartupMsgBoxBtnType type);
+    static bool IsShow();
+    static void HideWnd();
+    static void DestroyWnd();
+
+    void SetTtile(const std::string& title);
+    void SetContent(const std::string& text);
+    void SetContentAlingnment(engine::TextAnchor anchor);
+    /// An empty name leaves that of the button.
+    void SetBtnName(const std::string& ok, const std::string& cancel);
+    void SetAction(engine::Action ok, engine::Action cancel);
+    void SetSprite(engine::Sprite* ok, engine::Sprite* cancel);
+
+    void OnCreated() override;
+
+    // Parts of the template.
+    engine::Handle<engine::Label> m_txtCancel;
+    engine::Handle<engine::Button> m_btnCancel;
+    engine::Handle<engine::Label> m_txtOK;
+    engine::Handle<engine::Button> m_btnOK;
+    engine::Handle<engine::Label> m_txtContent;
+    engine::Handle<engine::Label> m_txtTitle;
+
+private:
+    void Show(eStartupMsgBoxBtnType type);
+    void OnOKBtnClick();
+    void OnCancelBtnClick();
+
+    static inline engine::Handle<engine::SceneObject> g_goPanel_;
+
+    engine::Action m_actionOK_;
+    engine::Action m_actionCancel_;
+    engine::Handle<engine::Sprite> m_spriteOK_;
+    engine::Handle<engine::Sprite> m_spriteCancel_;
+};
+
+}  // namespace game

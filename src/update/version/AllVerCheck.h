@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "core/Singleton.h"
+#include "platform/proxy/JsonObject.h"
+
+namespace game {
+
+struct HttpEvent;
+
+/// Asks the account service for the versions and addresses that hold today, until it answers. The
+/// start waits for `downsuccess`. A player who has waited long is told, and may go on waiting or
+/// leave.
+class AllVerCheck : public Singleton<AllVerCheck> {
+public:
+    static constexpr std::int32_t FORCE_DEFAULT_VER = 99999;
+
+    /// The service has answered.
+    bool downsuccess = false;
+    /// The oldest package that may still play.
+    std::int32_t ForceGameVer = FORCE_DEFAULT_VER;
+    std::string strAnnouncement;  // only for scripts
+
+    /// Whether an update was finished in the data folder.
+    static bool HasLocalTable();
+    void InitLocalVer();
+    // Note that the data folder is as new as the package, or as the server.
+    void SaveLocalVer();
+    void SaveSvrVer();
+
+    void InitSvrVer();
+
+    /// The newest data version that is known.
+    std::string CurDataVerInfo() const;
+    /// As the login window shows it.
+    std::string CurVerInfo() const;
+    std::string CurGameVersion() const;
+
+private:
+    friend class Singleton<AllVerCheck>;
+    AllVerCheck() = default;
+
+    void BeginDown();
+    void CheckNetworkReachable(const std::string& name, float time);
+    void Downing();
+    void TellPlayer(const std::string& name, float time);
+    void CompDown(const std::shared_ptr<HttpEvent>& evt);
+    void Retry();
+
+    void Apply(const JsonObject& reply);
+    /// Decides where changed bundles come from, if from anywhere.
+    void CheckUrlData();
+};
+
+}  // namespace game

@@ -1,0 +1,53 @@
+#include "update/version/ConnectAMS.h"
+
+#include <utility>
+
+#include "engine/scene/SceneObject.h"
+#include "engine/system/Engine.h"
+#include "engine/ui/Button.h"
+#include "ui/screens/LoginLanguageTableManager.h"
+#include "update/chain/StartWindow.h"
+#include "update/chain/StartupMsgBox.h"
+
+namespace game {
+
+void ConnectAMS::ShowWnd(bool isLoading, engine::Action action) {
+    if (StartupMsgBox::IsShow()) StartupMsgBox::HideWnd();
+    if (!goPrefab_) goPrefab_ = StartWindow::Make("ConnectAMS");
+    if (!goPrefab_) return;
+    goPrefab_->SetActive(true);
+    if (auto* window = goPrefab_->Get<ConnectAMS>()) window->Show(isLoading, std::move(action));
+}
+
+bool ConnectAMS::IsShow() { return goPrefab_ && goPrefab_->ActiveSelf(); }
+
+void ConnectAMS::HideWnd() {
+    if (goPrefab_) goPrefab_->SetActive(false);
+}
+
+void ConnectAMS::DestroyWnd() { engine::Destroy(goPrefab_.get()); }
+
+void ConnectAMS::OnCreated() {
+    const LoginLanguageTableManager& texts = LoginLanguageTableManager::Instance();
+    StartWindow::SetText(Owner(), "msgBox/descPlease", texts.Get(2));
+    StartWindow::SetText(Owner(), "msgBox/CancelText", texts.Get(3));
+    StartWindow::SetText(Owner(), "msgBox/OkText", texts.Get(4));
+    if (auto* goOn = objBtnGoOn ? objBtnGoOn->Get<engine::Button>() : nullptr) {
+        goOn->onClick.Add(engine::Action::To<&ConnectAMS::OnClickGoOn>(this));
+    }
+    if (auto* quit = objBtnQuit ? objBtnQuit->Get<engine::Button>() : nullptr) {
+        quit->onClick.Add(engine::Action::To<&ConnectAMS::OnClickQuit>(this));
+    }
+}
+
+void ConnectAMS::Show(bool isLoading, engine::Action action) {
+    action_ = std::move(action);
+    StartWindow::ToFront(Owner());
+    if (objLoading) objLoading->SetActive(isLoading);
+    if (objMsgBox) objMsgBox->SetActive(!isLoading);
+}
+
+void ConnectAMS::OnClickGoOn() { action_(); }
+void ConnectAMS::OnClickQuit() { engine::Engine::Quit(); }
+
+}  // namespace game

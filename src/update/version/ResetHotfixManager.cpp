@@ -1,0 +1,80 @@
+#include "update/version/ResetHotfixManager.h"
+
+#include <optional>
+
+#include "core/AppConst.h"
+#include "core/Debuger.h"
+#include "core/QFileUtils.h"
+#include "engine/system/Preferences.h"
+#include "resource/SandBoxResManager.h"
+#include "resource/ZipIDConfig.h"
+#include "update/version/HotFixVerCheck.h"
+#include "update/version/VerCheck.h"
+
+namespace game {
+
+namespace {
+
+/// The lowest version that is not below a given one.
+struct Choice {
+    std::int32_t version = 99999;  // none
+    std::string address;
+    bool isMade = false;
+
+    void Offer(std::int32_t offered, std::int32_t least, const std::string& from) {
+        if (offered < least || offered >= version) return;
+        version = offered;
+        address = from;
+        isMade = true;
+    }
+};
+
+}  // namespace
+
+void ResetHotfixManager::ParseHotfixData(const JsonObject& reply) {
+    try {
+        Choose(reply);
+    } catch (const engine::BadValue& e) {
+        Debuger::LogErrorFormat("解析versionFileExt失败：{0}", e.what());
+    }
+    HotFixVerCheck::Instance().PreLoadLocalData();
+}
+
+void ResetHotfixManager::Choose(const JsonObject& reply) {
+    const engine::Value given = reply.Get("versionFileExt");
+    const auto* entries = given.If<engine::Args>();
+    if (entries == nullptr || (*entries)->empty()) return;
+
+    VerCheck& versions = VerCheck::Instance();
+    const std::int32_t package = versions.GetVersion(eAllVer::zip);
+    const std::int32_t local = versions.GetVersion(eAllVer::local);
+    Choice forPackage;
+    Choice forLocal;
+    for (const engine::Value& each : **entries) {
+        const JsonObject entry = JsonObject{{"entry", each}}.GetJsonObject("entry");
+        const auto version = engine::ParseInt(entry.GetString("data_version"));
+        if (!version) continue;
+        const std::string address = entry.GetString("root_url");
+        if (address.empty()) throw engine::BadValue("an entry without root_url");
+        forPackage.Offer(*version, package, address);
+        if (local >= 1) forLocal.Offer(*version, local, address);
+    }
+    const bool isSame =
+        forPackage.isMade == forLocal.isMade && forPackage.version == forLocal.version;
+    if (local >= 0 && !isSame) ResetData();
+    if (!forPackage.isMade) return;
+    versions.SetVersion(eAllVer::server, forPackage.version);
+    AppConst::HotFixUrl = forPackage.address;
+    AppConst::SilentUrl = forPackage.address;
+}
+
+void ResetHotfixManager::ResetData() {
+    engine::Preferences::SetInt("allver_ver", -1);
+    VerCheck::Instance().SetVersion(eAllVer::local, -1);
+    ZipIDConfig::Instance().SaveMaxZipID(0);
+    SandBoxResManager::Instance().ClearAllData();
+    // Else what was downloaded once would count as being there.
+    QFileUtils::DeleteFile(AppConst::LocalDownPath() + AppConst::HotFixDownName);
+}
+
+}  // namespace game

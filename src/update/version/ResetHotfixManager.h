@@ -1,0 +1,22 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "platform/proxy/JsonObject.h"
+
+namespace game {
+
+/// Picks the data version that this package should play with, where the account service offers
+/// several, and drops updates that were made for another one.
+class ResetHotfixManager : public Singleton<ResetHotfixManager> {
+public:
+    void ParseHotfixData(const JsonObject& reply);
+
+private:
+    friend class Singleton<ResetHotfixManager>;
+    ResetHotfixManager() = default;
+
+    static void Choose(const JsonObject& reply);
+    static void ResetData();
+};
+
+}  // namespace game

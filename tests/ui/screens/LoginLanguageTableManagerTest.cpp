@@ -1,0 +1,18 @@
+#include <gtest/gtest.h>
+
+#include "ui/screens/LoginLanguageTableManager.h"
+
+namespace game {
+namespace {
+
+TEST(LoginLanguageTableManager, ReadsANumberATabAndAText) {
+    auto& texts = LoginLanguageTableManager::Instance();
+    texts.Parse("901\tA\r\n901\tB\n902\tC\tD\r 903\t spaced \n\nx\tE\n904");
+    EXPECT_EQ(texts.Get(901), "A");
+    EXPECT_EQ(texts.Get(902), "902");
+    EXPECT_EQ(texts.Get(903), " spaced ");
+    EXPECT_EQ(texts.Get(904), "904");
+}
+
+}  // namespace
+}  // namespace game
