@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+/// The window manager, the bases of windows and what stands on "UIRoot".
+void DescribeWindows();
+
+}  // namespace game
