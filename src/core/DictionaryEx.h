@@ -43,10 +43,11 @@ public:
     const V& operator[](const K& key) const { return values_.at(key); }
 
     /// Null for a missing key.
-    V* TryGetValue(const K& key) {
+    const V* TryGetValue(const K& key) const {
         const auto found = values_.find(key);
         return found == values_.end() ? nullptr : &found->second;
     }
+    V* TryGetValue(const K& key) { return const_cast<V*>(std::as_const(*this).TryGetValue(key)); }
 
     bool Remove(const K& key) {
         const auto found = values_.find(key);
@@ -71,6 +72,9 @@ public:
 
     /// These two give null there.
     const K* GetTryKey(int index) const { return IsInside(index) ? &GetKey(index) : nullptr; }
+    const V* GetTryValue(int index) const {
+        return IsInside(index) ? &values_.at(GetKey(index)) : nullptr;
+    }
     V* GetTryValue(int index) { return IsInside(index) ? &GetValue(index) : nullptr; }
 
     /// Changes the positions only. `less` may come from a script.
