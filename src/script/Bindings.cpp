@@ -10,6 +10,7 @@
 #include "script/LuaComponent.h"
 #include "script/LuaRequireManager.h"
 #include "script/MediatorBindings.h"
+#include "script/UIParsing.h"
 
 namespace game {
 
@@ -107,6 +108,9 @@ void DescribeScript() {
         .StaticProperty<&GlobalManager::Instance>("Instance")
         .Property<&GlobalManager::curSceneShowDupSide>("curSceneShowDupSide")
         .Method<&GlobalManager::SetOpenStateFacade>("SetOpenStateFacade");
+    Describe<UIParsing>("UIParsing")
+        .StaticProperty<&UIParsing::Instance>("Instance")
+        .Method<&UIParsing::GetParsingData>("GetParsingData");
     DescribeMediators();
     DescribeHotfix();
 }
