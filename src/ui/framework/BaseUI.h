@@ -93,7 +93,8 @@ private:
     void InitLua();
     void InitHandle(bool isReload);
     void OnRefreshScripts(const DataPacket::Pointer&);
-    /// Under which it listens to the reload of scripts.
+    void StopListening();
+    /// Under which it hears of the reload of scripts.
     std::string ListenerName() const;
 
     bool isShow_ = false;

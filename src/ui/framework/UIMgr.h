@@ -80,7 +80,7 @@ public:
     void AddNewPanel(BaseUI& window);
     bool RemovePanel(int index);
     /// The same, but only when it is this one that is known by its number.
-    bool RemovePanel(const BaseUI& window);
+    void RemovePanel(const BaseUI& window);
 
     /// Pages that no window shows.
     void AddHideChildPanel(int index) { mHideChildPanel_.insert(index); }
@@ -147,6 +147,7 @@ private:
     static const std::set<std::string>& NamesOf(Names& known, int index, const char* query);
     bool KillExpired();
     void KillOldest();
+    bool IsOnWayBack(int index) const;
 
     Windows mAllDicUIEx_;
     Windows mShownDicUIEx_;
