@@ -11,6 +11,7 @@
 #include "resource/Bindings.h"
 #include "script/Bindings.h"
 #include "session/Bindings.h"
+#include "ui/framework/Bindings.h"
 #include "update/Bindings.h"
 
 namespace game {
@@ -47,6 +48,7 @@ void DescribeClasses() {
     DescribeResource();
     DescribeScript();
     DescribeNet();
+    DescribeWindows();
     DescribeSession();
     DescribeAudio();
     DescribePlatform();

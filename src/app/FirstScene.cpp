@@ -1,10 +1,13 @@
 #include "app/FirstScene.h"
 
+#include <cstddef>
 #include <string_view>
 
 #include "engine/asset/Template.h"
+#include "engine/draw/Camera.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/RectTransform.h"
 
 namespace game {
 
@@ -43,8 +46,17 @@ constexpr std::string_view kScene = R"({
     "children": [
         {"name": "MapRoot"},
         {"name": "GhostMgr"},
-        {"name": "UIRoot", "layer": "UI", "children": [
-            {"name": "ScreenCapture", "layer": "UI", "active": false},
+        {"name": "UICamera", "layer": "UI", "components": [
+            {"class": "Camera", "orthographic": true, "clearFlags": 3, "depth": 100}
+        ]},
+        {"name": "UIRoot", "layer": "UI", "components": [
+            {"class": "RectTransform"},
+            {"class": "Canvas", "mode": "Camera",
+             "worldCamera": {"$object": "UICamera", "$component": "Camera"}}
+        ], "children": [
+            {"name": "ScreenCapture", "layer": "UI", "active": false, "components": [
+                {"class": "RectTransform"}, {"class": "RawImage", "takesPointer": false}
+            ]},
             {"name": "titleRoot", "layer": "UI"},
             {"name": "FirstUI", "layer": "UI"},
             {"name": "NotifyLv1", "layer": "UI"},
@@ -55,14 +67,41 @@ constexpr std::string_view kScene = R"({
             {"name": "UIEffectMgr", "layer": "UI"},
             {"name": "MapName", "layer": "UI"},
             {"name": "LoadUI", "layer": "UI"},
-            {"name": "DarkFrame", "layer": "UI"},
-            {"name": "CoverPanel", "layer": "UI", "active": false},
-            {"name": "EmptyMask", "layer": "UI", "active": false},
+            {"name": "DarkFrame", "layer": "UI", "components": [
+                {"class": "RectTransform"},
+                {"class": "Image", "color": [0, 0, 0, 0.6], "takesPointer": false}
+            ]},
+            {"name": "CoverPanel", "layer": "UI", "active": false, "components": [
+                {"class": "RectTransform"}, {"class": "Image", "color": [0, 0, 0, 0]}
+            ]},
+            {"name": "EmptyMask", "layer": "UI", "active": false, "components": [
+                {"class": "RectTransform"}, {"class": "Image", "color": [0, 0, 0, 0]},
+                {"class": "EmptyMaskAutoSet"}
+            ]},
             {"name": "fps", "layer": "UI", "active": false}
         ]},
         {"name": "GameMain"}
     ]
 })";
+
+/// Every root below it fills the whole picture.
+void StretchLayers(const engine::Transform& canvas) {
+    for (std::size_t i = 0; i < canvas.ChildCount(); ++i) {
+        auto& rect = canvas.Child(i)->Owner().GetOrAdd<engine::RectTransform>();
+        rect.SetAnchorMin(engine::Vector2(0));
+        rect.SetAnchorMax(engine::Vector2(1));
+        rect.SetSizeDelta(engine::Vector2(0));
+        rect.SetAnchoredPosition(engine::Vector2(0));
+    }
+}
+
+/// The camera of the user interface sees nothing of the world, and draws over it.
+void LimitCamera(engine::Camera& camera) {
+    camera.cullingMask = 0;
+    for (const std::string_view layer : {"UI", "UIEffect", "UIModle"}) {
+        camera.cullingMask |= engine::Layers::Mask(engine::Layers::Number(layer));
+    }
+}
 
 }  // namespace
 
@@ -74,6 +113,8 @@ void MakeFirstScene() {
     // The objects wake one by one, as they leave the inactive root that they come with.
     engine::SceneObject* scene = engine::ParseTemplate(kScene, "first scene");
     engine::SceneObject& made = engine::Instantiate(*scene);
+    StretchLayers(*made.GetTransform().FindChild("UIRoot"));
+    LimitCamera(*made.GetTransform().FindChild("UICamera")->Owner().Get<engine::Camera>());
     while (engine::Transform* root = made.GetTransform().Child(0)) {
         root->Owner().KeepAcrossScenes();
         root->SetParent(nullptr, false);

@@ -60,7 +60,6 @@ void HandMessageToScripts(std::int32_t key) {
 }
 
 int SceneId() { return SessionDoors::surroundings->SceneId(); }
-bool IsWindowShown(int window) { return SessionDoors::windows->IsShown(window); }
 
 std::vector<IProgressStep*> StartSteps() {
     std::vector<IProgressStep*> steps = {
@@ -97,7 +96,6 @@ void OpenScriptDoors() {
     ResourceDoors::startSteps = &StartSteps;
 
     Open<&SceneId>(ScriptDoors::sceneId);
-    Open<&IsWindowShown>(ScriptDoors::isWindowShown);
     Open<&AskForData>(SessionDoors::scriptData);
     SessionDoors::quit = engine::Action::To<&HotfixBase::OnApplicationQuit>(&hotfix);
 }

@@ -9,6 +9,7 @@
 #include "app/PlatformWiring.h"
 #include "app/ScriptWiring.h"
 #include "app/StartWiring.h"
+#include "app/WindowWiring.h"
 #include "core/BuildSettings.h"
 #include "core/Doors.h"
 #include "core/EventMgr.h"
@@ -27,6 +28,9 @@
 #include "session/GameMain.h"
 #include "session/Global.h"
 #include "session/SessionDoors.h"
+#include "ui/framework/UIAsyncManager.h"
+#include "ui/framework/UIController.h"
+#include "ui/framework/UIServer.h"
 
 namespace game {
 
@@ -63,7 +67,8 @@ Wiring::Wiring(const Options& options) {
     if (!options.serverFile.empty()) server_ = std::make_unique<LocalServer>(options.serverFile);
     OpenPlayDoors();
     Doors::managers = [] {
-        return std::vector<IManager*>{&EventMgr::Instance(), &GlobalManager::Instance()};
+        return std::vector<IManager*>{&EventMgr::Instance(), &UIController::Instance(),
+                                      &GlobalManager::Instance(), &UIAsyncManager::Instance()};
     };
     OpenScriptDoors();
     SoundDoors::scriptData = decltype(SoundDoors::scriptData)::To<&AskForSound>();
@@ -72,8 +77,10 @@ Wiring::Wiring(const Options& options) {
     OpenStartDoors();
 
     MakeFirstScene();
+    OpenWindowDoors();
     engine::SceneObject& root = Main::Instance().Owner();  // wakes, and the game begins
     root.GetOrAdd<Global>();
+    root.Add<UIServer>();
     GameManager::Instance().Init();
     // The session begins by loading things, so it comes only when the scripts and tables are there.
     ResourceDoors::scriptInit[1] = engine::Action::To<&AddSession>();

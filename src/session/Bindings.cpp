@@ -9,6 +9,7 @@
 #include "net/MsgPacket.h"
 #include "session/GameMain.h"
 #include "session/Global.h"
+#include "session/WaitPanelUI.h"
 
 namespace game {
 
@@ -152,6 +153,7 @@ void DescribeSession() {
         .Property<&Global::SwitchRadialBlur>("SwitchRadialBlur")
         .Method<&Global::SetWorldCameraState>("SetWorldCameraState")
         .Method<&Global::OnCameraUpdate>("OnCameraUpdate");
+    Describe<WaitPanelUI>("WaitPanelUI").Extends<BaseUI>();
 }
 
 }  // namespace game

@@ -1,0 +1,77 @@
+#include "app/WindowWiring.h"
+
+#include <memory>
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+#include "engine/text/Font.h"
+#include "resource/InternalResManager.h"
+#include "script/ScriptDoors.h"
+#include "session/SessionDoors.h"
+#include "session/SessionWindows.h"
+#include "ui/framework/UIMgr.h"
+#include "ui/framework/UIRootManager.h"
+#include "ui/framework/WindowDoors.h"
+
+namespace game {
+
+namespace {
+
+class ManagedWindows : public Windows {
+public:
+    void Show(int window, int mode, const engine::ValueList& parameters) override {
+        UIMgr::Instance().PushUIEx(window, mode, std::make_shared<engine::ValueList>(parameters));
+    }
+    void Close(int window) override { UIMgr::Instance().PopUIEx(window); }
+    void Kill(int window) override { UIMgr::Instance().KillWindow(window); }
+    bool IsShown(int window) const override { return UIMgr::Instance().GetUIStateEx(window); }
+    void ClearStack(const std::set<int>& keep) override {
+        UIMgr::Instance().ClearStackUI(std::vector<int>(keep.begin(), keep.end()));
+    }
+    bool CloseLast() override { return UIMgr::Instance().ReturnLastPanel(); }
+
+    void ShowStillWorld(bool isShown) override {
+        UIRootManager& root = UIRootManager::Instance();
+        // Without a picture the world itself stays to be seen.
+        const engine::RawImage* picture = root.CaptureImage();
+        const bool hasPicture = picture != nullptr && picture->GetTexture() != nullptr;
+        root.ScreenCapture().SetActive(isShown && hasPicture);
+    }
+    void ShowHeadTitles(bool isShown) override {
+        UIRootManager::Instance().SetTitleRootState(isShown);
+    }
+};
+
+engine::SceneObject* ObjectOf(int window) {
+    BaseUI* loaded = UIMgr::Instance().GetUI(window);
+    return loaded != nullptr ? &loaded->Owner() : nullptr;
+}
+bool IsShown(int window) { return SessionDoors::windows->IsShown(window); }
+
+void TellPlayer(const std::string& text) {
+    SessionDoors::windows->AddNotice(0, SessionWindows::kFunctionNotice, text);
+}
+int SceneId() { return SessionDoors::surroundings->SceneId(); }
+int SceneType() { return SessionDoors::surroundings->SceneType(); }
+
+/// Texts are needed before any update can bring a font.
+void LoadFont() {
+    auto& resources = InternalResManager::Instance();
+    engine::Object* font = resources.LoadBundle("InternalRes/Font/Text", 1, false, false);
+    resources.SetDontUnload("InternalRes/Font");
+    engine::Font::SetDefault(dynamic_cast<engine::Font*>(font));
+}
+
+}  // namespace
+
+void OpenWindowDoors() {
+    LoadFont();
+    SessionDoors::windows = std::make_unique<ManagedWindows>();
+    ScriptDoors::window = decltype(ScriptDoors::window)::To<&ObjectOf>();
+    ScriptDoors::isWindowShown = decltype(ScriptDoors::isWindowShown)::To<&IsShown>();
+    WindowDoors::notice = decltype(WindowDoors::notice)::To<&TellPlayer>();
+    WindowDoors::sceneId = decltype(WindowDoors::sceneId)::To<&SceneId>();
+    WindowDoors::sceneType = decltype(WindowDoors::sceneType)::To<&SceneType>();
+}
+
+}  // namespace game

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace game {
+
+/// Joins the window manager with the floors around it, and gives texts their font. "UIRoot" has to
+/// be there.
+void OpenWindowDoors();
+
+}  // namespace game

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/tween/Tween.h"
+#include "ui/framework/BaseUI.h"
+
+namespace game {
+
+/// Turns while the client waits for the server, and keeps the player from doing anything else. It
+/// is shown with the seconds after which `WaitClock` gives the connection up. The first child of
+/// its template turns and fades.
+class WaitPanelUI : public BaseUI {
+public:
+    void OnUpdate() override;
+    void OnShow(const engine::Args& param) override;
+    void OnHide() override;
+    PanelLvlEnum GetLvl() const override { return PanelLvlEnum::NotifyLv3; }
+
+private:
+    engine::Tween::Pointer fade_;
+};
+
+}  // namespace game
