@@ -52,8 +52,9 @@ public:
     explicit TemplateReader(std::string_view name) : name_(name) {}
 
     SceneObject& Read(const ValueMap& json) {
-        root_ = &SceneObject::CreateTemplate(name_);
-        objects_.push_back({json, *root_, ""});
+        root_ = &Make(json);
+        root_->SetName(name_);
+        objects_.push_back({json, *root_, "", Find(json, "like") != nullptr});
         for (std::size_t i = 0; i < objects_.size(); ++i) ReadObject(objects_[i]);
         // Only now, since fields may refer to any part of the tree.
         for (const Part<Component>& part : components_) {
@@ -70,10 +71,24 @@ private:
         const ValueMap& json;
         T& made;
         std::string path;
+        bool isCopy = false;  // of a part of another template
     };
 
     std::string PlaceText(const std::string& path) const {
         return fmt::format("template {}{}{}", name_, path.empty() ? "" : ", ", path);
+    }
+
+    /// A new object, or a copy of the template that it is like.
+    static SceneObject& Make(const ValueMap& json) {
+        const Value* like = Find(json, "like");
+        if (like == nullptr) return SceneObject::CreateTemplate();
+        const std::string path = TextOf(MapOf(*like), "$asset");
+        if (const auto* source = dynamic_cast<const SceneObject*>(Bundle::Find(path))) {
+            SceneObject& copy = SceneObject::Copy(*source);
+            copy.SetName(source->Name());
+            return copy;
+        }
+        throw BadValue("there is no template " + path);
     }
 
     /// `read` is called for each map in a list. What fails is reported, and the rest lives.
@@ -125,21 +140,38 @@ private:
         } else if (key == "components") {
             ForEach(value, [&](const ValueMap& json) { ReadComponent(json, part); });
         } else if (key == "children") {
+            const std::string above = part.path.empty() ? "" : part.path + "/";
+            const std::size_t known = transform.ChildCount();
             ForEach(value, [&](const ValueMap& json) {
-                SceneObject& child = SceneObject::CreateTemplate();
-                child.GetTransform().SetParent(&transform, false);
-                const Value* name = Find(json, "name");
-                const std::string above = part.path.empty() ? "" : part.path + "/";
-                objects_.push_back({json, child, above + (name ? name->Text() : "")});
+                const std::string name = TextOf(json, "name");
+                SceneObject* child = FindKnown(transform, known, name);
+                const bool isCopy = child != nullptr || Find(json, "like") != nullptr;
+                if (child == nullptr) {
+                    child = &Make(json);
+                    child->GetTransform().SetParent(&transform, false);
+                }
+                objects_.push_back({json, *child, above + name, isCopy});
             });
         } else {
-            return false;
+            return key == "like";
         }
         return true;
     }
 
+    /// One of the first children, which came with the template that the parent is like.
+    static SceneObject* FindKnown(const Transform& parent, std::size_t count,
+                                  const std::string& name) {
+        for (std::size_t i = 0; i < count; ++i) {
+            if (parent.Child(i)->Owner().Name() == name) return &parent.Child(i)->Owner();
+        }
+        return nullptr;
+    }
+
     void ReadComponent(const ValueMap& json, const Part<SceneObject>& part) {
-        Component* component = part.made.Add(TextOf(json, "class"));
+        const std::string className = TextOf(json, "class");
+        // What a copy has already only gets other fields.
+        Component* component = part.isCopy ? part.made.Get(className) : nullptr;
+        if (component == nullptr) component = part.made.Add(className);
         if (component == nullptr) return;
         components_.push_back({json, *component, part.path});
         if (const Value* enabled = Find(json, "enabled")) {

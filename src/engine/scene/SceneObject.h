@@ -22,6 +22,8 @@ public:
     /// A new, active object at the origin (of the parent).
     static SceneObject& Create(std::string name = {}, Transform* parent = nullptr);
     static SceneObject& CreateTemplate(std::string name = {});
+    /// A deep copy that is still a template, placed as the source is below its parent.
+    static SceneObject& Copy(const SceneObject& source);
 
     /// The first object of that name in the scene, active ones before inactive ones; or, for
     /// "a/b/c", what stands at that path below the first "a" that leads there.
@@ -137,9 +139,7 @@ private:
     void Settle();
     bool ShouldBeActive() const;
 
-    /// A deep copy that is still a template, placed as the source is below its parent, and its
-    /// awakening.
-    static SceneObject& Copy(const SceneObject& source);
+    /// A copy comes to life.
     void Awaken();
     template <class F>
     void Visit(bool includeInactive, const F& visit) const {

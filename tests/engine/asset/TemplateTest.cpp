@@ -137,6 +137,52 @@ TEST_F(Template, FillsWhatItNames) {
     FreeBuried();
 }
 
+TEST_F(Template, IsLikeAnotherOneButForWhatItSays) {
+    const std::string book = R"({
+        "layer": "UI",
+        "components": [{"class": "Book", "thickness": 2, "side": "Right",
+                        "next": {"$object": "Page", "$component": "Book"}}],
+        "children": [{"name": "Page", "components": [{"class": "Book", "thickness": 5}]},
+                     {"name": "Mark"}]
+    })";
+    std::string head = "VELT\1\0\0\0\7\0Library\1\0\0\0\4\0Book\10\0template"s;
+    const auto size = static_cast<std::uint32_t>(book.size());
+    for (int shift = 0; shift < 32; shift += 8) head += static_cast<char>(size >> shift);
+    Bundle* library = Bundle::OpenMemory(head + book, "library");
+    SceneObject* shelf = ParseTemplate(R"({
+        "children": [
+            {"name": "First", "like": {"$asset": "Library/Book"}, "position": [0, 3, 0],
+             "components": [{"class": "Book", "thickness": 7}],
+             "children": [{"name": "Page", "components": [{"class": "Book", "side": "Right"}]},
+                          {"name": "Note"}]},
+            {"name": "Second", "like": {"$asset": "Library/Nothing"}},
+            {"name": "Third", "like": {"$asset": "Library/Book"}}
+        ]
+    })",
+                                       "Shelf");
+    ASSERT_NE(shelf, nullptr);
+    SceneObject& copy = Instantiate(*shelf);
+    ASSERT_EQ(copy.GetTransform().ChildCount(), 2u) << "there is no Nothing";
+
+    const SceneObject& first = copy.GetTransform().Child(0)->Owner();
+    EXPECT_EQ(first.Name(), "First");
+    EXPECT_EQ(first.Layer(), 5);
+    EXPECT_EQ(first.Components().size(), 2u) << "its place and one book";
+    EXPECT_EQ(first.Get<Book>()->thickness, 7);
+    EXPECT_EQ(first.Get<Book>()->side, Side::Right);
+    ASSERT_EQ(first.GetTransform().ChildCount(), 3u);
+    const SceneObject& page = first.GetTransform().Child(0)->Owner();
+    EXPECT_EQ(first.Get<Book>()->Next(), page.Get<Book>());
+    EXPECT_EQ(page.Get<Book>()->thickness, 5);
+    EXPECT_EQ(page.Get<Book>()->side, Side::Right);
+    EXPECT_EQ(copy.GetTransform().Child(1)->Owner().Get<Book>()->thickness, 2);
+
+    DestroyNow(&copy);
+    DestroyNow(shelf);
+    library->Unload(true);
+    FreeBuried();
+}
+
 TEST_F(Template, OneFaultCostsOneLineAndNothingElse) {
     const struct {
         const char* fault;  // beside sound content
