@@ -1,5 +1,5 @@
 #!/usr/bin/python3 -B
-"""Makes all models of the sample. See README.md."""
+"""Makes all models and pictures of the sample. See README.md."""
 
 import pathlib
 import sys
@@ -18,6 +18,7 @@ import scenery
 import warrior
 import warrior_moves
 import weapons
+import widgets
 
 OUT = pathlib.Path(__file__).parent.parent / "hot_fix_file/ResFile"
 
@@ -60,6 +61,7 @@ MODELS = {
     # Below all actors; the local player's shows where the sun stands.
     "SimpleShadow": lambda: shadow("SimpleShadow", wide=0.55),
     "RealShadow": lambda: shadow("RealShadow", wide=0.5, long=0.45),
+    "Widgets": lambda: widgets.make(OUT),
 }
 
 if __name__ == "__main__":
