@@ -39,6 +39,15 @@ struct NetWorkUtils {
     static void AddLuaMsgId(int) {}
 };
 
+/// The sample's hot-update module reloads windows for developers.
+struct OverloadedLua {
+    static OverloadedLua& Instance() {
+        static OverloadedLua instance;
+        return instance;
+    }
+    void OnUpdate() {}
+};
+
 class ScriptEnvironment : public testing::Environment {
 public:
     void SetUp() override {
@@ -49,6 +58,9 @@ public:
         DescribeScript();
         engine::Describe<NetWorkUtils>("NetWorkUtils")
             .Static<&NetWorkUtils::AddLuaMsgId>("AddLuaMsgId");
+        engine::Describe<OverloadedLua>("OverloadedLua")
+            .StaticProperty<&OverloadedLua::Instance>("Instance")
+            .Method<&OverloadedLua::OnUpdate>("OnUpdate");
         const Package package({{kScripts + "Manager/other_data.velt3d/GameDataLoad.lua", kData}});
         ASSERT_EQ(package.printed.find("failed"), std::string::npos) << package.printed;
         GameDataLoad::Instance().GameDataLoadTab();

@@ -7,7 +7,10 @@ local frames = 0
 function Entry.Entry() PutListeners() end
 
 -- Once per frame, and once more when everybody else has had theirs.
-function Entry.OnUpdate() frames = frames + 1 end
+function Entry.OnUpdate()
+    frames = frames + 1
+    OverloadedLua.Instance:OnUpdate()  -- for developers: F5 brings in what has changed
+end
 function Entry.OnLateUpdate() end
 
 -- After each piece of the start, 0 to 6.

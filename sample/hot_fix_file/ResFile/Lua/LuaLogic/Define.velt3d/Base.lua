@@ -5,6 +5,30 @@ LuaBaseUI = {}
 
 function LuaBaseUI.Find(self, path) return self.gameObject.transform:FindChild(path) end
 
+-- Windows call it by themselves: it writes the texts that their templates list.
+function LuaBaseUI.InitStaticText(self)
+    for _, entry in pairs(self.l_staticTextList or {}) do
+        entry.text.text = LanguageMnager.Get(entry.languageKey)
+    end
+end
+
+-- The object itself and copies of it beside it, so many in all.
+function LuaBaseUI.CopiesOf(first, count)
+    local all = {first}
+    for i = 2, count do
+        all[i] = Core.UIMgr.SceneObject.Instantiate(first, first.transform.parent)
+        all[i].name = first.name .. i
+    end
+    return all
+end
+
+-- Lets a window come towards the player.
+function LuaBaseUI.PopUp(frame)
+    local UI = Core.UIMgr
+    frame.transform.localScale = UI.Vector3(0.9, 0.9, 1)
+    UI.Tween.To(frame.transform, "localScale", UI.Vector3(1, 1, 1), 0.2):SetEase(UI.Ease.OutBack)
+end
+
 -- How much the client may download in the background, and when it gives a transfer up: kilobytes
 -- per second, checks in a row, and the kilobytes that each of them has to see.
 GameConfig = {

@@ -75,6 +75,13 @@ return {
     [89867] = "Blessing",
     [89832] = "The window is still being loaded.",
 
+    [95001] = "Bag",
+    [95002] = "Use",
+    [95003] = "Choose something to look at it.",
+    [95004] = "Use {0}?",
+    [95010] = "Heroes of Lanternfall",
+    [95011] = "Heroes",
+
     -- Travelling.
     [80024] = "Reborn ",
     [84040] = "{0} opens later in the story.",

@@ -43,6 +43,7 @@ function ColorManager.GetColor(number)
     return "#" .. code .. (#code == 6 and "FF" or "")
 end
 function ColorManager.GetColorX(number) return parsed(number) end
+function ColorManager.GetQualityColor(quality) return parsed(byQuality[quality + 1] or 0) end
 function ColorManager.GetRankColor(rank) return parsed(byRank[rank] or 0) end
 function ColorManager.GetBossHpColor(bar) return parsed(bossHealth[(bar - 1) % #bossHealth + 1]) end
 

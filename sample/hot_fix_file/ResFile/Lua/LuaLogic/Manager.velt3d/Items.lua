@@ -4,7 +4,28 @@ local items = require("LuaLogic/Data/Items")
 local size = 40
 local bag = {}  -- by the id that the server gave to each thing: {item, count, bag}
 
-ItemMediator = {bag = bag}
+-- What everybody sets out with.
+bag[1] = {item = 101, count = 12, bag = 0}
+bag[2] = {item = 102, count = 5, bag = 0}
+for i, weapon in ipairs {201, 202, 203} do bag[2 + i] = {item = weapon, count = 1, bag = 0} end
+
+ItemMediator = {bag = bag, size = size}
+
+-- What is in the bag, in the order of the places.
+function ItemMediator.List()
+    local ids, list = {}, {}
+    for id in pairs(bag) do ids[#ids + 1] = id end
+    table.sort(ids)
+    for i, id in ipairs(ids) do list[i] = bag[id] end
+    return list
+end
+
+function ItemMediator.Use(thing)
+    thing.count = thing.count - 1
+    for id, each in pairs(bag) do
+        if each == thing and thing.count < 1 then bag[id] = nil end
+    end
+end
 
 local function used()
     local count = 0
@@ -32,18 +53,29 @@ function ItemMediator.AutoEatEquip() end
 
 ItemPrefab = {}
 
--- Shows an item in a cell with the children "Icon" and "Quality".
+-- Shows an item in a cell, which is like the part "Slot" of windows.
 function ItemPrefab.Config(cell, id, color, icon)
     local item = items[tonumber(id)]
-    local picture = cell:FindChild("Icon")
-    if picture then
-        picture.gameObject:Get("Image").sprite = item and item.icon or icon
-        picture.gameObject:SetActive(item ~= nil or icon ~= "")
+    local name = item and item.icon or icon or ""
+    local picture, quality = cell:FindChild("Icon"), cell:FindChild("Quality")
+    picture.gameObject:SetActive(name ~= "")
+    if name ~= "" then
+        picture.gameObject:Get("Image").sprite = Core.UIMgr.SpriteManager.Instance:GetSprite(name)
     end
+    local isRare = item ~= nil and (item.quality or 0) > 0
+    quality.gameObject:SetActive(isRare)
+    if isRare then quality.gameObject:Get("Image").color = ColorManager.GetQualityColor(item.quality) end
+end
+
+-- The same for a thing out of the bag, or nothing.
+function ItemPrefab.Show(cell, thing)
+    ItemPrefab.Config(cell.transform, thing and thing.item or 0, nil, "")
+    local count = cell.transform:FindChild("Count").gameObject:Get("Label")
+    count.text = thing and thing.count > 1 and tostring(thing.count) or ""
 end
 
 function ItemPrefab.AddClickAction(cell, action, arguments)
-    cell:Get("Button").onClick = function() action(arguments) end
+    cell:Get("Button"):AddListener(function() action(arguments) end)
 end
 
 -- Grids are made of copies of their first cell.

@@ -4,10 +4,28 @@ local windows = require("LuaLogic/Data/Windows")
 local byName = {}
 for id, window in pairs(windows) do byName[window.name] = id end
 
--- Opens a window by its name, over those that are open. The rest is handed to its module.
+-- Opens a window by its name; the rest is handed to its module. Large windows take the place of the
+-- others, which come back afterwards; small ones lie on top.
 function OpenWindow(name, ...)
-    Core.UIMgr.UIMgr.Instance:PushUIEx(byName[name], 0, {...})
+    local UI = Core.UIMgr
+    local id, parameters = byName[name], {...}
+    local modes = UI.UIWindowShowMode
+    local mode = windows[id].layer >= 5 and modes.NoNeedBack or modes.HideOther
+    UI.UIMgr.Instance:PushUIEx(id, mode, parameters)
+    local window = UI.UIMgr.Instance:GetUI(id)
+    if not window then return end
+    if windows[id].closes then UI.UIController.Instance:SetControllerData(window) end
+    -- With these it is opened again when a developer reloads it.
+    UI.OverloadedLua.Instance:AddParam(window.gameObject, parameters)
 end
+
+function CloseWindow(id) Core.UIMgr.UIMgr.Instance:PopUIEx(id) end
+
+-- Asks the player yes or no, and calls the function for a yes.
+function AskPlayer(question, yes) OpenWindow("NorPopPanel", question, 2, nil, yes) end
+
+-- These stay for good; all others go a minute after they were closed.
+UIIgnoreBundleAutoRecycle = {byName.InGameUI}
 
 -- Each window asks for a function of its own when it gets its id. Those that need none have no entry.
 WindowLogic = {}

@@ -398,7 +398,10 @@ define("JudgeUIWindowRes", "string -> int", function(name)
     return 0
 end)
 column("getUIChildData", "string", windows, "path")
-define("CheckPanelInWhiteList", "int -> bool", function(id) return windows[id] ~= nil end)
+-- Whether the back key closes it.
+define("CheckPanelInWhiteList", "int -> bool", function(id)
+    return windows[id] ~= nil and windows[id].layer > 1
+end)
 define("getUIDynamicBundle", "int -> string", function() return "" end)
 define("getUIDynamicTexture2D", "int -> string", function() return "" end)
 define("GetUIControllerData", "int -> int float float", function(id)
