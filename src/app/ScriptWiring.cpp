@@ -7,6 +7,7 @@
 
 #include "core/AppConst.h"
 #include "core/Doors.h"
+#include "core/Updater.h"
 #include "net/NetDoors.h"
 #include "resource/AssetBundleRelyTableStep.h"
 #include "resource/NetWorkInitStep.h"
@@ -98,6 +99,9 @@ void OpenScriptDoors() {
     Open<&SceneId>(ScriptDoors::sceneId);
     Open<&AskForData>(SessionDoors::scriptData);
     SessionDoors::quit = engine::Action::To<&HotfixBase::OnApplicationQuit>(&hotfix);
+    // For developers: F4 loads the hot-update module anew. Scripts ask for F5 themselves.
+    Updater::Instance().AddUpdate("HotfixBase.UpdateScr",
+                                  engine::Action::To<&HotfixBase::UpdateScr>(&hotfix));
 }
 
 }  // namespace game
