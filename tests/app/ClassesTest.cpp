@@ -4,6 +4,8 @@
 #include <fstream>
 #include <iterator>
 #include <regex>
+#include <set>
+#include <string>
 
 #include "app/Classes.h"
 
@@ -14,19 +16,25 @@ namespace {
 TEST(Classes, EveryDescriptionInTheSourcesIsInTheList) {
     DescribeClasses();
     const std::string list = ClassList();
+    std::set<std::string> shown;  // "## Class", and members with "." or ":" before them
+    const std::regex entry(R"(## \w+|[.:]\w+)");
+    for (std::sregex_iterator match(list.begin(), list.end(), entry), end; match != end; ++match) {
+        shown.insert(match->str());
+    }
     const std::regex line(
         R"re(Describe\w*<[\w:<>]+>(?: \w+)?\(\s*"(\w+)"|\.(?:Method|Static|Field|Property|StaticProperty|Enumerator)(?:<[^;"]*?>)?\(\s*"(\w+)")re");
     int found = 0;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator("src")) {
-        if (!entry.path().filename().string().ends_with("Bindings.cpp")) continue;
-        std::ifstream file(entry.path());
+    for (const auto& source : std::filesystem::recursive_directory_iterator("src")) {
+        if (!source.path().filename().string().ends_with("Bindings.cpp")) continue;
+        std::ifstream file(source.path());
         const std::string text(std::istreambuf_iterator(file), {});
         for (std::sregex_iterator match(text.begin(), text.end(), line), end; match != end;
              ++match, ++found) {
             const bool isClass = (*match)[1].matched;
             const std::string name = (*match)[isClass ? 1 : 2];
-            const std::regex shown(isClass ? "\n## " + name + "\n" : "[.:]" + name + "\\b");
-            EXPECT_TRUE(std::regex_search(list, shown)) << entry.path() << ": " << name;
+            const bool isShown = isClass ? shown.contains("## " + name)
+                                         : shown.contains("." + name) || shown.contains(":" + name);
+            EXPECT_TRUE(isShown) << source.path() << ": " << name;
         }
     }
     EXPECT_GT(found, 500);
