@@ -91,6 +91,8 @@ void ResLoadDataManager::SetDontUnload(const std::string& hostPath, bool include
 
 void ResLoadDataManager::Unload(const std::string& hostPath, bool unloadRelyRes) {
     if (setHostLoading_.contains(hostPath) || dicHostPath_.contains(hostPath)) return;
+    // Whoever still waits for it wants something else out of it, perhaps.
+    if (!unloadRelyRes && ResourceManager::Instance().IsAwaited(hostPath)) return;
     UnloadBundleOnly(hostPath);
     if (!unloadRelyRes) return;
     ResourceManager::Instance().UnloadStep(hostPath);
@@ -163,7 +165,7 @@ void ResLoadDataManager::AddObjBundle(engine::SceneObject* object,
     });
     const engine::Handle<engine::SceneObject> handle(object);
     if (!dicObjBundle_.try_emplace(handle.id(), resourcePath).second) {
-        engine::Log::Error(object->Text() + "  be Create > 1");
+        engine::Log::Error(resourcePath + "  be Create > 1");
     }
 }
 

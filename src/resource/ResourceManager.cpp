@@ -91,7 +91,7 @@ engine::Object* ResourceManager::LoadBundle(const std::string& path, bool isHotR
     auto& registry = ResLoadDataManager::Instance();
     if (!registry.HasObject(bundlePath, assetName)) LoadRelyRes(bundlePath, {}, isHotRes);
     engine::Object* object = registry.GetObject(bundlePath, assetName);
-    if (isCompUnload) Close(bundlePath);
+    if (isCompUnload) registry.Unload(bundlePath, false);
     return object;
 }
 
@@ -195,14 +195,7 @@ void ResourceManager::Deliver(const std::string& bundlePath) {
         Debuger::LogErrorFormat("异步加载资源报错:bundle={0},assetName={1}\n{2}", bundlePath,
                                 info.objName, e.what());
     }
-    if (isLast && info.isCompUnload) Close(bundlePath);
-}
-
-void ResourceManager::Close(const std::string& bundlePath) {
-    // Whoever still waits for it wants something else out of it, perhaps.
-    if (!dicStepWait_.contains(bundlePath)) {
-        ResLoadDataManager::Instance().Unload(bundlePath, false);
-    }
+    if (isLast && info.isCompUnload) registry.Unload(bundlePath, false);
 }
 
 }  // namespace game

@@ -46,6 +46,10 @@ public:
 
     /// The bundle's callbacks are due: it is there, or cannot be had.
     void StepLoadComp(const std::string& bundlePath);
+    /// Whether there are callbacks to come for that bundle.
+    bool IsAwaited(const std::string& bundlePath) const {
+        return dicStepWait_.contains(bundlePath);
+    }
     /// Nobody is called for that bundle any more.
     void UnloadStep(const std::string& bundlePath);
 
@@ -70,7 +74,6 @@ private:
     };
 
     void Deliver(const std::string& bundlePath);
-    void Close(const std::string& bundlePath);
 
     // Who waits for each bundle, in the order of asking; never empty.
     std::map<std::string, std::deque<StepResLoadInfo>, std::less<>> dicStepWait_;

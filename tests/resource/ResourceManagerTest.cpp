@@ -208,6 +208,7 @@ TEST(ResourceManager, CallbacksComeOnePerFrameInTheOrderOfAsking) {
     EXPECT_EQ(answers.come, Names{"a"});
     // Somebody else who is done with the bundle does not take it away from those who wait.
     manager.LoadBundle("Res/Icon/a", true, true);
+    registry.ClearBundle(false, false);
     RunFrames();
     EXPECT_EQ(answers.come, (Names{"a", "b"}));
     EXPECT_FALSE(registry.HasBundle("Res/Icon.velt3d"));
