@@ -11,7 +11,7 @@ std::string DefaultResTableManager::GetDefaultPath(const std::string& folder) co
 
 void DefaultResTableManager::ExecuteParse(const std::string& content) {
     dicAllData_.clear();
-    for (const std::string_view line : engine::Split(content, '\n')) {
+    for (const std::string_view line : Lines(content)) {
         const auto fields = engine::Split(line, '\t');
         if (fields.size() != 2) continue;
         dicAllData_.try_emplace(std::string(engine::Trimmed(fields[0])),

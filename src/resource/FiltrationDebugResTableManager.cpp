@@ -21,7 +21,7 @@ bool FiltrationDebugResTableManager::CheckIsFiltraRes(std::string path) const {
 
 void FiltrationDebugResTableManager::ExecuteParse(const std::string& content) {
     dicAllData_.clear();
-    for (const std::string_view line : engine::Split(content, '\n')) {
+    for (const std::string_view line : Lines(content)) {
         const auto fields = engine::Split(line, '\t');
         if (fields.size() != 2) continue;
         if (const auto zipID = engine::ParseInt(fields[1])) {

@@ -87,15 +87,22 @@ void TableBase::ThreadStepLoadComp(engine::Object* asset, int /*dataPacketIdx*/)
     if (!isNeeded && !notNeedStep_) Complete();
 }
 
+std::vector<std::string_view> TableBase::Lines(std::string_view content) {
+    std::vector<std::string_view> lines;
+    for (const std::string_view part : engine::Split(content, '\n')) {
+        for (const std::string_view line : engine::Split(part, '\r')) lines.push_back(line);
+    }
+    return lines;
+}
+
 std::string TableBase::TakeText(engine::Object* asset) const {
     std::string text;
     if (const auto* found = dynamic_cast<const engine::TextAsset*>(asset)) {
         text = engine::WithoutMark(found->Bytes());
     }
-    // The text is a copy, so its bundle has done its work.
-    const std::string bundlePath = GetCurTableName() + AppConst::ExtName;
-    ResLoadDataManager::Instance().Unload(
-        bIsHotDir() ? ResourceManager::Instance().GetBundlePath(bundlePath) : bundlePath, true);
+    // The text is a copy, so a bundle of its own has done its work. That of a folder may have more
+    // for others.
+    ResLoadDataManager::Instance().Unload(GetCurTableName() + AppConst::ExtName, true);
     return text;
 }
 

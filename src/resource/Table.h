@@ -2,6 +2,8 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
+#include <vector>
 
 #include "core/Singleton.h"
 #include "engine/base/Delegate.h"
@@ -36,6 +38,9 @@ protected:
 
     using Progress = std::function<void(float part)>;
     using TakeOver = std::function<void()>;
+
+    /// The lines of a text, each ended by a carriage return or a line feed.
+    static std::vector<std::string_view> Lines(std::string_view content);
 
     /// Replaces what the table holds. The text is empty when there is none.
     virtual void ExecuteParse(const std::string& content) = 0;

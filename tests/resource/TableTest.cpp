@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/AppConst.h"
 #include "core/EventManager.h"
 #include "core/EventNameDefine.h"
 #include "core/GameConfig.h"
@@ -58,7 +59,7 @@ TEST(Tables, TheirTextsAreReadAsTheyWereWritten) {
     const Package package({
         {"hot_fix_file/Res/Table/default_res_quote.txt", " Model/Far \t Model/Near/Shade \r\nbad"},
         {"hot_fix_file/Res/Table/filtration_debug_res.txt",
-         "Model\t1005\nModel/Far/Odd.velt3d\t5\r\nModel/Bad\tx"},
+         "Model\t1005\rModel/Far/Odd.velt3d\t5\r\nModel/Bad\tx"},
         {"hot_fix_file/Res/Table/ex_res.txt", "30\nA.velt3d\n\n../out\nB.velt3d\nB.velt3d"},
         {"hot_fix_file/ResFile/Images/Icons.json",
          R"({"components": [{"class": "SpriteManager_Node", "SpriteList":
@@ -97,6 +98,37 @@ TEST(Tables, TheirTextsAreReadAsTheyWereWritten) {
     EXPECT_EQ(log.Take(), std::vector<std::string>());
     EXPECT_EQ(ResLoadDataManager::Instance().Dump(),
               package.before);  // the texts have done their work
+}
+
+TEST(Tables, SeveralComeOutOfOneBundle) {
+    const Package package({{"hot_fix_file/Own.velt3d/far.txt", "Model/Far\tModel/Shade"},
+                           {"hot_fix_file/Own.velt3d/big.txt", "world\tMap/world"}});
+    int done = 0;
+    const auto count = engine::Action::Closure([&] { ++done; });
+    DefaultResTableManager::Instance().StepInit(count, true, "Own/far");
+    BigImageSpriteTableManager::Instance().StepInit(count, true, "Own/big");
+    RunFrames(6);
+    EXPECT_EQ(done, 2);
+    EXPECT_EQ(DefaultResTableManager::Instance().GetDefaultPath("Model/Far"), "Model/Shade");
+    EXPECT_EQ(BigImageSpriteTableManager::Instance().GetSpritePath("world"), "Map/world");
+    ResLoadDataManager::Instance().Unload("Own.velt3d", true);
+}
+
+TEST(HotFixFileTable, ACopyThatCannotBeHadChangesNothing) {
+    const Package package({{"hot_fix_file/A.txt", "a"}});
+    auto& tables = HotFixFileTableManager::Instance();
+    const auto local = tables.LocalInfo();
+    engine::LogCapture log;
+    int done = 0;
+    tables.ThreadInit(engine::Action::Closure([&] { ++done; }), true,
+                      AppConst::LocalDownPath() + AppConst::HotFixFileName);
+    RunFrames(6);
+    std::filesystem::remove(package.Folder() / "out/hot_fix_file.ver.velt3d");
+    tables.Init(true, {});
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(tables.DownInfo(), nullptr);
+    EXPECT_EQ(tables.LocalInfo(), local);
+    EXPECT_FALSE(log.Take().empty());
 }
 
 TEST(Tables, WhoeverWaitsForOneGoesOnWithoutIt) {
