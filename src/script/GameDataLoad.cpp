@@ -26,13 +26,14 @@ const LuaTable& GameDataLoad::GameDataLoadTab() {
 
 DataPacket::Pointer GameDataLoad::GetDataForLua(std::string_view funcName, const LuaTable& tab) {
     // The function reads its arguments, and then `Data` for its answer, which empties the packet.
-    isComplete_ = true;
+    // The next query starts with an empty one, too, whatever becomes of this one.
+    struct Query {
+        Query() { isComplete_ = true; }
+        ~Query() { isComplete_ = true; }
+    } const query;
     const GetLuaDataFunc* function = FindFunction(funcName);
-    DataPacket::Pointer answer = function != nullptr
-                                     ? (*function)(Packet())
-                                     : CallPlain(funcName, tab ? *tab : *GameDataLoadTab());
-    isComplete_ = true;
-    return answer;
+    return function != nullptr ? (*function)(Packet())
+                               : CallPlain(funcName, tab ? *tab : *GameDataLoadTab());
 }
 
 const GameDataLoad::GetLuaDataFunc* GameDataLoad::FindFunction(std::string_view funcName) {

@@ -54,6 +54,13 @@ TEST(GameDataLoad, FunctionsOfAnotherTableAndNone) {
                                                     "调用的GameDataLoad函数不存在:neither"}));
 }
 
+TEST(GameDataLoad, AQueryThatFailsLeavesNothingToTheNext) {
+    RunScript("other = {half = function() Core.UIMgr.GameDataLoad.Data:SetInt(8) error('no') end}");
+    const engine::Value other = LuaComponent::GetLuaVariables("other");
+    EXPECT_THROW(Queries().GetDataForLua("half", *other.If<LuaTable>()), engine::LuaError);
+    EXPECT_EQ(DataFacade::GetMapName(7), "Reed Fen");
+}
+
 TEST(GameDataLoad, AModuleThatFailsIsTriedAgain) {
     const LuaTable loaded = Queries().GameDataLoadTab();
     Queries().SetGameDataLoadTab(nullptr);
