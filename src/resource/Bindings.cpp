@@ -101,6 +101,19 @@ void SetClearCallback(CacheObjects::OnClearAllDepends callback) {
     CacheObjects::onclearObjects = std::move(callback);
 }
 
+/// Scripts give and get these as transforms.
+template <engine::SceneObject* (*Find)(engine::SceneObject*)>
+engine::Transform* SourceOf(engine::Transform* copy) {
+    engine::SceneObject* source = copy != nullptr ? Find(&copy->Owner()) : nullptr;
+    return source != nullptr ? &source->GetTransform() : nullptr;
+}
+
+void InitSpawnPool() { CacheObjects::spawnPool(); }
+
+// Assets and packets go with their last users, whatever scripts say.
+void ClearSystem() {}
+void PushDataPacket(const DataPacket::Pointer&) {}
+
 void DescribeCaches() {
     Describe<CacheInfo>("CacheInfo")
         .Property<&CacheInfo::oAsset>("oAsset")
@@ -125,11 +138,14 @@ void DescribeCaches() {
         .Static<&CacheObjects::InstantiateMono>("InstantiateMono")
         .Static<&CacheObjects::DestroyMono>("DestroyMono")
         .Static<&CacheObjects::DestroyMonoImmediate>("DestroyMonoImmediate")
-        .Static<&CacheObjects::GetObjectPrefab>("GetObjectPrefab")
-        .Static<&CacheObjects::GetObjectClone>("GetObjectClone")
+        .Static<&SourceOf<&CacheObjects::GetObjectPrefab>>("GetObjectPrefab")
+        .Static<&SourceOf<&CacheObjects::GetObjectClone>>("GetObjectClone")
         .StaticProperty<&CacheObjects::spawnPool>("spawnPool")
+        .Static<&InitSpawnPool>("InitSpawnPool")
         .Static<&CacheObjects::ClearSpawnPool>("ClearSpawnPool")
-        .Static<&CacheObjects::PopDataPacket>("PopDataPacket");
+        .Static<&ClearSystem>("ClearSystem")
+        .Static<&CacheObjects::PopDataPacket>("PopDataPacket")
+        .Static<&PushDataPacket>("PushDataPacket");
     Describe<SpawnPool>("SpawnPool")
         .Property<&SpawnPool::group>("group")
         .Property<&SpawnPool::cloneGroup>("cloneGroup")

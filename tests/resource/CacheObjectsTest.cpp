@@ -148,6 +148,7 @@ TEST(Scripts, LoadAndCacheResources) {
         assert(removed == template)
         ui.CacheObjects.onremoveObject = nil
         local copy = ui.CacheObjects.InstantiatePool(template)
+        assert(ui.CacheObjects.GetObjectPrefab(copy.transform) == template.transform)
         ui.CacheObjects.DestoryPoolObject(copy, true)
         registry:Unload("Res/A.velt3d", true)
         assert(ui.HotFixFileTableManager.Instance.LocalInfo:IsContainBundle("Res/B.velt3d"))
