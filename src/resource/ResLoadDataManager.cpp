@@ -135,7 +135,8 @@ void ResLoadDataManager::UnloadAllRely(const std::string& hostPath) {
             hosts->second.erase(path);
             if (!hosts->second.empty()) continue;
             dicHostPath_.erase(hosts);
-            freed.push_back(needed);
+            // Whoever has asked for it by itself is about to get it.
+            if (!ResourceManager::Instance().IsAwaited(needed)) freed.push_back(needed);
         }
     }
 }

@@ -241,6 +241,20 @@ TEST(ResourceManager, UnloadingCancelsOnlyWhatWasAskedBefore) {
     registry.Unload("Res/A.velt3d", true);
 }
 
+TEST(ResourceManager, WhatAHostLeavesBehindStaysForThoseWhoHaveAskedForIt) {
+    const Package package({{"hot_fix_file/Res/Host.json", Needing({"Res/Tree"})},
+                           {"hot_fix_file/Res/Tree.json", Needing({"Res/Leaves"})},
+                           {"hot_fix_file/Res/Leaves.txt", ""}});
+    manager.LoadBundle("Res/Host", true, false);
+    Answers answers;
+    answers.Ask("Res/Tree");
+    registry.Unload("Res/Host.velt3d", true);
+    RunFrames();
+    EXPECT_EQ(answers.come, Names{"Tree"});
+    registry.Unload("Res/Tree.velt3d", true);
+    EXPECT_EQ(registry.Dump(), package.before);
+}
+
 TEST(ResourceManager, AFrameOpensFewBundlesUnlessASceneIsLoading) {
     Package::Files files;
     for (const char* name : {"A", "B", "C", "D", "E"}) {
