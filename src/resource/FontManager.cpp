@@ -5,12 +5,14 @@
 namespace game {
 
 engine::Font* FontManager::GetFont(const std::string& strFontName) {
-    const auto [font, isNew] = dicAllFont_.try_emplace(strFontName);
-    if (isNew) {
-        font->second = ResourceManager::Instance().LoadBundle<engine::Font>(
-            "ResFile/Font/" + strFontName, true, false);
+    const auto [entry, isNew] = dicAllFont_.try_emplace(strFontName);
+    engine::Handle<engine::Font>& font = entry->second;
+    const bool isGone = font.id() != 0 && !font;  // its bundle was unloaded
+    if (isNew || isGone) {
+        font = ResourceManager::Instance().LoadBundle<engine::Font>("ResFile/Font/" + strFontName,
+                                                                    true, false);
     }
-    return font->second.get();
+    return font.get();
 }
 
 }  // namespace game

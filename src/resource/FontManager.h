@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// Fonts by their names in "ResFile/Font/". Each is looked for once.
+/// Fonts by their names in "ResFile/Font/". One that is missing is looked for once.
 class FontManager : public Singleton<FontManager> {
 public:
     /// Null when there is none.

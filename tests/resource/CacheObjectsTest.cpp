@@ -3,8 +3,10 @@
 #include "engine/asset/Asset.h"
 #include "engine/lua/Lua.h"
 #include "resource/CacheObjects.h"
+#include "resource/FontManager.h"
 #include "resource/RenderTextureManager.h"
 #include "resource/ResourceDoors.h"
+#include "tests/engine/text/SampleFont.h"
 #include "tests/resource/Package.h"
 
 namespace game {
@@ -130,6 +132,18 @@ TEST(RenderTextureManager, WindowsShowWhatACameraSees) {
     EXPECT_EQ(image.GetTexture(), nullptr);
     engine::DestroyNow(&object);
     engine::DestroyNow(&camera.Owner());
+}
+
+TEST(FontManager, AFontThatWasUnloadedComesAgain) {
+    engine::RegisterFontKind();
+    const Package package(
+        {{"hot_fix_file/ResFile/Font/hand.otf", engine::FontFile(engine::kSampleFont)}});
+    engine::Font* font = FontManager::Instance().GetFont("hand");
+    ASSERT_NE(font, nullptr);
+    EXPECT_EQ(FontManager::Instance().GetFont("hand"), font);
+    ResLoadDataManager::Instance().Unload("ResFile/Font/hand.velt3d", true);
+    EXPECT_NE(FontManager::Instance().GetFont("hand"), nullptr);
+    ResLoadDataManager::Instance().Unload("ResFile/Font/hand.velt3d", true);
 }
 
 TEST(Scripts, LoadAndCacheResources) {
