@@ -1,9 +1,11 @@
 #include "resource/ThreadParseSandBoxFileEvent.h"
 
+#include <exception>
 #include <utility>
 
 #include "core/AppConst.h"
 #include "core/QFileUtils.h"
+#include "core/ThreadEventHelperManager.h"
 #include "engine/base/Text.h"
 #include "engine/system/Address.h"
 #include "engine/system/Files.h"
@@ -18,8 +20,12 @@ bool ThreadParseSandBoxFileEvent::OnUpdate() {
             if (engine::IsPathInside(line)) paths.emplace(line);
         }
     } else {
-        QFileUtils::CreateDir(AppConst::LoaclDataPath());
-        QFileUtils::CreateFile(SandBoxResManager::FILE_PATH());
+        try {
+            QFileUtils::CreateDir(AppConst::LoaclDataPath());
+            QFileUtils::CreateFile(SandBoxResManager::FILE_PATH());
+        } catch (const std::exception& e) {  // the start waits for the list all the same
+            ThreadEventHelperManager::Instance().AddErrorLog(e.what());
+        }
     }
     ThreadParseSandBoxFileEventHelper::Instance().SetData(std::move(paths));
     return true;

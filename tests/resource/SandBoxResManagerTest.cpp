@@ -2,6 +2,7 @@
 
 #include "core/EventManager.h"
 #include "core/EventNameDefine.h"
+#include "engine/base/Log.h"
 #include "resource/SandBoxResManager.h"
 #include "tests/resource/Package.h"
 
@@ -23,6 +24,12 @@ TEST(SandBoxResManager, TheListOutlivesTheProcess) {
         EXPECT_EQ(parsed, before + 1);
     };
 
+    {
+        folder.Write("data/quennadrel", "in the way of the folder");
+        const engine::LogCapture log;
+        read();
+        std::filesystem::remove(folder / "data/quennadrel");
+    }
     read();
     EXPECT_TRUE(std::filesystem::exists(folder / list));
     EXPECT_EQ(downloads.GetSandBoxFileNum(), 0);
