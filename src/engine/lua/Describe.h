@@ -41,16 +41,23 @@ T* FromSelf(void* self) {
         return static_cast<T*>(self);
 }
 
-/// The receiver of a method call from a script, as `FromSelf` takes it; a script error when it is
-/// missing or gone.
+/// The receiver of a method call from a script, as `FromSelf` takes it; null when it is missing or
+/// gone.
 template <class T>
-void* Receiver(lua_State* state) {
+void* ReceiverOrNull(lua_State* state) {
     T* self = Bind<T*>::Get(state, 1);
-    if (self == nullptr) RaiseNoReceiver(state, Class::Of<T>());
     if constexpr (std::is_base_of_v<Object, T>)
         return static_cast<Object*>(self);
     else
         return self;
+}
+
+/// The same, but a script error in place of null.
+template <class T>
+void* Receiver(lua_State* state) {
+    void* self = ReceiverOrNull<T>(state);
+    if (self == nullptr) RaiseNoReceiver(state, Class::Of<T>());
+    return self;
 }
 
 /// What script writers call a type.
@@ -204,7 +211,8 @@ struct ToMethod<T, F, R(A...)> {
     static Callable Get() { return {&Road<R(A...)>::kWay, Any(&Run), &Receiver<T>}; }
 };
 
-/// A free function that takes the receiver as its first argument.
+/// A free function that takes the receiver as its first argument. One that takes a pointer is also
+/// called on an object that is gone, and gets null.
 template <class T, auto F, class S = typename Signature<decltype(F)>::Type>
 struct ToExtension;
 template <class T, auto F, class R, class Self, class... A>
@@ -216,7 +224,10 @@ struct ToExtension<T, F, R(Self, A...)> {
             return F(*FromSelf<T>(self), std::forward<A>(arguments)...);
         }
     }
-    static Callable Get() { return {&Road<R(A...)>::kWay, Any(&Run), &Receiver<T>}; }
+    static Callable Get() {
+        constexpr bool kMayBeGone = std::is_pointer_v<Self>;
+        return {&Road<R(A...)>::kWay, Any(&Run), kMayBeGone ? &ReceiverOrNull<T> : &Receiver<T>};
+    }
 };
 
 template <auto F, class S = typename Signature<decltype(F)>::Type>
@@ -391,7 +402,8 @@ public:
     }
 
     /// A method; or a free function whose first argument is the receiver, which is how a higher
-    /// floor adds operations. Trailing values stand in for arguments that a script leaves out.
+    /// floor adds operations. With a pointer there it may be called on an object that is gone.
+    /// Trailing values stand in for arguments that a script leaves out.
     template <auto F, class... Trailing>
     Describe& Method(const char* name, Trailing... trailing) {
         using To = std::conditional_t<std::is_member_pointer_v<decltype(F)>, detail::ToMethod<T, F>,
