@@ -23,6 +23,8 @@
 #include "script/LuaComponent.h"
 #include "script/LuaPreLoadStep.h"
 #include "script/ScriptDoors.h"
+#include "session/GameMain.h"
+#include "session/Global.h"
 #include "session/SessionDoors.h"
 
 namespace game {
@@ -62,6 +64,9 @@ void HandMessageToScripts(std::int32_t key) {
 
 int SceneId() { return SessionDoors::surroundings->SceneId(); }
 
+engine::Camera* MainCamera() { return Global::Instance().MainCamera(); }
+float UiScale() { return GameMain::fUIScale; }
+
 std::vector<IProgressStep*> StartSteps() {
     std::vector<IProgressStep*> steps = {
         &AssetBundleRelyTableStep::Instance(), &HotfixBase::Instance(),
@@ -97,6 +102,8 @@ void OpenScriptDoors() {
     ResourceDoors::startSteps = &StartSteps;
 
     Open<&SceneId>(ScriptDoors::sceneId);
+    Open<&MainCamera>(ScriptDoors::mainCamera);
+    Open<&UiScale>(ScriptDoors::uiScale);
     Open<&AskForData>(SessionDoors::scriptData);
     SessionDoors::quit = engine::Action::To<&HotfixBase::OnApplicationQuit>(&hotfix);
     // For developers: F4 loads the hot-update module anew. Scripts ask for F5 themselves.

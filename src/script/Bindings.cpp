@@ -2,6 +2,7 @@
 
 #include "engine/lua/Describe.h"
 #include "engine/scene/SceneObject.h"
+#include "script/ExtensionBindings.h"
 #include "script/GlobalManager.h"
 #include "script/HotfixInjectionAttribute.h"
 #include "script/ILDefine.h"
@@ -113,6 +114,8 @@ void DescribeScript() {
         .Method<&UIParsing::GetParsingData>("GetParsingData");
     DescribeMediators();
     DescribeHotfix();
+    DescribeExtensions();
+    DescribeTweenExtensions();
 }
 
 }  // namespace game

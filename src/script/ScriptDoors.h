@@ -5,8 +5,9 @@
 #include "engine/base/Delegate.h"
 
 namespace engine {
+class Camera;
 class SceneObject;
-}
+}  // namespace engine
 
 namespace game {
 
@@ -20,6 +21,10 @@ struct ScriptDoors {
     /// The scene object of a window, by the window's id; null until the window was first shown.
     static inline engine::Delegate<engine::SceneObject*(int windowId)> window;
     static inline engine::Delegate<bool(int windowId)> isWindowShown;
+    /// The one that shows the world.
+    static inline engine::Delegate<engine::Camera*()> mainCamera;
+    /// `GameMain::fUIScale`
+    static inline engine::Delegate<float()> uiScale;
 };
 
 }  // namespace game
