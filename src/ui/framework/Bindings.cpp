@@ -15,6 +15,7 @@
 #include "ui/framework/UIRootManager.h"
 #include "ui/framework/UIServer.h"
 #include "ui/framework/UIShowModel.h"
+#include "ui/framework/WidgetExtensions.h"
 
 namespace game {
 
@@ -237,6 +238,7 @@ void DescribeWindows() {
     DescribeBases();
     DescribeRoots();
     DescribeServices();
+    DescribeWidgetExtensions();
 }
 
 }  // namespace game
