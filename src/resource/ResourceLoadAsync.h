@@ -16,6 +16,8 @@ public:
 
     /// Calls back in a later frame, in the order of asking; with null when there is none.
     static void Load(const std::string& filename, OnResourceLoadCallBack callback);
+    /// Null when there is none.
+    static engine::Object* LoadNow(const std::string& filename);
 };
 
 }  // namespace game

@@ -17,6 +17,7 @@ void DescribeAssets() {
     Describe<TextAsset>("TextAsset").Extends<Asset>().Property<&TextAsset::Bytes>("bytes");
     Describe<Bundle>("Bundle")
         .Static<&Bundle::OpenFile>("OpenFile")
+        .Static<&Bundle::Find>("Find")
         .Method<&Load>("Load")
         .Method<&Bundle::Names>("Names")
         .Method<&Bundle::Unload>("Unload", false);

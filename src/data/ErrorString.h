@@ -1,0 +1,26 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+
+namespace game {
+
+/// What the player is told of a failure.
+struct ErrStruct {
+    std::int32_t type = 0;  // 4: important enough for a window of its own
+    std::string msg;
+};
+
+/// The texts for the codes by which the server tells of failures. The scripts have them; what they
+/// lack shows at least its name.
+class ErrorString {
+public:
+    /// What the scripts have said once holds for the whole run.
+    static ErrStruct getMsgByID(std::int32_t id);
+
+private:
+    static inline std::map<std::int32_t, ErrStruct> mErrLuaDic;
+};
+
+}  // namespace game
