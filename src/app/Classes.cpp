@@ -12,6 +12,7 @@
 #include "script/Bindings.h"
 #include "session/Bindings.h"
 #include "ui/framework/Bindings.h"
+#include "ui/screens/Bindings.h"
 #include "update/Bindings.h"
 
 namespace game {
@@ -52,6 +53,7 @@ void DescribeClasses() {
     DescribeSession();
     DescribeAudio();
     DescribePlatform();
+    DescribeScreens();
     DescribeUpdate();
 }
 

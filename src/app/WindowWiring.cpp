@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "core/GameStateMgr.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Font.h"
 #include "resource/InternalResManager.h"
@@ -12,6 +13,8 @@
 #include "ui/framework/UIMgr.h"
 #include "ui/framework/UIRootManager.h"
 #include "ui/framework/WindowDoors.h"
+#include "ui/screens/login/LoginUIMgr.h"
+#include "ui/screens/notice/NotifyMgr.h"
 
 namespace game {
 
@@ -20,6 +23,9 @@ namespace {
 class ManagedWindows : public Windows {
 public:
     void Show(int window, int mode, const engine::ValueList& parameters) override {
+        // Before the game the console has nobody to talk to, and Return means the window's button.
+        const bool isInGame = GameStateMgr::getState() == GameState::InGame;
+        if (window == SessionWindows::kConsole && !isInGame) return;
         UIMgr::Instance().PushUIEx(window, mode, std::make_shared<engine::ValueList>(parameters));
     }
     void Close(int window) override { UIMgr::Instance().PopUIEx(window); }
@@ -28,7 +34,21 @@ public:
     void ClearStack(const std::set<int>& keep) override {
         UIMgr::Instance().ClearStackUI(std::vector<int>(keep.begin(), keep.end()));
     }
-    bool CloseLast() override { return UIMgr::Instance().ReturnLastPanel(); }
+    bool CloseLast() override {
+        // A question takes the back key itself, and so does each step of the login but the first.
+        UIMgr& windows = UIMgr::Instance();
+        const bool isInLogin = windows.GetUIStateEx(UINameEnum::LoginUI) &&
+                               !windows.GetUIStateEx(UINameEnum::LoginInterim);
+        return isInLogin || windows.GetUIStateEx(UINameEnum::NorPopPanel) ||
+               windows.ReturnLastPanel();
+    }
+
+    void AddNotice(float delay, int type, const std::string& text) override {
+        NotifyMgr::Instance().AddNotifyDelay(
+            delay, static_cast<NotifyType>(type),
+            std::make_shared<engine::ValueList>(engine::ValueList{text}));
+    }
+    void ClearNotices() override { NotifyMgr::Instance().clear(); }
 
     void ShowStillWorld(bool isShown) override {
         UIRootManager& root = UIRootManager::Instance();
@@ -40,6 +60,9 @@ public:
     void ShowHeadTitles(bool isShown) override {
         UIRootManager::Instance().SetTitleRootState(isShown);
     }
+
+    bool HasLogin() const override { return LoginUIMgr::Instance() != nullptr; }
+    void EndLoginScene() override { LoginUIMgr::DestroyDLBJ(); }
 };
 
 engine::SceneObject* ObjectOf(int window) {

@@ -7,6 +7,7 @@
 #include "app/Classes.h"
 #include "app/FirstScene.h"
 #include "app/PlatformWiring.h"
+#include "app/ScreenWiring.h"
 #include "app/ScriptWiring.h"
 #include "app/StartWiring.h"
 #include "app/WindowWiring.h"
@@ -75,6 +76,7 @@ Wiring::Wiring(const Options& options) {
     SessionDoors::surroundings = std::make_unique<GameSurroundings>();
     OpenPlatformDoors(options);
     OpenStartDoors();
+    OpenScreenDoors();
 
     MakeFirstScene();
     OpenWindowDoors();

@@ -1,0 +1,70 @@
+#include "app/ScreenWiring.h"
+
+#include <memory>
+#include <string>
+
+#include "core/Doors.h"
+#include "core/EventManager.h"
+#include "core/EventNameDefine.h"
+#include "ui/framework/WindowDoors.h"
+#include "ui/screens/ScreenDoors.h"
+#include "ui/screens/login/AnnouncementScript.h"
+#include "ui/screens/login/LoginUIMgr.h"
+#include "ui/screens/login/XieyiScript.h"
+#include "ui/screens/notice/NotifyMgr.h"
+#include "update/StartupDoors.h"
+
+namespace game {
+
+namespace {
+
+using Event = EventNameDefine;
+
+engine::Args List(engine::ValueList values) {
+    return std::make_shared<engine::ValueList>(std::move(values));
+}
+
+void ShowWaitNotify() { NotifyMgr::Instance().ShowWaitNotify(); }
+
+// ---- buttons of the start ----
+
+void ShowAnnouncements() {
+    if (LoginUIMgr* login = LoginUIMgr::Instance()) {
+        login->runStep(LoginShowStep::AnnouncementPanel, List({LoginShowStep::Login}));
+    } else if (!AnnouncementScript::IsAnnounceMentInit()) {
+        AnnouncementScript::ShowWnd();
+    } else {
+        EventManager::Instance().SendEvent(Event::EVENT_CHANGE_ANNOUNCE_PANEL, 1, -1);
+    }
+}
+
+void ShowAgreement() {
+    if (LoginUIMgr* login = LoginUIMgr::Instance()) {
+        login->runStep(LoginShowStep::Xieyi, List({LoginShowStep::Login, 1}));
+    } else if (!XieyiScript::IsXieyiInit()) {
+        XieyiScript::ShowWnd();
+    } else {
+        EventManager::Instance().SendEvent(Event::EVENT_CHANGE_XIEYI_PANEL, 1, -1);
+    }
+}
+
+void PlayMusic(const std::string& path) { ScreenDoors::music->Play(path); }
+
+/// A door that leads to a plain function.
+template <auto Function, class Door>
+void Open(Door& door) {
+    door = Door::template To<Function>();
+}
+
+}  // namespace
+
+void OpenScreenDoors() {
+    Open<&ShowWaitNotify>(Doors::showWaitNotify);
+    Open<&AnnouncementScript::IsAnnounceMentOpen>(WindowDoors::isAnnouncementOpen);
+    Open<&LoginUIMgr::InitDLBJ>(StartupDoors::loginScene);
+    Open<&PlayMusic>(StartupDoors::music);
+    Open<&ShowAnnouncements>(StartupDoors::announcements);
+    Open<&ShowAgreement>(StartupDoors::agreement);
+}
+
+}  // namespace game

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+/// Lets the start and the floors below reach the login, its panels and the notices.
+void OpenScreenDoors();
+
+}  // namespace game

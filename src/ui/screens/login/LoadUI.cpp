@@ -1,0 +1,308 @@
+#include "ui/screens/login/LoadUI.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <memory>
+#include <string_view>
+#include <utility>
+
+#include "core/AppConst.h"
+#include "core/Debuger.h"
+#include "core/EventConnLua.h"
+#include "core/EventManager.h"
+#include "core/EventNameDefine.h"
+#include "core/GameStateMgr.h"
+#include "core/TimeMgr.h"
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/draw/Texture.h"
+#include "engine/system/Preferences.h"
+#include "engine/ui/ControlEvent.h"
+#include "engine/ui/RectTransform.h"
+#include "resource/ResLoadDataManager.h"
+#include "resource/ResPreLoadStep.h"
+#include "script/GameDataLoad.h"
+#include "script/LanguageMnager.h"
+#include "session/GameMain.h"
+#include "session/Global.h"
+#include "session/SessionDoors.h"
+#include "ui/framework/SpriteManager.h"
+#include "ui/framework/UIMgr.h"
+#include "ui/screens/ScreenDoors.h"
+#include "ui/screens/notice/NotifyMgr.h"
+
+namespace game {
+
+namespace {
+
+using Event = EventNameDefine;
+
+constexpr float kUnits = 10;
+constexpr float kStallSeconds = 10;
+constexpr float kNoticeDelay = 1;
+constexpr int kStallText = 88009;
+constexpr int kLoginMusic = 90022;
+
+constexpr char kPictureTimer[] = "CheckTimeTexture";
+constexpr float kPictureSeconds = 2;
+
+std::string AskText(const char* query) {
+    const auto answer = GameDataLoad::Instance().GetDataForLua(query);
+    return answer ? answer->GetString(0).value_or("") : "";
+}
+
+bool AskBool(const char* query) {
+    const auto answer = GameDataLoad::Instance().GetDataForLua(query);
+    return answer && answer->GetBool(0);
+}
+
+/// Calls a method of the blur that covers a fast change of scenes.
+void CallBlur(const char* method, engine::Value argument = {}) {
+    if (engine::Component* blur = Global::Instance().SwitchRadialBlur()) {
+        engine::RunBound({{blur, method, std::move(argument)}});
+    }
+}
+
+/// The middle of a picture, as much as a widget of another shape can show without distorting it.
+engine::Rect PartToFill(const engine::Texture& picture, const engine::RawImage& widget) {
+    const engine::Vector2 size = widget.Rectangle().Size();
+    const float wider = size.x * static_cast<float>(picture.Height()) /
+                        std::max(size.y * static_cast<float>(picture.Width()), 1.0f);
+    const float width = std::min(wider, 1.0f);
+    const float height = std::min(1 / std::max(wider, 0.01f), 1.0f);
+    return {(1 - width) / 2, (1 - height) / 2, width, height};
+}
+
+template <class T>
+void Find(const engine::Transform& window, std::string_view path, engine::Handle<T>& part) {
+    const engine::Transform* found = part ? nullptr : window.FindChild(path);
+    if (found != nullptr) part = found->Owner().Get<T>();
+}
+
+}  // namespace
+
+void LoadUI::OnAwake() {
+    BaseUI::OnAwake();
+    instance_ = this;
+}
+
+// ---- opening ----
+
+void LoadUI::FindParts() {
+    const engine::Transform& window = GetTransform();
+    Find(window, "", loadBgImage);
+    Find(window, "DescText", descText);
+    Find(window, "Ratetext", ratetext);
+    Find(window, "verBg", verBg);
+    Find(window, "progress/ImageBG", imageBG);
+}
+
+void LoadUI::ShowParts(bool isShown) {
+    if (loadBgImage) loadBgImage->SetEnabled(isShown);
+    if (mImageRectProgress) mImageRectProgress->SetActive(isShown);
+    if (descText) descText->Owner().SetActive(isShown);
+    if (ratetext) ratetext->Owner().SetActive(isShown);
+    if (verBg) verBg->Owner().SetActive(isShown);
+    if (imageBG) imageBG->Owner().SetActive(isShown);
+}
+
+void LoadUI::OnShow(const engine::Args& param) {
+    BaseUI::OnShow(param);
+    FindParts();
+    LoadedScene& scene = *ScreenDoors::scene;
+    const bool isFast = scene.IsFastSwitch();
+    ShowParts(!isFast);
+    m_bBackToCS_ = false;
+    m_beginTime_ = engine::Time::Real();
+    // Shown again while it is open, it must not take its own silence for the player's wish.
+    if (!tagCanPlaySound_) tagCanPlaySound_ = ScreenDoors::music->IsSceneHeard();
+    ScreenDoors::music->SetSceneHeard(false);
+    isLoaded_ = false;
+    fRunStep_ = laststep_ = 0;
+    fAllPos_ = static_cast<float>(scene.TotalFlags()) * kUnits;
+    if (isFast) CallBlur("Show", kStallSeconds);
+
+    UpdateBgImage();
+    UpdateDescText();
+    if (param && !param->empty()) curSceneId_ = param->front().Number<std::int16_t>();
+    setImageSizeDelta(0);
+    if (AppConst::IS_SH) {
+        if (mImageRectProgress) mImageRectProgress->SetActive(false);
+        if (ratetext) ratetext->Owner().SetActive(false);
+        if (imageBG) imageBG->Owner().SetActive(false);
+    }
+
+    GameMain* session = GameMain::Instance();
+    if (session != nullptr) session->mJumpCloseSocket = false;
+    GameStateMgr::setState(GameState::Loading);
+    if (session != nullptr) session->mCurSocketCloseAndNeedReLoad = false;
+    EventManager& bus = EventManager::Instance();
+    bus.SendEvent(Event::EVENT_CHANGED_AUTO_ATTACK_RANGE_POWER, std::string("1.0"));
+    bus.SendEvent(Event::EVENT_SCENE_CHANGED);
+    bus.SendEvent(Event::EVENT_BEGIN_CHANGE_SCENE);
+}
+
+// ---- the picture and the tip ----
+
+void LoadUI::SetTexture2D() {
+    ReleasePicture();
+    const std::string name = AskText("get_loading_images");
+    if (name.empty() || !loadBgImage) return;
+    strRamdomLoadingImages_ = name;
+    engine::Texture* picture = SpriteManager::Instance().GetTexture2D(name);
+    loadBgImage->SetTexture(picture);
+    if (picture != nullptr) loadBgImage->SetUvRect(PartToFill(*picture, *loadBgImage));
+}
+
+void LoadUI::ReleasePicture() {
+    if (strRamdomLoadingImages_.empty()) return;
+    SpriteManager::Instance().RmvTexture2D(std::exchange(strRamdomLoadingImages_, {}));
+}
+
+void LoadUI::UpdateBgImage() {
+    SetTexture2D();
+    if (!AppConst::IS_SH) return;
+    TimeMgr::Instance().AddTimeInterval(
+        kPictureTimer,
+        std::make_shared<TimerStruct>(-1, false, TimeInterval::To<&LoadUI::CheckTimeTexture>(this),
+                                      kPictureSeconds));
+}
+
+void LoadUI::CheckTimeTexture(const std::string& /*name*/, float /*time*/) { SetTexture2D(); }
+
+void LoadUI::UpdateDescText() {
+    const auto answer = GameDataLoad::Instance().GetDataForLua("GetLoadingTip");
+    if (answer && descText) descText->SetContent(answer->GetString(0).value_or(""));
+}
+
+std::string LoadUI::GetLoadUIBG() { return AskText("get_ramdom_loading_images"); }
+
+void LoadUI::setImageSizeDelta(float rate) {
+    if (mImageRectProgress) mImageRectProgress->GetTransform().SetLocalScale({rate, 1, 1});
+}
+
+void LoadUI::ShowRate(float rate) {
+    if (!AppConst::IS_SH && ratetext) {
+        ratetext->SetContent(fmt::format("{}%", static_cast<int>(rate * 100)));
+    }
+    setImageSizeDelta(rate);
+}
+
+// ---- each frame ----
+
+void LoadUI::OnUpdate() {
+    BaseUI::OnUpdate();
+    if (m_bBackToCS_) return;
+    const float now = engine::Time::Real();
+    if (fRunStep_ != laststep_) {
+        laststep_ = fRunStep_;
+        m_beginTime_ = now;
+    } else if (now - m_beginTime_ > kStallSeconds) {
+        return BackToServer();
+    }
+    if (isLoaded_) return EnterGame();
+
+    const LoadedScene& scene = *ScreenDoors::scene;
+    if (static_cast<float>(scene.DoneFlags()) * kUnits <= fRunStep_) return;
+    const float unitsPerSecond = scene.IsFastSwitch() ? 180 : 90;
+    fRunStep_ += unitsPerSecond * engine::Time::Frame();
+    const float rate = fRunStep_ / fAllPos_;
+    ShowRate(std::min(rate, 1.0f));
+    if (rate >= 1) CheckEnterGame();
+}
+
+void LoadUI::BackToServer() {
+    const LoadedScene& scene = *ScreenDoors::scene;
+    std::string flags;
+    for (int flag = 0; flag < LoadedScene::kFlags; ++flag) {
+        flags +=
+            fmt::format("{}:{}\n", scene.FlagName(flag), scene.IsDone(flag) ? "True" : "False");
+    }
+    Debuger::LogErrorFormat("LoadUI back to login, scene:{0}, {1}%\n{2}", curSceneId_, laststep_,
+                            flags);
+    engine::Preferences::SetInt("NeedToCharSel", 1);
+    // Nothing loads any more: windows may open again, and the notice is seen.
+    GameStateMgr::setState(GameState::Login);
+    if (GameMain* session = GameMain::Instance()) session->BackToCS();
+    NotifyMgr::Instance().AddNotifyDelay(
+        kNoticeDelay, NotifyType::Function,
+        std::make_shared<engine::ValueList>(engine::ValueList{LanguageMnager::Get(kStallText)}));
+    m_bBackToCS_ = true;
+}
+
+// ---- entering ----
+
+void LoadUI::CheckEnterGame() {
+    engine::Log::Info(fmt::format("----->CheckEnterGame, {}", engine::Time::FrameCount()));
+    GameMain* session = GameMain::Instance();
+    if (session != nullptr) session->UpDataGameRoleInfo(PlatformConfig::OP_ENTER_GAME, 1);
+    LoadedScene& scene = *ScreenDoors::scene;
+    if (!scene.HasServerData()) Debuger::LogError("服务器数据还没有收全");
+    scene.Finish();
+    GameDataLoad::Data()->SetInt(SessionDoors::surroundings->SceneId());
+    if (const auto music = GameDataLoad::Instance().GetDataForLua("getMapsSoundsID")) {
+        ScreenDoors::music->Play(music->GetInt(0));
+    }
+    if (SessionDoors::surroundings->HasPlayer()) OnSceneChangeComplete();
+    ScreenDoors::music->Stop(kLoginMusic);
+    if (!scene.IsFastSwitch()) ResPreLoadStep::Instance().UnloadLoginRes();
+    isLoaded_ = true;
+}
+
+void LoadUI::OnSceneChangeComplete() {
+    ResLoadDataManager::Instance().ClearBundle(false, false);
+    if (const std::string name = AskText("gdMapNameShowImage"); !name.empty()) {
+        NotifyMgr::Instance().AddNotify(
+            NotifyType::MapName, std::make_shared<engine::ValueList>(engine::ValueList{name}));
+    }
+    if (curSceneId_ == -1) {
+        curSceneId_ = static_cast<std::int16_t>(SessionDoors::surroundings->SceneId());
+    }
+    if (GameMain* session = GameMain::Instance()) {
+        session->autoShiqu = AskBool("onGetMapShiquState");
+    }
+    if (AskBool("onGetMapGuaJiState")) ScreenDoors::scene->FightAlone();
+}
+
+void LoadUI::EnterGame() {
+    // Whatever fails, the window goes.
+    const struct Closing {
+        LoadUI& window;
+        ~Closing() noexcept(false) { window.Hide(); }
+    } closing{*this};
+    GameStateMgr::setState(GameState::InGame);
+    UIMgr& windows = UIMgr::Instance();
+    if (!windows.GetUIStateEx(UINameEnum::InGameUI)) {
+        windows.PushUIEx(UINameEnum::InGameUI, UIWindowShowMode::HideOther,
+                         std::make_shared<engine::ValueList>());
+    }
+    EventConnLua& bus = EventConnLua::Instance();
+    bus.PopDataPacket()->SetInt(SessionDoors::surroundings->SceneId());
+    bus.SendEvent(Event::EVENT_CLIENT_MAP_LOADED);
+}
+
+void LoadUI::OnHide() {
+    CallBlur("Hide");
+    if (tagCanPlaySound_) ScreenDoors::music->SetSceneHeard(*std::exchange(tagCanPlaySound_, {}));
+    BaseUI::OnHide();
+    TimeMgr::Instance().RmvTimeInterval(kPictureTimer);
+    if (!AppConst::IS_SH && ratetext) ratetext->SetContent("0%");
+    setImageSizeDelta(1);
+    if (SessionDoors::surroundings->HasPlayer()) PlayEntrance();
+    ReleasePicture();
+}
+
+void LoadUI::PlayEntrance() {
+    constexpr int kInTheOpen = 2;
+    const int sceneId = SessionDoors::surroundings->SceneId();
+    GameDataLoad::Data()->SetInt(sceneId);
+    const auto type = GameDataLoad::Instance().GetDataForLua("onGetMapType");
+    if (!type) return;
+    LoadedScene& scene = *ScreenDoors::scene;
+    if (type->GetInt(0) != kInTheOpen) return scene.PlayEnterInstanceEffect();
+    scene.PlayEnterSceneEffect();
+    if (scene.HasCameraAnimation(sceneId)) UIMgr::Instance().ShowFade(0, 0, 0.5f);
+}
+
+}  // namespace game

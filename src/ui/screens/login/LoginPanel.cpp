@@ -1,0 +1,63 @@
+#include "ui/screens/login/LoginPanel.h"
+
+#include <memory>
+#include <utility>
+
+#include "engine/ui/Label.h"
+#include "engine/ui/RectTransform.h"
+#include "resource/InternalResManager.h"
+#include "ui/framework/UIRootManager.h"
+#include "ui/screens/LoginLanguageTableManager.h"
+#include "ui/screens/login/LoginUIMgr.h"
+
+namespace game {
+
+using engine::SceneObject;
+
+SceneObject* LoginPanel::Open(engine::Handle<SceneObject>& panel, const std::string& name) {
+    if (panel) {
+        panel->SetActive(true);
+        return panel.get();
+    }
+    const auto* source = dynamic_cast<const SceneObject*>(
+        InternalResManager::Instance().LoadBundle("InternalRes/Prefab/" + name, 1, false, false));
+    if (source == nullptr) return nullptr;
+    panel = &engine::Instantiate(*source, &UIRootManager::Instance().FirstUI().GetTransform());
+    panel->SetActive(true);
+    panel->GetTransform().SetLocalPosition(engine::Vector3(0));
+    panel->GetTransform().SetLocalScale(engine::Vector3(1));
+    if (auto* rectangle = panel->Get<engine::RectTransform>()) {
+        rectangle->SetOffsetMin(engine::Vector2(0));
+        rectangle->SetOffsetMax(engine::Vector2(0));
+    }
+    return panel.get();
+}
+
+engine::Value LoginPanel::At(const engine::Args& param, std::size_t index) {
+    return param && index < param->size() ? (*param)[index] : engine::Value();
+}
+
+void LoginPanel::SetText(const std::string& path, int loginText) const {
+    const engine::Transform* found = GetTransform().FindChild(path);
+    auto* label = found != nullptr ? found->Owner().Get<engine::Label>() : nullptr;
+    if (label != nullptr) label->SetContent(LoginLanguageTableManager::Instance().Get(loginText));
+}
+
+void LoginPanel::GoOnWith(const engine::Value& step) {
+    if (const auto* boxed = step.If<engine::EnumValue>()) {
+        panelIdx_ = static_cast<LoginShowStep>(boxed->number);
+    } else if (const auto number = engine::ParseInt(step.IsNull() ? "" : step.Text())) {
+        panelIdx_ = static_cast<LoginShowStep>(*number);
+    }
+}
+
+void LoginPanel::ClosePanel(bool needEarse) {
+    const LoginShowStep step = std::exchange(panelIdx_, LoginShowStep::Null);
+    Owner().SetActive(false);
+    LoginUIMgr* login = LoginUIMgr::Instance();
+    if (login != nullptr && !needEarse && step != LoginShowStep::Null) {
+        login->runStep(step, std::make_shared<engine::ValueList>());
+    }
+}
+
+}  // namespace game

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstddef>
+#include <string>
+
+#include "engine/base/Value.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
+#include "ui/screens/login/LoginShowStep.h"
+
+namespace game {
+
+/// The base of the panels that come with the package, so that they can be shown before the scripts
+/// and their windows are there. There is one of each, made when it is first shown. On closing it
+/// can go on with a step of the login window.
+class LoginPanel : public engine::Component {
+public:
+    /// Takes the panel away. With `needEarse` the login does not go on.
+    virtual void ClosePanel(bool needEarse);
+
+protected:
+    /// The panel's object, made or only activated; null when the package lacks it.
+    static engine::SceneObject* Open(engine::Handle<engine::SceneObject>& panel,
+                                     const std::string& name);
+    /// Nothing beyond the end.
+    static engine::Value At(const engine::Args& param, std::size_t index);
+
+    void SetText(const std::string& path, int loginText) const;
+    /// Remembers where to go on, when the value names a step.
+    void GoOnWith(const engine::Value& step);
+
+private:
+    LoginShowStep panelIdx_ = LoginShowStep::Null;
+};
+
+}  // namespace game

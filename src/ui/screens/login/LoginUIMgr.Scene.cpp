@@ -1,0 +1,92 @@
+#include "ui/screens/login/LoginUIMgr.h"
+
+#include "core/AppConst.h"
+#include "core/Debuger.h"
+#include "core/GameLayer.h"
+#include "engine/asset/Asset.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Material.h"
+#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/Texture.h"
+#include "engine/system/Window.h"
+#include "platform/SDKWUKEventManager.h"
+#include "resource/InternalResManager.h"
+#include "resource/ResLoadDataManager.h"
+
+namespace game {
+
+using engine::SceneObject;
+
+namespace {
+
+SceneObject* TemplateOf(const char* path, bool isCompUnload) {
+    return dynamic_cast<SceneObject*>(
+        InternalResManager::Instance().LoadBundle(path, 1, false, isCompUnload));
+}
+
+}  // namespace
+
+void LoginUIMgr::LoadDLBJ() {
+    InternalResManager::Instance().LoadBundle("InternalRes/Effect/DLBJ", 0, true, false);
+    if (!objCamera_DLBJ) objCamera_DLBJ = TemplateOf("InternalRes/Effect/UI/Camera_DLBJ", false);
+    if (!objDLBJ) {
+        objDLBJ = TemplateOf(
+            AppConst::IS_SH ? "InternalRes/Effect/UI/DLBJ_TS" : "InternalRes/Effect/UI/DLBJ", true);
+    }
+}
+
+void LoginUIMgr::InitDLBJ() {
+    if (mCamera_DLBJ) return;
+    LoadDLBJ();
+    if (!objCamera_DLBJ || !objDLBJ) return;
+    mCamera_DLBJ = &engine::Instantiate(*objCamera_DLBJ);
+    mCamera_DLBJ->SetName("Camera_DLBJ");
+    mDLBJ = &engine::Instantiate(*objDLBJ, &mCamera_DLBJ->GetTransform());
+    engine::Transform& place = mDLBJ->GetTransform();
+    place.SetLocalPosition(engine::Vector3(0));
+    place.SetLocalScale(engine::Vector3(1));
+    resetCameraSize(mDLBJ.get());
+    for (const auto& part : mDLBJ->AllInChildren<engine::Transform>(true)) {
+        part->Owner().SetLayer(GameLayer::Layer_Water);
+    }
+    place.SetPosition({0, 0, 30});
+    mDLBJ->SetName("DLBJ");
+    ResetLogoBg();
+}
+
+void LoginUIMgr::resetCameraSize(SceneObject* obj) {
+    const engine::Transform* child =
+        obj != nullptr ? obj->GetTransform().FindChild("camera") : nullptr;
+    auto* camera = child != nullptr ? child->Owner().Get<engine::Camera>() : nullptr;
+    if (camera == nullptr) return;
+    const auto aspect =
+        static_cast<float>(engine::Window::Width()) / static_cast<float>(engine::Window::Height());
+    camera->fieldOfView = aspect > 2.38f ? 26 : aspect > 2.16f ? 28.5f : 30;
+}
+
+void LoginUIMgr::ResetLogoBg() {
+    const engine::Transform* logo =
+        mCamera_DLBJ ? mCamera_DLBJ->GetTransform().FindChild("DLBJ/logo") : nullptr;
+    auto* renderer = logo != nullptr ? logo->Owner().Get<engine::MeshRenderer>() : nullptr;
+    if (renderer == nullptr) return;
+    const std::string picture = SDKWUKEventManager::GetLogo();
+    if (picture.empty()) return Debuger::PrintLog("imgBytes==>is null", true, false);
+    auto& texture = engine::Asset::Make<engine::Texture>("logo", 1, 1);
+    if (texture.LoadPicture(picture)) renderer->OwnMaterial()->SetMainTexture(&texture);
+}
+
+void LoginUIMgr::SetLogoActive(bool isActive) {
+    const engine::Transform* logo =
+        mCamera_DLBJ ? mCamera_DLBJ->GetTransform().FindChild("DLBJ/logo") : nullptr;
+    if (logo != nullptr) logo->Owner().SetActive(isActive);
+}
+
+void LoginUIMgr::DestroyDLBJ() {
+    engine::DestroyNow(mDLBJ.get());
+    engine::DestroyNow(mCamera_DLBJ.get());
+    objDLBJ = objCamera_DLBJ = nullptr;
+    InternalResManager::Instance().UnloadAllBundle();
+    ResLoadDataManager::Instance().ClearBundle(false, false);
+}
+
+}  // namespace game

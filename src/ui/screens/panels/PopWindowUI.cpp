@@ -1,0 +1,255 @@
+#include "ui/screens/panels/PopWindowUI.h"
+
+#include <algorithm>
+#include <cctype>
+#include <cstddef>
+#include <memory>
+#include <optional>
+#include <utility>
+
+#include "core/GameManager.h"
+#include "core/TimeMgr.h"
+#include "engine/lua/Lua.h"
+#include "engine/system/Input.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Toggle.h"
+#include "script/LanguageMnager.h"
+#include "ui/framework/UIMgr.h"
+
+namespace game {
+
+using engine::Value;
+
+namespace {
+
+constexpr int kOkText = 82249;
+constexpr int kCancelText = 82254;
+constexpr int kCountdownText = 84242;
+constexpr int kOnceText = 84434;
+
+constexpr char kTimer[] = "CheckWantToFuben";
+constexpr float kCountdownSeconds = 5;
+
+enum Slot : std::size_t {
+    kText,
+    kType,
+    kOkTarget,
+    kOkCall,
+    kCancelTarget,
+    kCancelCall,
+    kOkLabel,
+    kCancelLabel,
+    kToggle,
+    kCloses,
+    kToggleCall,
+    kToggleLabel,
+    kToggleState,
+    kKey,
+    kSlots
+};
+
+/// Null beyond the end.
+Value At(const engine::ValueList& param, Slot slot) {
+    return slot < param.size() ? param[slot] : Value();
+}
+
+std::string TextAt(const engine::ValueList& param, Slot slot, int otherwise) {
+    const Value value = At(param, slot);
+    return value.IsNull() ? LanguageMnager::Get(otherwise) : value.Text();
+}
+
+/// What a text reads as; nothing when it is neither.
+std::optional<bool> BoolOf(const Value& value) {
+    std::string text = value.Text();
+    std::ranges::transform(text, text.begin(), [](unsigned char c) { return std::tolower(c); });
+    if (text != "true" && text != "false") return {};
+    return text == "true";
+}
+
+PopWindowType TypeOf(const Value& value) {
+    if (const auto* boxed = value.If<engine::EnumValue>()) {
+        return static_cast<PopWindowType>(boxed->number);
+    }
+    const auto number = engine::ParseInt(value.Text());
+    if (!number) throw engine::BadValue("no kind of message: " + value.Text());
+    return static_cast<PopWindowType>(*number);
+}
+
+engine::Handle<engine::SceneObject> ObjectOf(const Value& value) {
+    const auto* object = value.If<engine::Handle<engine::Object>>();
+    return object != nullptr ? dynamic_cast<engine::SceneObject*>(object->get()) : nullptr;
+}
+
+void SetLabel(const engine::Handle<engine::SceneObject>& button, const std::string& text) {
+    auto* label = button ? button->GetInChildren<engine::Label>(true) : nullptr;
+    if (label != nullptr) label->SetContent(text);
+}
+
+std::string CountdownText(float secondsLeft) {
+    std::string text = LanguageMnager::Get(kCountdownText);
+    const auto place = text.find("{0}");
+    if (place != std::string::npos) text.replace(place, 3, engine::NumberText(secondsLeft));
+    return text;
+}
+
+}  // namespace
+
+void PopWindowUI::Call::operator()() const {
+    if (const auto* name = action.If<std::string>()) {
+        if (!name->empty() && target) target->SendMessage(*name, {}, false);
+    } else if (const auto* function = action.If<std::shared_ptr<engine::LuaFunction>>()) {
+        if (*function) (*function)->Call({});
+    } else if (const auto* native = action.If<engine::Action>()) {
+        (*native)();
+    }
+}
+
+void PopWindowUI::OnShow(const engine::Args& arguments) {
+    BaseUI::OnShow(arguments);
+    const engine::ValueList param = arguments ? *arguments : engine::ValueList();
+    StopCountdown();  // that of an earlier question must not answer this one
+    if (buttonhiedpanel) buttonhiedpanel->SetEnabled(true);
+    if (button_close) button_close->SetActive(false);
+
+    const Value text = At(param, kText);
+    if (mText) mText->SetContent(text.IsNull() ? "" : text.Text());
+    const PopWindowType type = TypeOf(At(param, kType));
+    ok_ = {ObjectOf(At(param, kOkTarget)), At(param, kOkCall)};
+    cancel_ = {ObjectOf(At(param, kCancelTarget)), At(param, kCancelCall)};
+    SetLabel(button_ok, TextAt(param, kOkLabel, kOkText));
+    SetLabel(button_cancel, TextAt(param, kCancelLabel, kCancelText));
+    const Value closes = At(param, kCloses);
+    const bool* isClosing = closes.If<bool>();
+    closeMySelf_ = isClosing == nullptr || *isClosing;
+
+    if (param.size() >= kSlots) {
+        const auto* key = param[kKey].If<std::string>();
+        funcName_ = key != nullptr ? *key : "";
+    }
+    const bool hasToggle = param.size() >= kSlots && !funcName_.empty() && BoolOf(param[kToggle]);
+    if (hasToggle) {
+        const auto choice = GameManager::Instance().funcDic.try_emplace(funcName_, false).first;
+        if (choice->second) return pressOKButton();
+    }
+    if (mText) mText->Rectangle().SetAnchoredPosition({0, hasToggle ? -100 : -115});
+    if (engine::Transform* toggle = Toggle()) toggle->Owner().SetActive(hasToggle);
+    SetToggle(param);
+    setType(type);
+}
+
+engine::Transform* PopWindowUI::Toggle() const { return GetTransform().FindChild("Panel/Toggle"); }
+
+void PopWindowUI::SetToggle(const engine::ValueList& param) {
+    if (const auto* call = At(param, kToggleCall).If<std::shared_ptr<engine::LuaFunction>>()) {
+        button_toggle_ = *call;
+    }
+    engine::Transform* found = Toggle();
+    if (found == nullptr) return;
+    auto* toggle = found->Owner().Get<engine::Toggle>();
+    const Value state = At(param, kToggleState);
+    if (toggle != nullptr && found->Owner().ActiveSelf() && !state.IsNull()) {
+        toggle->SetOn(BoolOf(state).value_or(false));
+    }
+    const engine::Transform* label = found->FindChild("Label");
+    auto* text = label != nullptr ? label->Owner().Get<engine::Label>() : nullptr;
+    if (text != nullptr) text->SetContent(TextAt(param, kToggleLabel, kOnceText));
+}
+
+// ---- buttons ----
+
+void PopWindowUI::setType(PopWindowType type) {
+    constexpr float kSide = 100;
+    constexpr float kHeight = -90;
+    const auto place = [](const engine::Handle<engine::SceneObject>& button,
+                          std::optional<float> x) {
+        if (!button) return;
+        button->SetActive(x.has_value());
+        auto* rectangle = button->Get<engine::RectTransform>();
+        if (x && rectangle != nullptr) rectangle->SetAnchoredPosition({*x, kHeight});
+    };
+    const auto show = [&](std::optional<float> ok, std::optional<float> cancel,
+                          std::optional<float> other) {
+        place(button_ok, ok);
+        place(button_cancel, cancel);
+        place(button_other, other);
+    };
+    switch (type) {
+        case PopWindowType::OK:
+            return show(0, {}, {});
+        case PopWindowType::Cancel:
+            return show({}, 0, {});
+        case PopWindowType::Both:
+            return show(kSide, -kSide, {});
+        case PopWindowType::None:
+            return show({}, {}, {});
+        case PopWindowType::Other:
+            return show({}, -kSide, kSide);
+        case PopWindowType::OnlyOK:
+            if (button_close) button_close->SetActive(false);
+            if (buttonhiedpanel) buttonhiedpanel->SetEnabled(false);
+            return show(0, {}, {});
+        case PopWindowType::WithCD:
+            show(kSide, -kSide, {});
+            return StartCountdown();
+    }
+}
+
+void PopWindowUI::StartCountdown() {
+    isCounting_ = true;
+    timer_ = 0;
+    SetLabel(button_ok, CountdownText(kCountdownSeconds));
+    TimeMgr::Instance().AddTimeInterval(
+        kTimer, std::make_shared<TimerStruct>(
+                    -1, false, TimeInterval::To<&PopWindowUI::FreshCheckFubenCD>(this), 1));
+}
+
+void PopWindowUI::FreshCheckFubenCD(const std::string& /*name*/, float /*time*/) {
+    if (++timer_ < kCountdownSeconds) {
+        return SetLabel(button_ok, CountdownText(kCountdownSeconds - timer_));
+    }
+    StopCountdown();
+    pressOKButton();
+}
+
+void PopWindowUI::StopCountdown() {
+    if (!std::exchange(isCounting_, false)) return;
+    TimeMgr::Instance().RmvTimeInterval(kTimer);
+    SetLabel(button_ok, LanguageMnager::Get(kOkText));
+}
+
+void PopWindowUI::OnUpdate() {
+    const auto isThere = [](const engine::Handle<engine::SceneObject>& button) {
+        return button && button->ActiveInHierarchy();
+    };
+    if (engine::Input::KeyDown("Return") && isThere(button_ok)) return pressOKButton();
+    if (engine::Input::KeyDown("Escape") && isThere(button_cancel)) return pressCancelButton();
+}
+
+void PopWindowUI::pressOKButton() {
+    const Call call = ok_;  // it may open this window anew
+    const bool closes = closeMySelf_;
+    call();
+    if (closes) UIMgr::Instance().PopUIEx(uiNameIdx());
+}
+
+void PopWindowUI::pressCancelButton() {
+    const Call call = cancel_;
+    call();
+    UIMgr::Instance().PopUIEx(uiNameIdx());
+}
+
+void PopWindowUI::pressCheckOnceButton() {
+    const engine::Transform* found = Toggle();
+    const auto* toggle = found != nullptr ? found->Owner().Get<engine::Toggle>() : nullptr;
+    if (toggle == nullptr) return;
+    const Value state = toggle->IsOn();
+    if (button_toggle_) button_toggle_->Call({&state, 1});
+    if (!funcName_.empty()) GameManager::Instance().funcDic[funcName_] = toggle->IsOn();
+}
+
+void PopWindowUI::OnHide() {
+    BaseUI::OnHide();
+    StopCountdown();
+}
+
+}  // namespace game

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "ui/framework/BaseUI.h"
+
+namespace game {
+
+/// Which buttons a message has.
+enum class PopWindowType : std::int32_t {
+    OK = 0,
+    Cancel = 1,
+    Both = 2,
+    None = 3,
+    Other = 4,
+    OnlyOK = 5,  // can be left in no other way
+    WithCD = 6   // says yes by itself after five seconds
+};
+
+/// The window for messages and questions. Its parameters, any number of them from the front:
+///
+///     text, type, OK target, OK call, cancel target, cancel call, OK label, cancel label,
+///     has a toggle, closes itself, toggle call, toggle label, toggle state, key of the choice
+///
+/// A call is an action, a script function, or the name of a method of the target. With a key the
+/// toggle stands for "do not ask again": once it was set, such a question is answered at once.
+class PopWindowUI : public BaseUI {
+public:
+    void OnShow(const engine::Args& param) override;
+    void OnHide() override;
+    PanelLvlEnum GetLvl() const override { return PanelLvlEnum::PopWindowUI; }
+
+    /// Return stands for yes, Escape for no.
+    void OnUpdate() override;
+
+    void pressOKButton();
+    void pressCancelButton();
+    void pressCheckOnceButton();
+
+    void setType(PopWindowType type);
+    void FreshCheckFubenCD(const std::string& name, float time);
+
+    // Of the template.
+    engine::Handle<engine::Label> mText;
+    engine::Handle<engine::SceneObject> button_ok, button_cancel, button_other, button_close;
+    engine::Handle<engine::Button> buttonhiedpanel;  // covers the whole window
+
+private:
+    /// What a button does.
+    struct Call {
+        engine::Handle<engine::SceneObject> target;
+        engine::Value action;
+
+        void operator()() const;
+    };
+
+    engine::Transform* Toggle() const;
+    void SetToggle(const engine::ValueList& param);
+    void StartCountdown();
+    void StopCountdown();
+
+    Call ok_, cancel_;
+    std::string funcName_;  // the key of the choice
+    std::shared_ptr<engine::LuaFunction> button_toggle_;
+    bool closeMySelf_ = true;
+    bool isCounting_ = false;
+    float timer_ = 0;  // seconds of the countdown
+};
+
+}  // namespace game

@@ -1,0 +1,114 @@
+#include "core/GameManager.h"
+#include "engine/ui/Toggle.h"
+#include "tests/ui/screens/Screens.h"
+#include "ui/screens/panels/PopWindowUI.h"
+
+namespace game {
+namespace {
+
+struct PopWindowUITest : ScreenTest {
+    PopWindowUITest() {
+        box.mText = &Part("Text").Add<engine::Label>();
+        for (auto& [button, name] : {std::pair{&box.button_ok, "Ok"},
+                                     {&box.button_cancel, "Cancel"},
+                                     {&box.button_other, "Other"},
+                                     {&box.button_close, "Close"}}) {
+            *button = &Part(name);
+            (*button)->Add<engine::RectTransform>();
+            engine::SceneObject::Create("Text", &(*button)->GetTransform()).Add<engine::Label>();
+        }
+        engine::SceneObject& toggle =
+            engine::SceneObject::Create("Toggle", &Part("Panel").GetTransform());
+        toggle.Add<engine::Toggle>();
+    }
+    ~PopWindowUITest() override {
+        engine::DestroyNow(&object);
+        RunFrames();
+    }
+
+    engine::SceneObject& Part(const char* name) {
+        engine::Transform* known = object.GetTransform().FindChild(name);
+        return known != nullptr ? known->Owner()
+                                : engine::SceneObject::Create(name, &object.GetTransform());
+    }
+    std::string OkLabel() { return box.button_ok->GetInChildren<engine::Label>(true)->Content(); }
+    engine::Value Counting(int& count) {
+        return engine::Action::Closure([&count] { ++count; });
+    }
+
+    engine::SceneObject& object = engine::SceneObject::Create("Box");
+    PopWindowUI& box = object.Add<PopWindowUI>();
+    int yes = 0, no = 0;
+};
+
+TEST_F(PopWindowUITest, ShowsTheButtonsOfItsKind) {
+    const struct {
+        PopWindowType type;
+        std::string shown;
+    } cases[] = {{PopWindowType::OK, "Ok at 0 "},
+                 {PopWindowType::Cancel, "Cancel at 0 "},
+                 {PopWindowType::Both, "Ok at 100 Cancel at -100 "},
+                 {PopWindowType::None, ""},
+                 {PopWindowType::Other, "Cancel at -100 Other at 100 "},
+                 {PopWindowType::OnlyOK, "Ok at 0 "}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(static_cast<int>(c.type));
+        box.Show(List({"text", c.type}));
+        std::string shown;
+        for (const char* name : {"Ok", "Cancel", "Other", "Close"}) {
+            const engine::SceneObject& button = Part(name);
+            if (!button.ActiveSelf()) continue;
+            const auto x = button.Get<engine::RectTransform>()->AnchoredPosition().x;
+            shown += std::string(name) + " at " + engine::NumberText(x) + " ";
+        }
+        EXPECT_EQ(shown, c.shown);
+    }
+}
+
+TEST_F(PopWindowUITest, SaysYesByItselfAfterFiveSecondsUnlessItIsAnswered) {
+    const auto question = List({"go?", "6", nullptr, Counting(yes), nullptr, Counting(no)});
+    box.Show(question);
+    EXPECT_EQ(OkLabel(), "text 84242");
+    RunFrames(4 * 30);
+    EXPECT_EQ(yes, 0);
+    RunFrames(2 * 30);
+    EXPECT_EQ(yes, 1);
+
+    // Another question in its place is not answered by the old countdown; one that counts anew is.
+    box.Show(question);
+    RunFrames(3 * 30);
+    int bought = 0;
+    box.Show(List({"buy?", PopWindowType::Both, nullptr, Counting(bought)}));
+    RunFrames(6 * 30);
+    EXPECT_EQ(bought, 0);
+    box.Hide();
+    box.Show(question);
+    RunFrames(6 * 30);
+    EXPECT_EQ(yes, 2);
+    EXPECT_EQ(no, 0);
+}
+
+TEST_F(PopWindowUITest, DoesNotAskAgainWhenToldSo) {
+    engine::ValueList values(14);
+    values[0] = "fly?";
+    values[1] = PopWindowType::Both;
+    values[3] = Counting(yes);
+    values[8] = false;  // it reads as a choice, whatever it is
+    values[13] = "fly";
+    box.Show(List(values));
+    auto* toggle = Part("Panel").GetTransform().FindChild("Toggle")->Owner().Get<engine::Toggle>();
+    EXPECT_TRUE(toggle->Owner().ActiveSelf());
+    EXPECT_EQ(yes, 0);
+    toggle->SetOn(true);
+    box.pressCheckOnceButton();
+    box.pressCancelButton();
+
+    box.Show(List(values));
+    EXPECT_EQ(yes, 1);
+    GameManager::Instance().funcDic.clear();
+    box.Show(List(values));
+    EXPECT_EQ(yes, 1);
+}
+
+}  // namespace
+}  // namespace game
