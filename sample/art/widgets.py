@@ -221,6 +221,8 @@ FRAMES = {
     "skill": skill, "close": close, "badge": badge, "waiting": waiting, "light": light,
 }
 
+EARLY = ("window", "title", "button", "button_calm", "rule", "bar", "bar_back", "close")
+
 
 # ---- icons, 64 by 64 ----
 
@@ -386,7 +388,7 @@ def icon(draw):
 
 # ---- sheets ----
 
-def sheet(folder, name, pictures, width):
+def sheet(folder, name, pictures, width, resource="ResFile/UI"):
     """One texture, the tallest first, and the list of what is where in it."""
     made = {each: draw() for each, draw in pictures.items()}
     gap, x, y, tall, places = 4, 4, 4, 0, {}
@@ -412,10 +414,13 @@ def sheet(folder, name, pictures, width):
     save(folder / "sheet.png", rgba)
     lines = ",\n".join(f"        {json.dumps(each)}: {json.dumps(sprites[each])}" for each in sorted(sprites))
     (folder / "all.sprites.json").write_text(
-        f'{{\n    "texture": "ResFile/UI/{name}/sheet",\n    "sprites": {{\n{lines}\n    }}\n}}\n')
+        f'{{\n    "texture": "{resource}/{name}/sheet",\n    "sprites": {{\n{lines}\n    }}\n}}\n')
 
 
 def make(out):
     folder = pathlib.Path(out) / "UI"
     sheet(folder, "common", FRAMES, 1024)
     sheet(folder, "icons", {name: lambda draw=draw: icon(draw) for name, draw in ICONS.items()}, 1024)
+    # Windows of the start and the login are there before all that can be updated.
+    sheet(pathlib.Path(out).parent.parent / "InternalRes", "InternalLogin",
+          {name: FRAMES[name] for name in EARLY}, 512, "InternalRes")
