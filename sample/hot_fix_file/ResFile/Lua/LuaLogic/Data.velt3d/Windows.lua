@@ -66,11 +66,11 @@ local windows = {
     [90] = {name = "TeamBroadcastUI"},
     [95] = {name = "ItemSourcePanel"},
     [100] = {name = "GodMonsterPanel"},
-    [105] = {name = "Login", parent = 1},
-    [106] = {name = "CharacterSelect", parent = 1},
-    [107] = {name = "CreateCharacter", parent = 1},
-    [108] = {name = "Prepare", parent = 1},
-    [109] = {name = "ServerList", parent = 1},
+    [105] = {name = "Login", layer = 1},
+    [106] = {name = "CharacterSelect", layer = 1},
+    [107] = {name = "CreateCharacter", layer = 1},
+    [108] = {name = "Prepare", layer = 1},
+    [109] = {name = "ServerList", layer = 1},
     [118] = {name = "GetTitleWindowUI"},
     [220] = {name = "OpenFuncPopPanel", layer = 5},
     [221] = {name = "GuideWindowUI"},
@@ -79,7 +79,7 @@ local windows = {
     [227] = {name = "MergerMaterialsDescPopPanel", layer = 5},
     [228] = {name = "FuncTipPanel"},
     [230] = {name = "AnnouncementPanel", parent = 1},
-    [231] = {name = "LoginInterim", parent = 1},
+    [231] = {name = "LoginInterim", layer = 1},
     [233] = {name = "ItemPlusPanel"},
     [234] = {name = "ChatFuncFacePanel"},
     [235] = {name = "TeamMemberPanel"},
@@ -116,6 +116,7 @@ local windows = {
     [357] = {name = "DisconnectedNetworkPopPanel", layer = 6},
     [358] = {name = "SilentDownloadAwardPanel"},
     [391] = {name = "DownExResLuaPanel"},
+    [400] = {name = "KeyBoardPopPanel", layer = 5},
 }
 
 for _, window in pairs(windows) do

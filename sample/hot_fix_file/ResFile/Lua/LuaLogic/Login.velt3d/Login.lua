@@ -1,0 +1,65 @@
+-- Name and password. The first login under a name makes the account.
+require("LuaLogic/Login/Road")
+local UI = Core.UIMgr
+local isShown, isWaiting = false, false
+local wanted  -- the field that is to get the keys, once the one that has them has heard of this one
+
+local function say(text) trouble:Get("Label").text = text and LanguageMnager.Get(text) or "" end
+local function field(object) return object:Get("InputField") end
+
+function OnShow()
+    isShown = true
+    LoginScene.Show(nil, 1.35)
+    PopUp(frame)
+    say(nil)
+    field(nameField).text = LoginRoad.account
+    field(secretField).text = ""
+    wanted = LoginRoad.account == "" and nameField or secretField
+    UiLoadCompelte()
+end
+
+function OnHide()
+    isShown = false
+    field(secretField).text = ""
+end
+
+function Update()
+    if not isShown then return end
+    if UI.UIMgr.Instance:HasShowBaseUI {50, 51, 357} then
+        isWaiting = true
+        return
+    end
+    if isWaiting then  -- the login was refused
+        isWaiting, wanted = false, secretField
+    end
+    if wanted then
+        field(wanted):Focus()
+        wanted = nil
+    end
+    if UI.Input.Typed() ~= "" then say(nil) end
+    if UI.Input.KeyDown("Tab") then
+        wanted = field(nameField).isFocused and secretField or nameField
+    elseif UI.Input.KeyDown("Return") then
+        OnClick("Enter")
+    elseif UI.Input.KeyDown("Escape") then
+        OnClick("Back")
+    end
+end
+
+function OnClick(button)
+    local steps = LoginRoad.steps
+    local name, secret = field(nameField).text:match("^%s*(.-)%s*$"), field(secretField).text
+    LoginRoad.account = name
+    if button == "Back" then return LoginRoad.Go(steps.LoginInterim) end
+    if button == "Terms" then return LoginRoad.Go(steps.Xieyi, steps.Login, 1) end
+    if name == "" then
+        wanted = nameField
+        return say(94016)
+    end
+    if secret == "" then
+        wanted = secretField
+        return say(94017)
+    end
+    say(nil)
+    LoginRoad.LogIn(name, secret)
+end

@@ -1,0 +1,60 @@
+-- All realms, the newest first.
+require("LuaLogic/Login/Road")
+local UI = Core.UIMgr
+local isShown = false
+local cards = {}
+
+local function label(card, name) return card.transform:FindChild(name).gameObject:Get("Label") end
+
+local function played(realm)
+    for _, known in ipairs(LoginRoad.history) do
+        if known.serverId == realm.serverId then return known end
+    end
+end
+
+local function choose(realm)
+    local state = LoginRoad.StateOf(realm)
+    if state.isFull or state.isClosed then
+        return LoginRoad.Tell(state.isFull and 94071 or 94072, realm.serverName)
+    end
+    UI.GameMain.Instance.mLoginSvrInfo = realm
+    LoginRoad.Go(LoginRoad.steps.Prepare)
+end
+
+function OnShow(params)
+    isShown = true
+    PopUp(frame)
+    local realms = params[1] or {}
+    for i, realm in ipairs(realms) do
+        if not cards[i] then
+            cards[i] = i == 1 and first or UI.SceneObject.Instantiate(first, first.transform.parent)
+        end
+        local card, state, known = cards[i], LoginRoad.StateOf(realm), played(realm)
+        card.name = "Realm" .. i
+        card:SetActive(true)
+        label(card, "Name").text = realm.serverName
+        label(card, "State").text = known
+            and LanguageMnager.Format(94033, known.playerName, known.level) or LanguageMnager.Get(state.text)
+        label(card, "Mark").text = i == 1 and LanguageMnager.Get(94034) or ""
+        card.transform:FindChild("Light").gameObject:Get("Image").color = state.color
+        local button = card:Get("Button")
+        button:RemoveAllListeners()
+        button:AddListener(function() choose(realm) end)
+    end
+    first:SetActive(#realms > 0)
+    for i = #realms + 1, #cards do cards[i]:SetActive(false) end
+    none:SetActive(#realms == 0)
+    mine:Get("Label").text = LanguageMnager.Format(94035, #realms)
+    UiLoadCompelte()
+end
+
+function OnHide() isShown = false end
+
+function Update()
+    if isShown and UI.Input.KeyDown("Escape") then OnClick("Close") end
+end
+
+function OnClick(button)
+    if button == "Refresh" then return LoginRoad.AskForRealms() end
+    LoginRoad.Go(LoginRoad.steps.Prepare)
+end

@@ -1,0 +1,220 @@
+-- The whole way of a player, from the first picture through every window into the game, by touch and by
+-- keys. On it everything goes wrong once: the player is told each time, and goes on.
+local function window(name, layer) return "UIRoot/" .. (layer or "FirstUI") .. "/" .. name .. "(Clone)/" end
+local title, login, prepare = window("LoginInterim"), window("Login"), window("Prepare")
+local realms, characters, creation = window("ServerList"), window("CharacterSelect"), window("CreateCharacter")
+local news, terms = window("AnnouncementPanel"), window("XieyiPanel")
+local lost = window("DisconnectedNetworkPopPanel", "NotifyLv3") .. "Panel/"
+local question = window("NorPopPanel", "PopWindowUI") .. "Panel/"
+
+-- What can be touched has a place.
+local function seen(path)
+    return function()
+        local found = find(path)
+        return found and found.x
+    end
+end
+-- A window that opens takes no touches for a moment.
+local function press(path, seconds)
+    waitfor(seen(path), seconds or 5)
+    wait(0.45)
+    tap(path)
+end
+local function write(text) for letter in text:gmatch(".") do key(letter) end end
+
+-- Lines in the middle of the screen come and go.
+local function told(text, seconds)
+    waitfor(function()
+        local lines = "UIRoot/NotifyLv2/Function/Text"
+        return lua(([[
+            local lines = Core.UIMgr.SceneObject.Find("%s").transform
+            for i = 0, lines.childCount - 1 do
+                local line = lines:Child(i).gameObject
+                if line.activeSelf and line:Get("Label").text:find("%s", 1, true) then return true end
+            end]]):format(lines, text))
+    end, seconds or 3)
+end
+
+device("size", "1600x720")  -- a phone, held across
+
+-- ---- the first picture, and what can be read there ----
+waitfor(seen(title .. "News"), 20)
+wait(2)
+shot("01-title")
+press(title .. "News")
+waitfor(seen(news .. "text/close"))
+wait(0.5)
+shot("02-news")
+tap(news .. "text/close")
+press(title .. "Terms")
+waitfor(seen(terms .. "staticImg/sureBtn"))
+wait(0.5)
+shot("03-terms")
+tap(terms .. "staticImg/sureBtn")
+
+-- ---- the account, by keys ----
+waitfor(seen(title .. "News"))
+key("Return")
+waitfor(seen(login .. "Frame/Enter"))
+wait(0.5)
+key("Return")
+wait()
+assert(find(login .. "Frame/Trouble").text ~= "", "a name is missing")
+write("ann")
+key("Tab")
+write("secret")
+wait(0.2)
+shot("04-login")
+
+server("web login/local status 503")
+key("Return")
+told("does not answer")
+wait(0.3)
+shot("05-service-down")
+server("web login/local normal")
+server("web login/local hold")
+press(login .. "Frame/Enter")
+wait(1)
+shot("06-waiting")
+waitfor(seen(lost .. "Ok"), 20)
+wait(0.5)
+shot("07-lost")
+tap(lost .. "Ok")
+wait(1.5)  -- the login begins anew
+assert(find(login .. "Frame/Name/Text").text == "ann", "the name is remembered")
+server("web login/local normal")  -- the late answer still counts
+press(news .. "text/close")
+waitfor(seen(prepare .. "Enter"))
+
+-- Somebody who does not know the password stays outside.
+press(prepare .. "Switch")
+waitfor(seen(login .. "Frame/Enter"))
+write("guess")
+press(login .. "Frame/Enter")
+told("not the password")
+wait(0.1)
+key("Left Ctrl", "A")
+write("secret")
+press(login .. "Frame/Enter")
+press(news .. "text/close")
+
+-- ---- realms ----
+waitfor(seen(prepare .. "Enter"))
+wait(1)
+shot("08-prepare")
+local address, port = server("game"):match("(.*):(%d+)")
+local function realm(id, name, status, date)
+    return ('{"serverId": %d, "serverName": "%s", "status": %d, "serverIp": "%s", "serverPort": %s, "region": 1, "playerCount": 0, "startdate": "%s"}')
+        :format(id, name, status, address, port, date)
+end
+server(('web /svrlist answer {"servers": [%s, %s, %s, %s]}'):format(
+    realm(1, "Lanternfall", 1, "2024-01-01 00:00:00"), realm(2, "Reedwater", 2, "2024-02-01 00:00:00"),
+    realm(3, "Old Ferry", 3, "2023-06-01 00:00:00"), realm(4, "High Moor", 0, "2023-01-01 00:00:00")))
+press(prepare .. "Realm")
+waitfor(seen(realms .. "Frame/List/Room/Realm4"))
+wait(0.5)
+shot("09-realms")
+tap(realms .. "Frame/List/Room/Realm3")
+told("full right now")
+tap(realms .. "Frame/List/Room/Realm2")
+waitfor(seen(prepare .. "Enter"))
+
+-- ---- the game server ----
+server("refuse on")
+wait()
+press(prepare .. "Enter")
+press(lost .. "Ok", 12)
+server("refuse off")
+wait()
+press(prepare .. "Enter")
+waitfor(seen(creation .. "Bottom/Create"), 5)
+wait(1.5)
+shot("10-creation")
+
+-- It vanishes between two windows.
+server("cut")
+press(lost .. "Ok", 5)
+wait(1.5)  -- the login begins anew
+write("secret")
+key("Return")
+press(news .. "text/close")
+press(prepare .. "Enter")
+
+-- ---- a character ----
+press(creation .. "Callings/Calling2")
+wait(1.5)
+shot("11-mage")
+press(creation .. "Callings/Calling3")
+wait(1)
+drag(800, 400, 1000, 400, 0.4)
+wait(0.2)
+shot("12-assassin")
+press(creation .. "Bottom/Create")
+waitfor(seen(window("LoadWindowUI", "LoadUI") .. "Ratetext"), 5)
+wait(0.6)
+shot("13-loading")
+waitfor(function() return lua("return Core.UIMgr.GameStateMgr.getStateInt()") == 4 end, 15)
+wait(1)
+shot("14-in-the-game")
+assert(not find(login .. "Frame"), "the login is gone")
+
+-- ---- back again, now on a desktop ----
+device("size", "1280x720")
+lua("Core.UIMgr.GameMain.Instance:BackToLogin()")
+waitfor(seen(login .. "Frame/Enter"), 5)
+wait(0.5)
+shot("15-login-desktop")
+key("Escape")
+waitfor(seen(title .. "News"))
+wait(1.5)
+shot("16-title-desktop")
+key("Space")
+waitfor(seen(login .. "Frame/Enter"))
+wait(0.5)
+write("secret")
+key("Return")
+press(news .. "text/close")
+waitfor(seen(prepare .. "Enter"))
+wait(0.5)
+shot("17-prepare-desktop")
+key("Return")
+waitfor(seen(characters .. "Enter"), 5)
+wait(1.5)
+shot("18-characters-desktop")
+
+-- Nobody else can have the name.
+press(characters .. "List/New")
+waitfor(seen(creation .. "Bottom/Create"))
+wait(1)
+shot("19-creation-desktop")
+tap(creation .. "Bottom/Name")
+key("Left Ctrl", "A")
+write(lua("return LoginRoad.characters[1].name"))
+key("Return")
+waitfor(seen(question .. "Ok"))
+wait(0.5)
+shot("20-name-taken")
+key("Return")
+key("Escape")
+waitfor(seen(characters .. "Enter"))
+wait(0.5)
+key("Return")
+waitfor(seen(window("LoadWindowUI", "LoadUI") .. "Ratetext"), 5)
+wait(0.6)
+shot("21-loading-desktop")
+waitfor(function() return lua("return Core.UIMgr.GameStateMgr.getStateInt()") == 4 end, 15)
+
+-- A scene that would not load leads back to the characters.
+wait(0.5)
+lua([[
+    Core.UIMgr.Preferences.SetInt("NeedToCharSel", 1)
+    Core.UIMgr.GameMain.Instance:BackToCS()
+]])
+waitfor(seen(characters .. "Enter"), 5)
+told("blocked")
+key("Return")
+waitfor(function() return lua("return Core.UIMgr.GameStateMgr.getStateInt()") == 4 end, 15)
+
+local status = server("status")
+assert(status:find("faults=0", 1, true), status)
+log("the player is in the game")
