@@ -3,6 +3,7 @@
 local function starting() return find("UIRoot/StartupProgressPanel(Clone)") end
 waitfor(starting)
 waitfor(function() return not starting() end)
+lua("Core.UIMgr.SceneObject.Find('UIRoot'):SetActive(false)")  -- the login would cover the bell
 
 lua("Core.UIMgr.SceneObject.Find('UIRoot'):SetActive(false)")  -- the login would take the tap
 
