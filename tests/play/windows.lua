@@ -33,6 +33,8 @@ lua([[
     }
     UI.GameStateMgr.SetStateInt(4)
 ]])
+-- The login is over.
+lua("for _, window in ipairs {'LoginUI', 'LoginInterim'} do windows:KillWindow(window) end")
 local function isShown(window) return lua(("return windows:GetUIStateEx('%s')"):format(window)) end
 
 lua("OpenWindow('InGameUI')")
@@ -48,7 +50,7 @@ shot("bag")
 tap("Details/Use")
 wait(1)
 shot("question")
-tap("Buttons/Ok")
+tap("Panel/Ok")
 wait(0.5)
 assert(lua("return ItemMediator.List()[1].count") == 11, "the oil was used")
 

@@ -29,8 +29,8 @@
 #include "engine/system/Preferences.h"
 #include "engine/system/WebRequest.h"
 #include "engine/system/Window.h"
-#include "engine/ui/Canvas.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
 
 namespace engine {
 

@@ -319,8 +319,7 @@ void Window::StartTyping(const Rect& area) {
     int height = 1;
     SDL_GetWindowSize(state.window, &width, &height);
     const Vector2 scale = Vector2(width, height) / Vector2(state.width, state.height);
-    const SDL_Rect place{ToInt(area.x * scale.x),
-                         height - ToInt((area.y + area.height) * scale.y),
+    const SDL_Rect place{ToInt(area.x * scale.x), height - ToInt((area.y + area.height) * scale.y),
                          ToInt(area.width * scale.x), ToInt(area.height * scale.y)};
     SDL_SetTextInputRect(&place);
     SDL_StartTextInput();
