@@ -6,27 +6,8 @@ local shows = 'return Core.UIMgr.ILMethodHelper.GetILStaticMethod("Hotfix.Hotfix
 waitfor(function() return lua(shows):find("started 6") end, 20)
 wait(1)
 
--- A place to look at, as long as the client does not bring the player there.
 lua([[
     UI, windows = Core.UIMgr, Core.UIMgr.UIMgr.Instance
-    local function make(path)
-        return UI.SceneObject.Instantiate(UI.ResourceManager.Instance:LoadBundle("ResFile/" .. path, true, false))
-    end
-    local function empty() return UI.SceneObject.Instantiate(UI.SceneObject.Find("MapRoot")) end
-    make("Model/Scene/Clearing")
-    make("Model/Player/Assassin")
-    local sun = empty():Add("Light")
-    sun.transform.euler = UI.Vector3(40, 38, 0)
-    sun.kind, sun.color, sun.intensity = UI.LightKind.Directional, UI.Color(1, 0.94, 0.8, 1), 0.82
-    local eye = empty()
-    eye:Add("Camera")
-    eye.transform.position = UI.Vector3(0, 5, -7)
-    eye.transform.euler = UI.Vector3(24, 0, 0)
-    local air = UI.RenderSettings.Current()
-    air.ambientLight, air.ambientEquator = UI.Color(0.62, 0.7, 0.84, 1), UI.Color(0.6, 0.59, 0.64, 1)
-    air.ambientGround = UI.Color(0.5, 0.45, 0.42, 1)
-    air.sky = UI.ResourceManager.Instance:LoadBundle("ResFile/Model/Scene/Sky", true, false)
-
     PlayerMediator.Change {
         name = "Maren", level = 12, calling = 3, coins = 1840, gems = 35,
         health = {438, 520}, spirit = {96, 180}, experience = {640, 1000},
@@ -34,7 +15,10 @@ lua([[
     UI.GameStateMgr.SetStateInt(4)
 ]])
 -- The login is over.
-lua("for _, window in ipairs {'LoginUI', 'LoginInterim'} do windows:KillWindow(window) end")
+lua([[
+    for _, window in ipairs {"LoginUI", "LoginInterim"} do windows:KillWindow(window) end
+    UI.LoginUIMgr.DestroyDLBJ()
+]])
 local function isShown(window) return lua(("return windows:GetUIStateEx('%s')"):format(window)) end
 
 lua("OpenWindow('InGameUI')")

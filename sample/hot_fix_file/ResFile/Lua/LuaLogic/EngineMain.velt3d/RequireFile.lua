@@ -16,6 +16,7 @@ local modules = {
     "LuaLogic/Manager/Targets",
     "LuaLogic/Manager/Windows",
     "LuaLogic/Manager/Scenes",
+    "LuaLogic/Manager/Arrival",
 }
 local asked = 0
 

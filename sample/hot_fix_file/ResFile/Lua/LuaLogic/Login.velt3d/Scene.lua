@@ -20,6 +20,7 @@ end
 
 -- The scene goes when the game begins, so whoever comes back makes it anew.
 function LoginScene.Open()
+    Arrival.Leave()
     UI.LoginUIMgr.InitDLBJ()
     local settings = UI.RenderSettings.Current()
     settings.sky = UI.Bundle.Find("InternalRes/Effect/DLBJ/Evening")

@@ -34,6 +34,7 @@ function OnShow()
     UI.Global.Instance:SetWorldCameraState(true)  -- large windows may have switched it off
     PlayerMediator.onChange = show
     show()
+    Arrival.Open(PlayerMediator.state.calling)
     UiLoadCompelte()  -- windows that were asked for while the scene was loading open now
 end
 
