@@ -276,7 +276,8 @@ void PlayScript::RunFrame() {
 }
 
 bool PlayScript::NeedsPicture() {
-    return !play || !play->shot.empty() || !Window::IsOffscreen() || !Time::IsFixed();
+    if (!Window::IsOffscreen() || !Time::IsFixed()) return true;
+    return play ? !play->shot.empty() : !Engine::IsRunning();
 }
 
 void PlayScript::TakeShot() {

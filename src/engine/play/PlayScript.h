@@ -28,7 +28,8 @@ public:
     /// Goes on where the script waits. The frame calls it, before it takes in the input.
     static void RunFrame();
     /// Whether anybody will see the picture of this frame. Off-screen and with the fixed clock that
-    /// is only so where the script takes one; drawing the others would take most of the time.
+    /// is only so where a script or a test takes one; drawing the others would take most of the
+    /// time.
     static bool NeedsPicture();
     /// Saves the picture that the script waits for. The frame calls it when everything is drawn.
     static void TakeShot();

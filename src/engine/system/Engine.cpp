@@ -45,6 +45,7 @@ struct State {
     std::array<std::vector<Action>, 4> steps;
     std::optional<int> exitCode;  // once somebody has quit
     int frameLimit = -1;
+    bool isRunning = false;
 };
 
 State& TheState() {
@@ -118,14 +119,18 @@ void Engine::Start(const EngineOptions& options) {
 int Engine::Run() {
     State& state = TheState();
     Clock::time_point due = Clock::now();
+    state.isRunning = true;
     for (int frames = 1; !state.exitCode; ++frames) {
         RunFrame();
         if (frames == state.options.frames) Quit();
         if (!Time::IsFixed()) Pace(due);
     }
+    state.isRunning = false;
     PlayScript::Finish();
     return std::exchange(state.exitCode, std::nullopt).value_or(0);
 }
+
+bool Engine::IsRunning() { return TheState().isRunning; }
 
 void Engine::Quit(int exitCode) {
     std::optional<int>& code = TheState().exitCode;

@@ -33,6 +33,7 @@ public:
     static void Start(const EngineOptions& options);
     /// Runs frames until somebody quits; gives the exit code.
     static int Run();
+    static bool IsRunning();
     /// Asks for the end after the running frame. The highest code wins.
     static void Quit(int exitCode = 0);
     /// Tells all components, destroys everything and closes the window.
