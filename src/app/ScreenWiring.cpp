@@ -6,6 +6,7 @@
 #include "core/Doors.h"
 #include "core/EventManager.h"
 #include "core/EventNameDefine.h"
+#include "render/audio/SoundManager.h"
 #include "ui/framework/WindowDoors.h"
 #include "ui/screens/ScreenDoors.h"
 #include "ui/screens/login/AnnouncementScript.h"
@@ -23,6 +24,15 @@ using Event = EventNameDefine;
 engine::Args List(engine::ValueList values) {
     return std::make_shared<engine::ValueList>(std::move(values));
 }
+
+class HeardMusic : public Music {
+public:
+    void Play(const std::string& path) override { SoundManager::Instance().AddBgm(path); }
+    void Play(int sound) override { SoundManager::Instance().AddBgm(sound); }
+    void Stop(int sound) override { SoundManager::Instance().DelBgm(sound, 0); }
+    bool IsSceneHeard() const override { return SoundManager::Instance().CanPlayScene; }
+    void SetSceneHeard(bool isHeard) override { SoundManager::Instance().RefSoundSet(isHeard); }
+};
 
 void ShowWaitNotify() { NotifyMgr::Instance().ShowWaitNotify(); }
 
@@ -48,8 +58,6 @@ void ShowAgreement() {
     }
 }
 
-void PlayMusic(const std::string& path) { ScreenDoors::music->Play(path); }
-
 /// A door that leads to a plain function.
 template <auto Function, class Door>
 void Open(Door& door) {
@@ -59,10 +67,10 @@ void Open(Door& door) {
 }  // namespace
 
 void OpenScreenDoors() {
+    ScreenDoors::music = std::make_unique<HeardMusic>();
     Open<&ShowWaitNotify>(Doors::showWaitNotify);
     Open<&AnnouncementScript::IsAnnounceMentOpen>(WindowDoors::isAnnouncementOpen);
     Open<&LoginUIMgr::InitDLBJ>(StartupDoors::loginScene);
-    Open<&PlayMusic>(StartupDoors::music);
     Open<&ShowAnnouncements>(StartupDoors::announcements);
     Open<&ShowAgreement>(StartupDoors::agreement);
 }

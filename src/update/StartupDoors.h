@@ -16,7 +16,7 @@ public:
     virtual bool Has(int /*number*/, bool /*ofPlayer*/) const { return false; }
     virtual int Get(int /*number*/, bool /*ofPlayer*/) const { return 0; }
     virtual void Set(int /*number*/, const std::string& /*value*/) {}
-    /// Stores the limit of pictures per second, and holds to it.
+    /// Limits the pictures per second, and keeps the limit for the character in play.
     virtual void ConfigMaxFps(int /*framesPerSecond*/) {}
 };
 
@@ -25,7 +25,7 @@ public:
 struct StartupDoors {
     /// Builds the scene behind the login window: `LoginUIMgr.InitDLBJ`.
     static inline engine::Action loginScene;
-    /// Plays a piece without end: `SoundManager`.
+    /// Brings up the sounds and plays a piece without end: `SoundManager`.
     static inline engine::Delegate<void(const std::string& path)> music;
     // The windows behind the buttons of the start: `AnnouncementScript` and `XieyiScript`.
     static inline engine::Action announcements;
