@@ -104,6 +104,7 @@ TEST_F(AllVerCheckTest, PicksTheVersionForThisPackageAndDropsUpdatesForAnother) 
     engine::Preferences::SetInt("allver_ver", 90);
     reply = R"({"versionFileExt": [{"data_version": "95", "root_url": "A"},
                                    {"data_version": "none", "root_url": "N"},
+                                   {"data_version": "80"},
                                    {"data_version": "130", "root_url": "C"},
                                    {"data_version": "100", "root_url": "B"}]})";
     Ask();

@@ -55,9 +55,11 @@ void ResetHotfixManager::Choose(const JsonObject& reply) {
         const auto version = engine::ParseInt(entry.GetString("data_version"));
         if (!version) continue;
         const std::string address = entry.GetString("root_url");
-        if (address.empty()) throw engine::BadValue("an entry without root_url");
         forPackage.Offer(*version, package, address);
         if (local >= 1) forLocal.Offer(*version, local, address);
+    }
+    if (forPackage.isMade && forPackage.address.empty()) {
+        throw engine::BadValue("the chosen entry has no root_url");
     }
     const bool isSame =
         forPackage.isMade == forLocal.isMade && forPackage.version == forLocal.version;
