@@ -35,12 +35,22 @@ local function told(text, seconds)
     end, seconds or 3)
 end
 
+local function hearsOpening()
+    return lua([[
+        local root = Core.UIMgr.SceneObject.Find("[SoundRoot]").transform
+        for i = 0, root.childCount - 1 do
+            local source = root:Child(i).gameObject:Get("SoundSource")
+            if tostring(source.clip) == "OP_01" then return source.isPlaying and source.volume > 0 end
+        end]])
+end
+
 device("size", "1600x720")  -- a phone, held across
 
 -- ---- the first picture, and what can be read there ----
 waitfor(seen(title .. "News"), 20)
 wait(2)
 shot("01-title")
+assert(hearsOpening(), "there is music")
 press(title .. "News")
 waitfor(seen(news .. "text/close"))
 wait(0.5)
@@ -164,6 +174,7 @@ lua("Core.UIMgr.GameMain.Instance:BackToLogin()")
 waitfor(seen(login .. "Frame/Enter"), 5)
 wait(0.5)
 shot("15-login-desktop")
+waitfor(hearsOpening)
 key("Escape")
 waitfor(seen(title .. "News"))
 wait(1.5)

@@ -6,7 +6,7 @@ return {
         kind = SceneProp.seWorldScene,
         camera = {distance = 11, height = 6.5, far = 220, angles = "35,0,0"},
         sky = "evening",
-        music = 90022,
+        music = 90040,
         picks = true,                -- what falls is picked up by itself
         level = 1,
         spots = {                    -- where hunting pays
@@ -22,7 +22,7 @@ return {
         kind = SceneProp.seWorldScene,
         camera = {distance = 11, height = 6.5, far = 180, angles = "35,0,0"},
         sky = "mist",
-        music = 90022,
+        music = 90040,
         picks = true,
         level = 5,
         spots = {},

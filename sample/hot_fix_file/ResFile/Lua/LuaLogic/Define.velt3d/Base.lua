@@ -22,9 +22,17 @@ function LuaBaseUI.CopiesOf(first, count)
     return all
 end
 
+-- Sounds of windows, by what they tell.
+LuaBaseUI.sounds = {click = 90001, page = 90018, refused = 90024}
+function LuaBaseUI.Hear(sound)
+    local UI = Core.UIMgr
+    UI.SoundManager.Instance:PlaySound(LuaBaseUI.sounds[sound], false, UI.eSoundType.UI)
+end
+
 -- Lets a window come towards the player.
 function LuaBaseUI.PopUp(frame)
     local UI = Core.UIMgr
+    LuaBaseUI.Hear("page")
     frame.transform.localScale = UI.Vector3(0.9, 0.9, 1)
     UI.Tween.To(frame.transform, "localScale", UI.Vector3(1, 1, 1), 0.2):SetEase(UI.Ease.OutBack)
 end

@@ -53,6 +53,7 @@ function Update()
 end
 
 function OnClick(button)
+    Hear("click")
     if button == "New" then return LoginRoad.Go(LoginRoad.steps.CreateCharacter) end
     if button == "Enter" then return LoginRoad.Enter(LoginRoad.characters[chosen]) end
     LoginRoad.Leave()

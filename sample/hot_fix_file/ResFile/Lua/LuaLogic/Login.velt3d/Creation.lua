@@ -54,6 +54,7 @@ function Update()
 end
 
 function OnClick(button)
+    Hear("click")
     local number = button:match("^Calling(%d)$")
     if number then return choose(math.tointeger(number)) end
     if button == "Dice" then return throw() end

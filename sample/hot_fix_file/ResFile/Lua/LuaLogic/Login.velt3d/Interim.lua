@@ -27,6 +27,7 @@ function Update()
 end
 
 function OnClick(button)
+    Hear("click")
     local steps = LoginRoad.steps
     if button == "News" then
         LoginRoad.Go(steps.AnnouncementPanel, steps.LoginInterim)

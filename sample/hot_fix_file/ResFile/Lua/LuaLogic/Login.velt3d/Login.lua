@@ -4,7 +4,10 @@ local UI = Core.UIMgr
 local isShown, isWaiting = false, false
 local wanted  -- the field that is to get the keys, once the one that has them has heard of this one
 
-local function say(text) trouble:Get("Label").text = text and LanguageMnager.Get(text) or "" end
+local function say(text)
+    trouble:Get("Label").text = text and LanguageMnager.Get(text) or ""
+    if text then Hear("refused") end
+end
 local function field(object) return object:Get("InputField") end
 
 function OnShow()
@@ -47,6 +50,7 @@ function Update()
 end
 
 function OnClick(button)
+    Hear("click")
     local steps = LoginRoad.steps
     local name, secret = field(nameField).text:match("^%s*(.-)%s*$"), field(secretField).text
     LoginRoad.account = name

@@ -23,6 +23,7 @@ function Update()
 end
 
 function OnClick(button)
+    Hear("click")
     if button == "Switch" then
         LoginRoad.Go(LoginRoad.steps.Login)
     elseif button == "Realms" or UI.GameMain.Instance.mLoginSvrInfo.serverIp == "" then

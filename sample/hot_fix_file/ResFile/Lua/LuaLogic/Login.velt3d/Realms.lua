@@ -55,6 +55,7 @@ function Update()
 end
 
 function OnClick(button)
+    Hear("click")
     if button == "Refresh" then return LoginRoad.AskForRealms() end
     LoginRoad.Go(LoginRoad.steps.Prepare)
 end

@@ -48,6 +48,7 @@ function OnShow()
 end
 
 function OnClick(button)
+    Hear("click")
     if button == "Close" then return CloseWindow(uiNameIdx) end
     local thing = things[chosen]
     AskPlayer(LanguageMnager.Format(95004, items[thing.item].name), function()

@@ -41,4 +41,7 @@ end
 function OnHide() PlayerMediator.onChange = nil end
 
 -- The buttons of the menu are called like the windows that they open.
-function OnClick(window) OpenWindow(window) end
+function OnClick(window)
+    Hear("click")
+    OpenWindow(window)
+end

@@ -23,4 +23,7 @@ function OnShow()
     UiLoadCompelte()
 end
 
-function OnClick() CloseWindow(uiNameIdx) end
+function OnClick()
+    Hear("click")
+    CloseWindow(uiNameIdx)
+end
