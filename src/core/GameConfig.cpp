@@ -13,6 +13,7 @@
 #include "engine/base/Text.h"
 #include "engine/base/Value.h"
 #include "engine/lua/Lua.h"
+#include "engine/system/Engine.h"
 #include "engine/system/WebRequest.h"
 
 namespace game {
@@ -48,6 +49,7 @@ engine::Routine GameConfig::Load(engine::Action action) {
         action();
     } else {
         Debuger::LogError("the package configuration " + address + " failed: " + answer.error);
+        engine::Engine::Quit(1);  // without it there is nothing to show, and nothing to wait for
     }
     bCompInit_ = true;
 }
