@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <chrono>
+#include <utility>
 
 #include "engine/lua/Describe.h"
 #include "engine/system/Engine.h"
@@ -22,13 +23,15 @@ struct Stopwatch {
     /// Milliseconds since the process began.
     static double Now() { return Milliseconds(Clock::now() - processStart); }
 
-    /// The longest frame so far, from its input to its end, without drawing and without the wait
-    /// for workers and servers that the fixed clock brings.
+    /// The longest frame after the first one, from its input to its end, without drawing and
+    /// without the wait for workers and servers that the fixed clock brings.
     static inline double longestFrame = 0;
 };
 
 void StartFrame() { frameStart = Clock::now(); }
 void EndFrame() {
+    static bool isFirst = true;
+    if (std::exchange(isFirst, false)) return;
     Stopwatch::longestFrame =
         std::max(Stopwatch::longestFrame, Milliseconds(Clock::now() - frameStart));
 }
