@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "core/Debuger.h"
 #include "core/EventConnLua.h"
 #include "core/EventManager.h"
 #include "core/EventNameDefine.h"
@@ -57,8 +58,12 @@ void BaseUI::OnFrame() {
 }
 
 void BaseUI::OnDestroy() {
-    if (isShow_) Hide();
-    StopListening();  // its script may have ended the hiding before
+    try {
+        if (isShow_) Hide();
+    } catch (const std::exception& e) {
+        Debuger::LogError(e);  // the others have to hear that it is gone
+    }
+    StopListening();
     if (uiNameIdx_ == 0) return;
     UIMgr::Instance().RemovePanel(*this);
     EventConnLua& bus = EventConnLua::Instance();

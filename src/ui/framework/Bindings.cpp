@@ -98,6 +98,7 @@ void DescribeManager() {
         .Method<&UIMgr::SetUIBundleExpired>("SetUIBundleExpired")
         .Method<&UIMgr::ShowFade>("ShowFade")
         .Method<&UIMgr::DoCoverFade>("DoCoverFade")
+        .Method<&UIMgr::OnUpdate>("OnUpdate")
         .Property<&UIMgr::mLvlPanel>("mLvlPanel")
         .Property<&UIMgr::mCoverPanel>("mCoverPanel")
         .Property<&UIMgr::m_DarkFrame>("m_DarkFrame");

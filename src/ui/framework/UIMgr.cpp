@@ -67,7 +67,7 @@ void UIMgr::ShowUIWindow(int index, int showMode, const engine::Args& param) {
             return;
         }
         LoadUIEx(index, showMode, param);
-        SetUIBundleExpired(index, kNever);
+        if (GetUIStateEx(index)) SetUIBundleExpired(index, kNever);  // it may have closed itself
     } catch (const std::exception& e) {
         OnPanelOperFaild(e, index, kOpenFailed);
     }
@@ -142,7 +142,13 @@ void UIMgr::HideOthers(int index) {
     for (int i = 0; const int* each = mShownDicUIEx_.GetTryKey(i); ++i) {
         if (*each != index) others.push_back(*each);
     }
-    for (const int each : others) HideUIEx(each);
+    for (const int each : others) {
+        try {
+            HideUIEx(each);
+        } catch (const std::exception& e) {
+            TellFailure(e, each, kCloseFailed);  // it is out of sight all the same
+        }
+    }
     mShownDicUIEx_.Clear();
 }
 
@@ -208,9 +214,9 @@ void UIMgr::ShowAgain(int target) {
         throw std::runtime_error("预开启界面为null");
     }
     if (window->IsShow()) return;
-    window->Show(mShownDataEx_[target]);
-    mShownDicUIEx_.Set(target, window);
     SetUIBundleExpired(target, kNever);  // it may have been closed before
+    mShownDicUIEx_.Set(target, window);
+    window->Show(mShownDataEx_[target]);
 }
 
 bool UIMgr::CheckCanShowHideOtherPanel(int target) const {
@@ -224,9 +230,13 @@ bool UIMgr::CheckCanShowHideOtherPanel(int target) const {
 bool UIMgr::ReturnLastPanel() {
     if (mUIStackEx_.empty()) return false;
     const int top = mUIStackEx_.back();
+    if (GetUI(top) == nullptr) {  // destroyed while it was open, with the others hidden
+        ShowAgain(ReturnTarget(top));
+        return true;
+    }
     const DataPacket::Pointer mayClose = Ask("CheckPanelInWhiteList", top);
     if (!mayClose || !mayClose->GetBool(0)) return false;
-    ClosePanel(top);
+    HideUIWindow(top);
     return true;
 }
 
@@ -286,10 +296,14 @@ bool UIMgr::JudgeWindowIsChild(const std::string& name) {
     return answer->GetInt(0) == 1;
 }
 
-void UIMgr::OnPanelOperFaild(const std::exception& e, int index, int langid) {
+void UIMgr::TellFailure(const std::exception& e, int index, int langid) {
     const std::string text = LanguageMnager::Get(langid);
     Debuger::LogErrorFormat("[{0}]{1}\n{2}\n", index, text, e.what());
     WindowDoors::notice(fmt::format("{}:{}", text, index));
+}
+
+void UIMgr::OnPanelOperFaild(const std::exception& e, int index, int langid) {
+    TellFailure(e, index, langid);
     if (index != UINameEnum::InGameUI && mShownDicUIEx_.Count() == 0) {
         ShowUIWindow(UINameEnum::InGameUI, UIWindowShowMode::HideOther,
                      std::make_shared<engine::ValueList>());

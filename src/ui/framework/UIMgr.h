@@ -140,6 +140,8 @@ private:
     void HandleKill(int index);
     static bool JudgeWindowIsChild(int index);
     static bool JudgeWindowIsChild(const std::string& name);
+    static void TellFailure(const std::exception& e, int index, int langid);
+    /// The same, and the HUD opens when nothing else is left.
     void OnPanelOperFaild(const std::exception& e, int index, int langid);
     void OnHandleWindow(const DataPacket::Pointer& packet);
 

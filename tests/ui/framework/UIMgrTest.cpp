@@ -1,3 +1,5 @@
+#include <functional>
+
 #include "core/EventNameDefine.h"
 #include "engine/asset/Asset.h"
 #include "engine/base/Text.h"
@@ -186,6 +188,76 @@ TEST_F(BrokenWindowsTest, ABrokenWindowCostsOneNoticeAndTheRestGoesOn) {
         windows.PopUIEx(10);
         EXPECT_EQ(Shown(), "2 ");
     }
+}
+
+TEST_F(BrokenWindowsTest, AWindowThatFailsToHideKeepsNobodyFromGoingOn) {
+    const struct {
+        const char* name;
+        std::function<void()> goOn;
+        const char* shown;
+        std::vector<std::string> notices;
+    } cases[] = {
+        {"another one opens",
+         [&] { windows.PushUIEx(10, Mode::HideOther); },
+         "10 ",
+         {"text 87043:22"}},
+        {"the back key", [&] { windows.ReturnLastPanel(); }, "2 ", {"text 87043:22"}},
+        {"it is destroyed", [&] { windows.KillWindow(22); }, "", {}},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        windows.PushUIEx(UINameEnum::InGameUI, Mode::HideOther);
+        const std::size_t listeners = EventConnLua::Instance().Count();
+        windows.PushUIEx(22, Mode::HideOther);
+        notices.clear();
+        c.goOn();
+        EXPECT_EQ(Shown(), c.shown);
+        EXPECT_EQ(notices, c.notices);
+        windows.PopUIEx(10);
+        windows.KillWindow(22);
+        windows.PushUIEx(UINameEnum::InGameUI, Mode::HideOther);
+        EXPECT_EQ(EventConnLua::Instance().Count(), listeners);
+    }
+}
+
+/// Windows that do something with windows while they open.
+struct BusyWindowsTest : WindowsTest {
+    BusyWindowsTest()
+        : WindowsTest([] {
+              Package::Files files;
+              for (const auto& [number, script] :
+                   {std::pair(23, "PopUIEx(23)"), std::pair(24, "KillWindow(24)"),
+                    std::pair(25, "PushUIEx(14, again and 1 or 2) again = true")}) {
+                  const std::string call = std::string("Core.UIMgr.UIMgr.Instance:") + script;
+                  for (auto& file : WindowFiles(number, "function OnShow() " + call + " end")) {
+                      files.push_back(std::move(file));
+                  }
+              }
+              return files;
+          }()) {}
+};
+
+TEST_F(BusyWindowsTest, AWindowMayGoWhileItOpens) {
+    windows.PushUIEx(UINameEnum::InGameUI, Mode::HideOther);
+    windows.PushUIEx(10, Mode::HideOther);
+    windows.PushUIEx(23, Mode::HideOther);
+    EXPECT_EQ(Shown(), "10 ");
+    // Tests with a clock of their own may have set it back.
+    for (int minute = 0; minute < 20 && windows.GetUI(23) != nullptr; ++minute) Pass(65);
+    EXPECT_EQ(windows.GetUI(23), nullptr) << "closed is closed";
+
+    windows.PushUIEx(24, Mode::HideOther);
+    EXPECT_EQ(windows.GetUI(24), nullptr);
+    EXPECT_TRUE(windows.ReturnLastPanel());
+    EXPECT_EQ(Shown(), "10 ") << "the back key leads past what was destroyed";
+    EXPECT_EQ(notices, std::vector<std::string>());
+}
+
+TEST_F(BusyWindowsTest, AWindowThatComesBackMayOpenAnother) {
+    windows.PushUIEx(25, Mode::HideOther);
+    windows.PushUIEx(11, Mode::HideOther);
+    windows.PopUIEx(11);
+    EXPECT_EQ(Shown(), "14 ");
 }
 
 TEST_F(WindowsTest, AThousandWindowsLeaveNothingBehind) {
