@@ -1,5 +1,8 @@
 #include "core/AppConst.h"
+#include "core/EventConnLua.h"
+#include "core/EventNameDefine.h"
 #include "core/TimerManager.h"
+#include "session/SessionDoors.h"
 #include "tests/engine/Frame.h"
 #include "tests/ui/screens/Screens.h"
 #include "ui/screens/ScreenDoors.h"
@@ -144,7 +147,9 @@ TEST_F(PanelsTest, TheKeypadTellsItsReceiverOrTheScripts) {
 /// A scene of which one part never comes.
 struct StuckScene : LoadedScene {
     int DoneFlags() const override { return done; }
+    void PlayEnterInstanceEffect() override { ++entrances; }
     int done = 12;
+    int entrances = 0;
 };
 
 TEST_F(PanelsTest, LoadingFollowsTheSceneAndGivesUpWhenNothingMoves) {
@@ -157,7 +162,7 @@ TEST_F(PanelsTest, LoadingFollowsTheSceneAndGivesUpWhenNothingMoves) {
     const auto run = [&](int frames) {
         for (int i = 0; i < frames; ++i) {
             RunFrames();
-            window.OnUpdate();
+            window.OnFrame();
         }
     };
     window.Show(List({}));
@@ -170,9 +175,18 @@ TEST_F(PanelsTest, LoadingFollowsTheSceneAndGivesUpWhenNothingMoves) {
     EXPECT_EQ(GameStateMgr::getState(), GameState::Login);
     EXPECT_EQ(Notices(), "text 88009;");
 
+    struct Place : Surroundings {
+        bool HasPlayer() const override { return true; }
+    };
+    auto surroundings = std::exchange(SessionDoors::surroundings, std::make_unique<Place>());
+    const auto hide = EventConnLuaHandler::Closure([&](const auto&) { window.Hide(); });
+    EventConnLua::Instance().RegistEvent(EventNameDefine::EVENT_CLIENT_MAP_LOADED, "test", hide);
     scene.done = 13;
     window.Show(List({}));
     run(120);
+    EventConnLua::Instance().RemoveEvent(EventNameDefine::EVENT_CLIENT_MAP_LOADED, "test", hide);
+    SessionDoors::surroundings = std::move(surroundings);
+    EXPECT_EQ(scene.entrances, 1) << "also when the HUD has hidden the window";
     EXPECT_EQ(GameStateMgr::getState(), GameState::InGame);
     EXPECT_FALSE(window.IsShow());
     EXPECT_EQ(Asked(), "");

@@ -96,6 +96,7 @@ private:
                     return answer():SetInt(1):SetString("error " .. id)
                 end,
                 onGameVersion = function() return answer():SetString("1") end,
+                onGetMapType = function() return answer():SetInt(1) end,
                 GetLoadingTip = function() return answer():SetString("a tip") end,
             })");
         GameDataLoad::Instance().SetGameDataLoadTab(*data.If<std::shared_ptr<engine::LuaTable>>());

@@ -266,11 +266,15 @@ void LoadUI::OnSceneChangeComplete() {
 }
 
 void LoadUI::EnterGame() {
-    // Whatever fails, the window goes.
-    const struct Closing {
-        LoadUI& window;
-        ~Closing() noexcept(false) { window.Hide(); }
-    } closing{*this};
+    try {
+        OpenGame();
+    } catch (const std::exception& e) {
+        Debuger::LogError(e);  // whatever fails, the window goes
+    }
+    if (IsShow()) Hide();  // the HUD may have hidden it
+}
+
+void LoadUI::OpenGame() {
     GameStateMgr::setState(GameState::InGame);
     UIMgr& windows = UIMgr::Instance();
     if (!windows.GetUIStateEx(UINameEnum::InGameUI)) {

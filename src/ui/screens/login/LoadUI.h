@@ -48,6 +48,7 @@ private:
     void ShowParts(bool isShown);
     void BackToServer();
     void EnterGame();
+    void OpenGame();
     void ShowRate(float rate);
     void ReleasePicture();
     void PlayEntrance();
