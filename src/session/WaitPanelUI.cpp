@@ -4,14 +4,18 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/tween/Tweens.h"
-#include "engine/ui/Canvas.h"
 #include "session/WaitClock.h"
 
 namespace game {
 
+engine::CanvasGroup* WaitPanelUI::Ring() const {
+    const engine::Transform* first = GetTransform().Child(0);
+    return first != nullptr ? first->Owner().Get<engine::CanvasGroup>() : nullptr;
+}
+
 void WaitPanelUI::OnUpdate() {
     constexpr float kDegrees = -3;  // per frame
-    GetTransform().Child(0)->Rotate({0, 0, 1}, kDegrees);
+    if (engine::CanvasGroup* ring = Ring()) ring->GetTransform().Rotate({0, 0, 1}, kDegrees);
 }
 
 void WaitPanelUI::OnShow(const engine::Args& param) {
@@ -19,9 +23,9 @@ void WaitPanelUI::OnShow(const engine::Args& param) {
     const auto seconds =
         param && !param->empty() ? engine::ParseFloat(param->front().Text()) : std::nullopt;
     if (!seconds) throw std::invalid_argument("the wait window needs a number of seconds");
-    if (!fade_) {
-        auto* group = GetTransform().Child(0)->Owner().Get<engine::CanvasGroup>();
-        fade_ = engine::TweenTo(engine::PropertyOf<&engine::CanvasGroup::alpha>(group), 0.5f, 1);
+    engine::CanvasGroup* ring = Ring();
+    if (ring != nullptr && !fade_) {
+        fade_ = engine::TweenTo(engine::PropertyOf<&engine::CanvasGroup::alpha>(ring), 0.5f, 1);
         fade_->SetLoops(-1, engine::LoopKind::Yoyo);
     }
     WaitClock::Start(*seconds);
@@ -32,9 +36,10 @@ void WaitPanelUI::OnHide() {
     WaitClock::Stop();
     if (fade_) fade_->Kill();
     fade_.reset();
-    engine::Transform& ring = *GetTransform().Child(0);
-    ring.Owner().Get<engine::CanvasGroup>()->alpha = 1;
-    ring.SetLocalRotation(engine::kNoRotation);
+    engine::CanvasGroup* ring = Ring();
+    if (ring == nullptr) return;
+    ring->alpha = 1;
+    ring->GetTransform().SetLocalRotation(engine::kNoRotation);
 }
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
 #include "ui/framework/BaseUI.h"
 
 namespace game {
@@ -16,6 +17,9 @@ public:
     PanelLvlEnum GetLvl() const override { return PanelLvlEnum::NotifyLv3; }
 
 private:
+    /// Null when the template has none.
+    engine::CanvasGroup* Ring() const;
+
     engine::Tween::Pointer fade_;
 };
 
