@@ -52,6 +52,17 @@ tap("RankListWindowUI(Clone)/Frame/Close")
 wait(0.5)
 assert(isShown("InGameUI"))
 
+-- A window that has no template leaves a line, and the rest as it was.
+lua("OpenWindow('HorseWindowUI')")
+wait(0.6)
+shot("missing")
+local line = [[
+    local lines = UI.SceneObject.Find("UIRoot/NotifyLv2/Function/Text").transform
+    local line = lines.childCount > 0 and lines:Child(0).gameObject
+    return line and line.activeSelf and line:Get("Label").text or ""]]
+assert(lua(line):find("does not open"), "the player is told")
+assert(isShown("InGameUI"))
+
 lua("windows:PushUIEx('WaitPopPanel', 2, {30})")
 wait(0.7)
 shot("wait")
