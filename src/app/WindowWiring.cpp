@@ -24,8 +24,9 @@ class ManagedWindows : public Windows {
 public:
     void Show(int window, int mode, const engine::ValueList& parameters) override {
         // Before the game the console has nobody to talk to, and Return means the window's button.
-        const bool isInGame = GameStateMgr::getState() == GameState::InGame;
-        if (window == SessionWindows::kConsole && !isInGame) return;
+        const bool isFree =
+            GameStateMgr::getState() == GameState::InGame && !IsShown(UINameEnum::NorPopPanel);
+        if (window == SessionWindows::kConsole && !isFree) return;
         UIMgr::Instance().PushUIEx(window, mode, std::make_shared<engine::ValueList>(parameters));
     }
     void Close(int window) override { UIMgr::Instance().PopUIEx(window); }

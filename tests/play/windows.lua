@@ -21,6 +21,13 @@ lua([[
 ]])
 local function isShown(window) return lua(("return windows:GetUIStateEx('%s')"):format(window)) end
 
+local function notice()
+    return lua([[
+        local lines = UI.SceneObject.Find("UIRoot/NotifyLv2/Function/Text").transform
+        local line = lines.childCount > 0 and lines:Child(0).gameObject
+        return line and line.activeSelf and line:Get("Label").text or ""]])
+end
+
 lua("OpenWindow('InGameUI')")
 wait(1)
 shot("hud")
@@ -34,8 +41,9 @@ shot("bag")
 tap("Details/Use")
 wait(1)
 shot("question")
-tap("Panel/Ok")
+key("Return")
 wait(0.5)
+assert(notice() == "", "the key only answers")
 assert(lua("return ItemMediator.List()[1].count") == 11, "the oil was used")
 
 key("Escape")
@@ -56,11 +64,7 @@ assert(isShown("InGameUI"))
 lua("OpenWindow('HorseWindowUI')")
 wait(0.6)
 shot("missing")
-local line = [[
-    local lines = UI.SceneObject.Find("UIRoot/NotifyLv2/Function/Text").transform
-    local line = lines.childCount > 0 and lines:Child(0).gameObject
-    return line and line.activeSelf and line:Get("Label").text or ""]]
-assert(lua(line):find("does not open"), "the player is told")
+assert(notice():find("does not open"), "the player is told")
 assert(isShown("InGameUI"))
 
 lua("windows:PushUIEx('WaitPopPanel', 2, {30})")
