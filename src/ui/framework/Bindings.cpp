@@ -111,9 +111,18 @@ void DescribeManager() {
     Describe<UIAsyncManager>("UIAsyncManager")
         .StaticProperty<&UIAsyncManager::Instance>("Instance")
         .Method<&UIAsyncManager::AsyncPushUI>("AsyncPushUI", nullptr, nullptr);
+    Describe<UIPanelActiveType>("UIPanelActiveType")
+        .Enumerator("WaitToEvent", UIPanelActiveType::WaitToEvent)
+        .Enumerator("CountDown", UIPanelActiveType::CountDown);
+    Describe<UIControllerData>("UIControllerData")
+        .Constructor<>()
+        .Field<&UIControllerData::BaseUI>("BaseUI")
+        .Field<&UIControllerData::UIType>("UIType")
+        .Field<&UIControllerData::UIData>("UIData");
     Describe<UIController>("UIController")
         .StaticProperty<&UIController::Instance>("Instance")
         .Method<&UIController::SetControllerData>("SetControllerData")
+        .Method<&UIController::AddControllerData>("AddControllerData")
         .Method<&UIController::HandleUI>("HandleUI")
         .Method<&UIController::SendKillWindowEvent>("SendKillWindowEvent")
         .Static<&UIController::GetUIKillCountDownName>("GetUIKillCountDownName");

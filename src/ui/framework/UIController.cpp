@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string_view>
+#include <utility>
 
 #include "core/EventConnLua.h"
 #include "core/EventNameDefine.h"
@@ -36,29 +37,49 @@ void UIController::Dispose() {
 
 void UIController::SetControllerData(BaseUI& baseui) {
     const int idx = baseui.uiNameIdx();
-    if (!mAllControllData_.contains(idx)) {
-        GameDataLoad::Data()->SetInt(idx);
-        const DataPacket::Pointer answer =
-            GameDataLoad::Instance().GetDataForLua("GetUIControllerData");
-        if (!answer) return;
-        mAllControllData_[idx] = {static_cast<UIPanelActiveType>(answer->GetInt(0)),
-                                  answer->GetFloat(1), answer->GetFloat(2)};
+    if (mAllControllData_.contains(idx)) return HandleUI(idx);
+    GameDataLoad::Data()->SetInt(idx);
+    const DataPacket::Pointer answer =
+        GameDataLoad::Instance().GetDataForLua("GetUIControllerData");
+    if (!answer) return;
+    const auto type = static_cast<UIPanelActiveType>(answer->GetInt(0));
+    auto data = std::make_shared<DataPacket>();
+    if (type == UIPanelActiveType::CountDown) {
+        data->SetFloat(answer->GetFloat(1)).SetFloat(answer->GetFloat(2));
     }
+    AddControllerData(
+        std::make_shared<UIControllerData>(UIControllerData{&baseui, type, std::move(data)}));
+}
+
+void UIController::AddControllerData(std::shared_ptr<UIControllerData> control) {
+    if (!control || !control->BaseUI) return;
+    const int idx = control->BaseUI->uiNameIdx();
+    mAllControllData_[idx] = std::move(control);
     HandleUI(idx);
 }
 
 void UIController::HandleUI(int idx) {
     const auto found = mAllControllData_.find(idx);
     if (found == mAllControllData_.end()) return;
-    Control& control = found->second;
-    if (control.type != UIPanelActiveType::CountDown) return;
-    if (control.isRunning) control.seconds += control.longer;
-    control.isRunning = true;
+    UIControllerData& control = *found->second;
+    if (control.UIType == UIPanelActiveType::CountDown && control.UIData) {
+        HandleWaitKill(idx, control);
+    }
+}
+
+void UIController::HandleWaitKill(int idx, UIControllerData& control) {
+    float seconds = control.UIData->GetFloat(0);
+    if (!waitToKill_.insert(idx).second) {
+        const float longer = control.UIData->GetFloat(1);
+        seconds += longer;
+        control.UIData = std::make_shared<DataPacket>();
+        control.UIData->SetFloat(seconds).SetFloat(longer);
+    }
     constexpr float kNoPeriod = -1;
     // The timer that runs, if there is one, takes over the new end.
     TimeMgr::Instance().AddTimeInterval(
         GetUIKillCountDownName(idx),
-        std::make_shared<TimerStruct>(control.seconds, false,
+        std::make_shared<TimerStruct>(seconds, false,
                                       TimeInterval::To<&UIController::KillCountDownCallBack>(this),
                                       kNoPeriod));
 }
@@ -80,8 +101,8 @@ void UIController::OnHandleWindow(const DataPacket::Pointer& packet) {
 }
 
 void UIController::OnKillReponse(int idx) {
-    const auto control = mAllControllData_.extract(idx);
-    if (control && control.mapped().isRunning) {
+    mAllControllData_.erase(idx);
+    if (waitToKill_.erase(idx) > 0) {
         TimeMgr::Instance().RmvTimeInterval(GetUIKillCountDownName(idx));
     }
 }

@@ -93,6 +93,15 @@ TEST_F(WindowsTest, ACountdownGrowsWhileItRuns) {
         controller.SetControllerData(*windows.GetUI(10));
         EXPECT_EQ(left(), seconds);
     }
+    // Scripts may set one of their own.
+    RunScript(R"(
+        local UI = Core.UIMgr
+        local control = UI.UIControllerData()
+        control.BaseUI, control.UIType = UI.UIMgr.Instance:GetUI(10), UI.UIPanelActiveType.CountDown
+        control.UIData = UI.DataPacket():SetFloat(6):SetFloat(3)
+        UI.UIController.Instance:AddControllerData(control)
+    )");
+    EXPECT_EQ(left(), 9);
     for (int i = 0; i < 280; ++i) {
         RunFrames();
         TimeMgr::Instance().OnUpdate();
