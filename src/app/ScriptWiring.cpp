@@ -62,6 +62,8 @@ void HandMessageToScripts(std::int32_t key) {
     LuaComponent::GetData(key);
 }
 
+engine::Value ScriptGlobal(const std::string& name) { return LuaComponent::GetLuaVariables(name); }
+
 int SceneId() { return SessionDoors::surroundings->SceneId(); }
 
 engine::Camera* MainCamera() { return Global::Instance().MainCamera(); }
@@ -88,7 +90,7 @@ void Open(Door& door) {
 
 void OpenScriptDoors() {
     Doors::texts = std::make_unique<const ScriptTexts>();
-    Open<&LuaComponent::GetLuaVariables>(Doors::scriptGlobal);
+    Open<&ScriptGlobal>(Doors::scriptGlobal);
     Open<&TellTheTime>(Doors::luaTimerCallback);
 
     Open<&AskForKeys>(NetDoors::getDataForLua);

@@ -68,6 +68,12 @@ void DescribeHotfix() {
         .Property<&HotfixImplAttribute::Value, &HotfixImplAttribute::SetValue>("Value");
 }
 
+constexpr auto kGlobalVariable =
+    static_cast<engine::Value (*)(const std::string&)>(&LuaComponent::GetLuaVariables);
+constexpr auto kModuleVariable =
+    static_cast<engine::Value (*)(const engine::SceneObject&, const std::string&)>(
+        &LuaComponent::GetLuaVariables);
+
 }  // namespace
 
 void DescribeScript() {
@@ -87,7 +93,8 @@ void DescribeScript() {
         .Static<&LuaComponent::DoLuaContext>("DoLuaContext")
         .Static<&LuaComponent::LuaGC>("LuaGC")
         .Static<&LuaComponent::CallGlobalLuaFunction>("CallGlobalLuaFunction")
-        .Static<&LuaComponent::GetLuaVariables>("GetLuaVariables")
+        .Static<kGlobalVariable>("GetLuaVariables")
+        .Static<kModuleVariable>("GetLuaVariables")
         .Static<&LuaComponent::GetLuaDataFromLuaTable>("GetLuaDataFromLuaTable")
         .Static<&LuaComponent::DefaultToUtf8>("DefaultToUtf8");
     Describe<LuaLoader>("LuaLoader").Extends<LuaComponent>();

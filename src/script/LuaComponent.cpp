@@ -77,6 +77,13 @@ engine::Value LuaComponent::GetLuaVariables(const std::string& VariableName) {
     return luaEnv().Globals()->Get(VariableName);
 }
 
+engine::Value LuaComponent::GetLuaVariables(const engine::SceneObject& go,
+                                            const std::string& VariableName) {
+    const LuaTable module = GetLuaComponent(&go);
+    if (!module) throw engine::BadValue("the object " + go.Name() + " has no script");
+    return module->Get(VariableName);
+}
+
 engine::ValueList LuaComponent::GetLuaDataFromLuaTable(const LuaTable& luaTable,
                                                        const engine::Value& key) {
     if (!key.Text().empty()) return {luaTable->Get(key)};

@@ -47,6 +47,9 @@ public:
                                                                   const engine::ValueList& args);
     /// Null when there is none.
     static engine::Value GetLuaVariables(const std::string& VariableName);
+    /// The same of an object's module. Throws when the object has none.
+    static engine::Value GetLuaVariables(const engine::SceneObject& go,
+                                         const std::string& VariableName);
 
     /// Every value of a table, or the one under `key` when that is not empty.
     static engine::ValueList GetLuaDataFromLuaTable(const LuaTable& luaTable,
