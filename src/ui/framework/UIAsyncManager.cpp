@@ -46,6 +46,12 @@ void UIAsyncManager::AsyncPushUI(AsyncType type, int panelId, int showMode,
     mPanelInfo_.push_back(std::move(request));
 }
 
+void UIAsyncManager::Forget(int panelId) {
+    std::erase_if(mPanelInfo_, [&](const auto& request) {
+        return request->panelId == panelId && request->type == AsyncType::WaitInGameUI;
+    });
+}
+
 void UIAsyncManager::WaitForHud() {
     mEvent_.AddEvent(EventNameDefine::EVENT_UI_PANEL_STATE_CHANGED,
                      EventConnLuaHandler::To<&UIAsyncManager::OnUILoadComp>(this));

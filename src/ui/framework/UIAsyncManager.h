@@ -24,6 +24,9 @@ public:
     void AsyncPushUI(AsyncType type, int panelId, int showMode, const DataPacket::Pointer& data,
                      const engine::Args& param);
 
+    /// The window is no longer to open with the HUD.
+    void Forget(int panelId);
+
 private:
     friend class Singleton<UIAsyncManager>;
 

@@ -179,7 +179,11 @@ void UIMgr::HideUIWindow(int index) {
 }
 
 void UIMgr::ClosePanel(int index) {
-    if (!mShownDicUIEx_.ContainsKey(index)) return;
+    if (!mShownDicUIEx_.ContainsKey(index)) {
+        // Closed while a scene loads, it must not open afterwards.
+        UIAsyncManager::Instance().Forget(index);
+        return;
+    }
     HideUIEx(index);
     SetUIBundleExpired(index, 0);
     mShownDicUIEx_.Remove(index);

@@ -84,6 +84,8 @@ TEST_F(WindowsTest, WindowsWaitWhileASceneLoads) {
     windows.PushUIEx(11, Mode::NoNeedBack, List({"first"}));
     windows.PushUIEx(10, Mode::NoNeedBack);
     windows.PushUIEx(11, Mode::NoNeedBack, List({"again"}));
+    windows.PushUIEx(13, Mode::NoNeedBack);
+    windows.PopUIEx(13);
     EXPECT_EQ(Shown(), "");
     GameStateMgr::setState(GameState::InGame);
     windows.PushUIEx(UINameEnum::InGameUI, Mode::NoNeedBack);
