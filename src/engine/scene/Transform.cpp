@@ -176,11 +176,25 @@ void Transform::RotateAround(Vector3 point, Vector3 axis, float degrees) {
     SetRotation(turn * Rotation());
 }
 
+Matrix4 Transform::LocalToParent() const {
+    Matrix4 local = glm::mat4_cast(rotation_);
+    for (int axis = 0; axis < 3; ++axis) local[axis] *= scale_[axis];
+    local[3] = Vector4(position_, 1);
+    return local;
+}
+
+Matrix4 Transform::LocalTo(const Transform& above) const {
+    Matrix4 way(1);
+    for (const Transform* at = this; at != &above; at = at->parent_) {
+        if (at == nullptr) return above.WorldToLocal() * way;  // it stands elsewhere
+        way = at->LocalToParent() * way;
+    }
+    return way;
+}
+
 const Matrix4& Transform::LocalToWorld() const {
     if (stale_) {
-        Matrix4 local = glm::mat4_cast(rotation_);
-        for (int axis = 0; axis < 3; ++axis) local[axis] *= scale_[axis];
-        local[3] = Vector4(position_, 1);
+        const Matrix4 local = LocalToParent();
         world_ = parent_ != nullptr ? parent_->LocalToWorld() * local : local;
         stale_ = false;
         ++version_;

@@ -64,6 +64,9 @@ public:
     void RotateAround(Vector3 point, Vector3 axis, float degrees);
 
     const Matrix4& LocalToWorld() const;
+    /// Into the space of one above. Unlike the way through the world it is there when a scale of 0
+    /// hides both.
+    Matrix4 LocalTo(const Transform& above) const;
     /// The zero matrix when a scale of 0 leaves no way back.
     Matrix4 WorldToLocal() const;
     Vector3 ToWorld(Vector3 localPoint) const;
@@ -83,6 +86,7 @@ private:
     friend class SceneObject;
     friend class World;
 
+    Matrix4 LocalToParent() const;
     void MarkMoved();
     void MarkChildren();
     void Unlink();

@@ -48,8 +48,7 @@ bool ScrollView::Look(Frame& frame) const {
     frame.viewMin = {outer.x, outer.y};
     frame.viewMax = frame.viewMin + Vector2(outer.width, outer.height);
 
-    const Matrix4 toView =
-        view.GetTransform().WorldToLocal() * inner->GetTransform().LocalToWorld();
+    const Matrix4 toView = inner->GetTransform().LocalTo(view.GetTransform());
     const Rect rect = inner->Rect();
     for (int i = 0; i < 4; ++i) {
         const Vector2 corner(rect.x + (i % 2 == 0 ? 0 : rect.width),

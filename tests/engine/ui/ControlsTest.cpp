@@ -142,6 +142,22 @@ TEST_F(ControlsTest, ADragInAButtonScrollsTheListAndATapPressesIt) {
     EXPECT_EQ(list.content->AnchoredPosition().y, 80);
 }
 
+TEST_F(ControlsTest, AListInAHiddenWindowKeepsItsPlaceAndCanBeScrolledByCode) {
+    ScrollView& list = AddList();
+    list.SetNormalizedPosition({0, 0.5f});
+    Engine::RunFrame();
+    list.onChanged.Add(Delegate<void(Vector2)>::Closure(
+        [this](Vector2 position) { heard.push_back(NumberText(position.y)); }));
+    list.GetTransform().SetLocalScale({0, 1, 0});
+    for (int i = 0; i < 10; ++i) Engine::RunFrame();
+    EXPECT_EQ(list.content->AnchoredPosition().y, 160);
+    EXPECT_EQ(heard, Events());
+    list.SetNormalizedPosition({0, 0});
+    Engine::RunFrame();
+    EXPECT_EQ(list.content->AnchoredPosition().y, 320);
+    EXPECT_EQ(heard, Events{"0"});
+}
+
 class InputFieldTest : public ControlsTest {
 protected:
     InputFieldTest() {
