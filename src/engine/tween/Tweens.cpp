@@ -73,6 +73,12 @@ Tween::Pointer Start(const Property& property, float seconds, bool snapping, Eas
         std::move(way), role);
 }
 
+/// At 1 it is the end itself: the sum may miss it by a little.
+template <class T>
+T Between(const T& start, const T& end, float position) {
+    return position == 1 ? end : start + (end - start) * position;
+}
+
 float PartOfPass(float position) { return position - std::floor(position); }
 
 /// The same in each run.
@@ -194,7 +200,8 @@ private:
         const Vector3 piece = points_[next] - from;
         const float length = lengths_[next] - lengths_[next - 1];
         const Vector3 point =
-            length > 0 ? from + piece * ((way - lengths_[next - 1]) / length) : points_[next];
+            length > 0 ? Between(from, points_[next], (way - lengths_[next - 1]) / length)
+                       : points_[next];
         isLocal_ ? transform_->SetLocalPosition(point) : transform_->SetPosition(point);
         if (mode_ == PathMode::Ignore || length <= 0) return;
         const Quaternion rotation = Along(piece);
@@ -234,7 +241,7 @@ Property Part(Property whole, int part) {
 Tween::Pointer TweenTo(const Property& property, const Amount& end, float seconds, bool snapping) {
     return Start(property, seconds, snapping, Ease::OutQuad,
                  [to = end.parts](const Vector4& start, float position) {
-                     return start + (to - start) * position;
+                     return Between(start, to, position);
                  });
 }
 
@@ -304,7 +311,7 @@ Tween::Pointer Jump(const Property& property, const Amount& end, float power, in
                  [to = end.parts, power, count = static_cast<float>(std::max(jumps, 1))](
                      const Vector4& start, float position) {
                      const float t = PartOfPass(position * count);
-                     return start + (to - start) * position +
+                     return Between(start, to, position) +
                             Vector4(0, power * 4 * t * (1 - t), 0, 0);
                  });
 }
@@ -332,7 +339,7 @@ Tween::Pointer TweenNumber(float from, float to, float seconds, std::function<vo
     return ValueTween<float>::Start(
         target, seconds, Ease::OutQuad, [from] { return from; },
         [write = std::move(write)](const float& value) { write(value); },
-        [to](const float& start, float position) { return start + (to - start) * position; });
+        [to](const float& start, float position) { return Between(start, to, position); });
 }
 
 Property PositionOf(Transform& transform) {
@@ -360,7 +367,7 @@ Tween::Pointer ScaleTo(Transform& transform, Vector3 end, float seconds) {
     return Start(
         LocalScaleOf(transform), seconds, false, Ease::OutQuad,
         [to = Vector4(end, 0)](const Vector4& start, float position) {
-            return start + (to - start) * position;
+            return Between(start, to, position);
         },
         kRole);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <glm/geometric.hpp>
 #include <string>
 #include <vector>
@@ -260,6 +261,22 @@ TEST_F(TweenTest, MovesFieldsAndColors) {
     DestroyNow(&lamp);
     Run(0.25f);
     EXPECT_EQ(Tween::KillAll(&transform), 0);
+}
+
+TEST_F(TweenTest, TheEndIsExact) {
+    const Vector3 far(1000.3f, 1000.3f, 1000.3f);
+    const Vector3 end(0.1f, 0.7f, -0.3f);
+    const std::function<Tween::Pointer()> starts[] = {
+        [&] { return LocalMoveTo(transform, end, 0.5f); },
+        [&] { return Jump(LocalPositionOf(transform), end, 3, 2, 0.5f); },
+        [&] { return MoveAlong(transform, {end}, 0.5f); },
+    };
+    for (const auto& start : starts) {
+        transform.SetLocalPosition(far);
+        start();
+        Run(0.5f);
+        EXPECT_EQ(transform.LocalPosition(), end);
+    }
 }
 
 TEST_F(TweenTest, SharesAddUp) {
