@@ -276,7 +276,7 @@ void DescribeControls() {
         .Field<&InputField::characterLimit>("characterLimit")
         .Field<&InputField::kind>("kind")
         .Field<&InputField::multiLine>("multiLine")
-        .Property<&InputField::Content, &InputField::SetContent>("text")
+        .Field<&InputField::Content, &InputField::SetContent>("text")
         .Property<&InputField::IsFocused>("isFocused")
         .Method<&InputField::Focus>("Focus");
     Listeners<&InputField::onChanged>::Describe(input);

@@ -55,7 +55,7 @@ void InputField::SetContent(std::string_view utf8) {
     edit_.SetText({});
     Insert(ToUtf16(utf8));
     Show();
-    TellChange(before);
+    if (IsActive()) TellChange(before);
 }
 
 void InputField::TellChange(const std::u16string& before) {

@@ -27,7 +27,7 @@ public:
     bool multiLine = false;
 
     std::string Content() const;
-    /// Tells the listeners when it is another one.
+    /// Tells the listeners when it is another one, while it is active.
     void SetContent(std::string_view utf8);
     bool IsFocused() const { return Selected() == this; }
     void Focus() { Select(); }

@@ -4,6 +4,7 @@
 #include "engine/lua/Describe.h"
 #include "engine/lua/Lua.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
 #include "tests/engine/asset/Pack.h"
 #include "tests/engine/ui/WidgetTest.h"
 
@@ -62,6 +63,23 @@ TEST_F(WidgetTemplate, EachCopyHasItsOwnCalls) {
     Tap({130, 70});
     EXPECT_EQ(first.Get<Lamp>()->brightness, 5);
     EXPECT_EQ(heard, 1);
+}
+
+TEST_F(WidgetTemplate, AFieldBeginsWithItsTextAndTellsNobody) {
+    SceneObject* field = ParseTemplate(R"({"components": [
+        {"class": "Lamp"},
+        {"class": "InputField", "multiLine": true, "text": "7\n8", "onChanged": [
+            {"target": {"$object": "", "$component": "Lamp"}, "method": "Set", "argument": 5}]}
+    ]})",
+                                       "Field");
+    SceneObject& first = Instantiate(*field, &canvas->GetTransform());
+    SceneObject& second = Instantiate(first, &canvas->GetTransform());
+    for (const SceneObject* copy : {&first, &second}) {
+        EXPECT_EQ(copy->Get<InputField>()->Content(), "7\n8");
+        EXPECT_EQ(copy->Get<Lamp>()->brightness, 0);
+    }
+    second.Get<InputField>()->SetContent("9");
+    EXPECT_EQ(second.Get<Lamp>()->brightness, 5);
 }
 
 TEST_F(WidgetTemplate, ScriptsUseWidgets) {
