@@ -63,8 +63,8 @@ std::size_t WidgetBatches::Place(const Box& box, const Looks& looks) {
         for (int column = range.left; column <= range.right; ++column) {
             for (const Part& part : At(column, row)) {
                 const Batch& batch = batches_[part.batch];
-                if (batch.level < level || !part.box.Touches(box)) continue;
-                level = batch.looks == looks ? batch.level : batch.level + 1;
+                const int above = batch.looks == looks ? batch.level : batch.level + 1;
+                if (above > level && part.box.Touches(box)) level = above;
             }
         }
     }
