@@ -108,6 +108,7 @@ void ScrollView::SetNormalizedPosition(Vector2 position) {
 
 void ScrollView::OnBeginDrag(const PointerEvent& event) {
     if (!IsActive() || !content) return;
+    if (dragging_ && event.pointer != finger_ && IsHeld()) return;  // the first finger has it
     finger_ = event.pointer;
     dragging_ = true;
     velocity_ = Vector2(0);
@@ -116,7 +117,7 @@ void ScrollView::OnBeginDrag(const PointerEvent& event) {
 
 void ScrollView::OnDrag(const PointerEvent& event) {
     Frame frame;
-    if (!IsActive() || !dragging_ || !Look(frame)) return;
+    if (!IsActive() || !dragging_ || event.pointer != finger_ || !Look(frame)) return;
     Vector2 from;
     Vector2 to;
     if (!PointerToLocal(View(), event.position - event.delta, from) ||
@@ -135,7 +136,9 @@ void ScrollView::OnDrag(const PointerEvent& event) {
     MoveTo(place);
 }
 
-void ScrollView::OnEndDrag(const PointerEvent&) { dragging_ = false; }
+void ScrollView::OnEndDrag(const PointerEvent& event) {
+    if (event.pointer == finger_) dragging_ = false;
+}
 
 void ScrollView::OnScroll(const PointerEvent& event) {
     Frame frame;

@@ -142,6 +142,19 @@ TEST_F(ControlsTest, ADragInAButtonScrollsTheListAndATapPressesIt) {
     EXPECT_EQ(list.content->AnchoredPosition().y, 80);
 }
 
+TEST_F(ControlsTest, AListFollowsTheFirstFinger) {
+    const ScrollView& list = AddList();
+    Touch(TouchPhase::Began, {80, 20}, 1);
+    Touch(TouchPhase::Moved, {80, 40}, 1);
+    Touch(TouchPhase::Began, {120, 20}, 2);
+    Touch(TouchPhase::Moved, {120, 50}, 2);
+    EXPECT_EQ(list.content->AnchoredPosition().y, 20);
+    Touch(TouchPhase::Ended, {120, 50}, 2);
+    Touch(TouchPhase::Moved, {80, 50}, 1);
+    EXPECT_EQ(list.content->AnchoredPosition().y, 30);
+    Touch(TouchPhase::Ended, {80, 50}, 1);
+}
+
 TEST_F(ControlsTest, AListInAHiddenWindowKeepsItsPlaceAndCanBeScrolledByCode) {
     ScrollView& list = AddList();
     list.SetNormalizedPosition({0, 0.5f});
