@@ -8,7 +8,7 @@ CopyPool::CopyPool(SpawnPool& owner, engine::Transform& source, Copies& all)
     : owner_(owner), source_(&source), all_(all) {}
 
 engine::Transform& CopyPool::Lend(engine::Transform& fresh) {
-    lent_.push_back({fresh.InstanceId(), &fresh, this, true, {}});
+    lent_.push_back({fresh.InstanceId(), &fresh, this});
     all_[fresh.InstanceId()] = std::prev(lent_.end());
     return fresh;
 }
@@ -22,6 +22,7 @@ engine::Transform* CopyPool::LendParked() {
     }
     lent_.splice(lent_.end(), parked_, copy);
     copy->isLent = true;
+    ++copy->lending;
     return object;
 }
 

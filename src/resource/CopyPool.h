@@ -20,7 +20,8 @@ public:
         engine::Handle<engine::Transform> object;
         CopyPool* pool;
         bool isLent = true;
-        engine::Time::Date parkedAt;
+        engine::Time::Date parkedAt{};
+        unsigned lending = 0;  // another number each time
     };
     /// Those of all pools of one kind, by their instance ids.
     using Copies = std::unordered_map<int, std::list<Copy>::iterator>;

@@ -62,12 +62,15 @@ void SpawnPool::Despawn(Transform* xform, bool bOnlyClear) {
 }
 
 void SpawnPool::DespawnLater(Transform& instance, float seconds) {
-    StartRoutine(DespawnAfter(&instance, seconds));
+    const CopyPool::Copy* copy = Find(prefabCopies_, &instance);
+    if (copy != nullptr) StartRoutine(DespawnAfter(&instance, copy->lending, seconds));
 }
 
-engine::Routine SpawnPool::DespawnAfter(engine::Handle<Transform> instance, float seconds) {
+engine::Routine SpawnPool::DespawnAfter(engine::Handle<Transform> instance, unsigned lending,
+                                        float seconds) {
     co_await engine::Wait::Seconds(seconds);
-    Despawn(instance.get());
+    const CopyPool::Copy* copy = Find(prefabCopies_, instance.get());
+    if (copy != nullptr && copy->lending == lending) Despawn(instance.get());
 }
 
 void SpawnPool::Add(Transform& instance, const std::string& prefabName, bool despawn, bool parent) {

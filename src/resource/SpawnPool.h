@@ -30,6 +30,7 @@ public:
     /// With `bOnlyClear` all copies of the template go as soon as none is lent. What is not lent is
     /// left alone.
     void Despawn(engine::Transform* xform, bool bOnlyClear = false);
+    /// Unless it has been given back by then, and may be lent to somebody else.
     void DespawnLater(engine::Transform& instance, float seconds);
     /// Takes over a copy of the template of that name that somebody else has made: lent or, with
     /// `despawn`, parked. With `parent` it hangs below the parked ones.
@@ -75,7 +76,8 @@ public:
     std::string poolName;
 
 private:
-    engine::Routine DespawnAfter(engine::Handle<engine::Transform> instance, float seconds);
+    engine::Routine DespawnAfter(engine::Handle<engine::Transform> instance, unsigned lending,
+                                 float seconds);
 
     CopyPool::Copies prefabCopies_;
     CopyPool::Copies cloneCopies_;

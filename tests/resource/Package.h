@@ -25,6 +25,7 @@ inline void RunFrames(int count = 1) {
         engine::World::RunStarts();
         for (int step = 0; step < steps; ++step) engine::World::RunFixedStep();
         Updater::Instance().OnUpdate();
+        engine::Routines::RunFrame();
         Updater::Instance().OnLateUpdate();
         engine::World::RunDestructions();
         engine::FreeBuried();

@@ -123,6 +123,21 @@ TEST_F(SpawnPoolTest, AnEffectStartsAnewWhenItIsUsedAgain) {
     ResourceDoors::restartEffect = nullptr;
 }
 
+TEST_F(SpawnPoolTest, ALateReturnLeavesTheNextUserAlone) {
+    Transform& prefab = Template("Spark");
+    Transform& copy = pool.Spawn(prefab);
+    pool.DespawnLater(copy, 2);
+    Wait(1);
+    EXPECT_TRUE(pool.IsSpawnObject(&copy));
+    pool.Despawn(&copy);
+    ASSERT_EQ(&pool.Spawn(prefab), &copy);
+    pool.DespawnLater(copy, 3);
+    Wait(2);
+    EXPECT_TRUE(pool.IsSpawnObject(&copy));
+    Wait(2);
+    EXPECT_FALSE(pool.IsSpawnObject(&copy));
+}
+
 TEST_F(SpawnPoolTest, CopiesThatOthersDestroyAreToldOrForgotten) {
     Transform& prefab = Template("Spark");
     Transform& first = pool.Spawn(prefab);
