@@ -46,20 +46,19 @@ RectTransform& RectOf(const Transform* place) {
 
 Vector2 Cell(const GridGroup& group) { return group.cellSize + group.spacing; }
 
+constexpr char kFade[] = "fade";
+
 template <class T>
 void Fade(const Transform& trans, float alpha, float seconds) {
     for (const auto& graphic : trans.Owner().AllInChildren<T>()) {
         if (!graphic) continue;
         engine::Color color = graphic->Color();
         color.a = alpha;
-        if (seconds == 0) {
-            graphic->SetColor(color);
-        } else {
-            using engine::Graphic;
-            TweenTo(engine::PropertyOf<&Graphic::Color, &Graphic::SetColor>(
-                        static_cast<Graphic*>(graphic.get())),
-                    color, seconds);
-        }
+        using engine::Graphic;
+        const auto fade = TweenTo(engine::PropertyOf<&Graphic::Color, &Graphic::SetColor>(
+                                      static_cast<Graphic*>(graphic.get())),
+                                  color, seconds, false, kFade);
+        if (seconds == 0) fade->Complete();
     }
 }
 

@@ -97,7 +97,8 @@ engine::SceneObject& Ex_CreateGameObject(const engine::SceneObject* obj, const s
 
 /// Of the label at a path of children, where there is one.
 void EX_SetUIText(engine::Transform* tran, const Text& path, const Text& text);
-/// Of all images, raw images and labels that are active there. With a time they fade to it.
+/// Of all images, raw images and labels that are active there. With a time they fade to it; the
+/// last call counts.
 void EX_GradualColorA(engine::Transform& trans, float value, float time);
 void Ex_SetImageGray(engine::Image& img, bool state, engine::Material* mat);
 

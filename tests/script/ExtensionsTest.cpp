@@ -326,6 +326,7 @@ TEST_F(ExtensionsTest, Widgets) {
             rect.transform:EX_GradualColorA(0.5, 0)
             return joined(label.color.r, label.color.a))",
          "0.5 0.5"},
+        {"rect.transform:EX_GradualColorA(0, 1) rect.transform:EX_GradualColorA(0.75, 0.25)", ""},
 
         {R"(clicks = ''
             function add(text) return function(o) clicks = clicks .. o.name .. text end end
@@ -338,6 +339,14 @@ TEST_F(ExtensionsTest, Widgets) {
         {"local p = C.Vector2(7, 8):Ex_GetPositionBaseCanvas() return joined(p.x, p.y)",
          "-633.0 -352.0"},
     });
+    engine::RunFrames(2);
+    Check({{"return label.color.a", "0.75"}});
+    engine::RunFrames(4);
+    Check({{"return label.color.a", "0.75"}, {"rect.transform:EX_GradualColorA(0, 1)", ""}});
+    engine::RunFrames(2);
+    Check({{"rect.transform:EX_GradualColorA(1, 0) return label.color.a", "1.0"}});
+    engine::RunFrames(4);
+    Check({{"return label.color.a", "1.0"}});
 }
 
 TEST_F(ExtensionsTest, DelayedCalls) {

@@ -238,11 +238,14 @@ Property Part(Property whole, int part) {
             }};
 }
 
-Tween::Pointer TweenTo(const Property& property, const Amount& end, float seconds, bool snapping) {
-    return Start(property, seconds, snapping, Ease::OutQuad,
-                 [to = end.parts](const Vector4& start, float position) {
-                     return Between(start, to, position);
-                 });
+Tween::Pointer TweenTo(const Property& property, const Amount& end, float seconds, bool snapping,
+                       const char* role) {
+    return Start(
+        property, seconds, snapping, Ease::OutQuad,
+        [to = end.parts](const Vector4& start, float position) {
+            return Between(start, to, position);
+        },
+        role);
 }
 
 Tween::Pointer TweenBy(const Property& property, const Amount& way, float seconds, bool snapping) {
@@ -364,12 +367,7 @@ Tween::Pointer LocalMoveTo(Transform& transform, Vector3 end, float seconds, boo
 
 Tween::Pointer ScaleTo(Transform& transform, Vector3 end, float seconds) {
     static constexpr char kRole[] = "scale";
-    return Start(
-        LocalScaleOf(transform), seconds, false, Ease::OutQuad,
-        [to = Vector4(end, 0)](const Vector4& start, float position) {
-            return Between(start, to, position);
-        },
-        kRole);
+    return TweenTo(LocalScaleOf(transform), end, seconds, false, kRole);
 }
 
 Tween::Pointer RotateTo(Transform& transform, Vector3 degrees, float seconds, RotateMode mode) {

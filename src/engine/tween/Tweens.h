@@ -64,8 +64,10 @@ Property PropertyOf(T* target) {
 /// One of the numbers alone: x, y, z, w, or red, green, blue, alpha.
 Property Part(Property whole, int part);
 
+/// With a `role` it takes the place of the one that still runs on the same object in that role;
+/// that one never completes. Roles are told apart by their address.
 Tween::Pointer TweenTo(const Property& property, const Amount& end, float seconds,
-                       bool snapping = false);
+                       bool snapping = false, const char* role = nullptr);
 /// By an amount from where it starts.
 Tween::Pointer TweenBy(const Property& property, const Amount& way, float seconds,
                        bool snapping = false);
@@ -113,7 +115,7 @@ Property LocalEulerOf(Transform& transform);
 
 Tween::Pointer MoveTo(Transform& transform, Vector3 end, float seconds, bool snapping = false);
 Tween::Pointer LocalMoveTo(Transform& transform, Vector3 end, float seconds, bool snapping = false);
-/// Takes the place of one that still runs on the same transform; that one never completes.
+/// In a role of its own.
 Tween::Pointer ScaleTo(Transform& transform, Vector3 end, float seconds);
 
 enum class RotateMode {
