@@ -285,7 +285,8 @@ TEST_F(Draw, MemoryStaysFlatOverManyLoads) {
     const std::size_t before = residentMegabytes();
     for (int i = 0; i < 100; ++i) loadAndDestroy();
     EXPECT_EQ(Asset::Count(), assets);
-    EXPECT_LE(residentMegabytes(), before + 50);  // all of them would take more than 1000
+    // All of them would take more than 1000. A sanitizer keeps up to 256 of what was freed.
+    EXPECT_LE(residentMegabytes(), before + 300);
 }
 
 TEST_F(Draw, EverythingComesBackInANewWindow) {
