@@ -3,7 +3,6 @@
 #include <memory>
 #include <vector>
 
-#include "core/GameStateMgr.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Font.h"
 #include "resource/InternalResManager.h"
@@ -23,10 +22,8 @@ namespace {
 class ManagedWindows : public Windows {
 public:
     void Show(int window, int mode, const engine::ValueList& parameters) override {
-        // Before the game the console has nobody to talk to, and Return means the window's button.
-        const bool isFree =
-            GameStateMgr::getState() == GameState::InGame && !IsShown(UINameEnum::NorPopPanel);
-        if (window == SessionWindows::kConsole && !isFree) return;
+        // Return asks for the game masters' console, which no player has.
+        if (window == SessionWindows::kConsole) return;
         UIMgr::Instance().PushUIEx(window, mode, std::make_shared<engine::ValueList>(parameters));
     }
     void Close(int window) override { UIMgr::Instance().PopUIEx(window); }
