@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
+#include <malloc.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdint>
 #include <cstring>
 #include <vector>
@@ -9,6 +11,7 @@
 #include "engine/anim/StateMachine.h"
 #include "engine/asset/Bundle.h"
 #include "engine/base/Log.h"
+#include "engine/draw/SkinnedMeshRenderer.h"
 #include "engine/scene/World.h"
 #include "tests/engine/Frame.h"
 #include "tests/engine/asset/Pack.h"
@@ -160,11 +163,40 @@ TEST_F(ModelTest, StateGraphBesideTheModelMovesIt) {
     EXPECT_EQ(Pack(folder), "packed 1 of 1 files\n");
 }
 
+TEST_F(ModelTest, LeavesNothingBehindWhenItIsUnloaded) {
+    ModelFile file;
+    const int times = file.Add({0, 0.5f}, "SCALAR");
+    const int way = file.Add({3, 0, 0, 5, 0, 0}, "VEC3");
+    folder.Write("source/InternalRes/hero.glb",
+                 file.Bytes(Animation("idle", times, way, 2, "translation")));
+    folder.Write("source/InternalRes/hero.graph.json",
+                 R"({"layers": [{"name": "Body", "states": [{"name": "idle"}]}]})");
+    Load();
+    const auto loadAgain = [&] {
+        World::Quit();
+        bundle->Unload(true);
+        FreeBuried();
+        bundle = Bundle::OpenFile(folder / "out/InternalRes/hero.velt3d");
+        SceneObject& figure = Instantiate(*bundle->Load<SceneObject>("hero"));
+        figure.GetInChildren<SkinnedMeshRenderer>()->OwnMaterials();
+        RunFrames(2);
+    };
+    for (int i = 0; i < 10; ++i) loadAgain();
+    const std::size_t assets = Asset::Count();
+    const std::size_t bytes = mallinfo2().uordblks;
+    for (int i = 0; i < 100; ++i) loadAgain();
+    EXPECT_EQ(Asset::Count(), assets);
+    EXPECT_LE(mallinfo2().uordblks, bytes + 1000);
+}
+
 TEST_F(ModelTest, BrokenModelIsRefusedWithOneLine) {
     ModelFile file;
     const int times = file.Add({0, 0.5f}, "SCALAR");
     const int back = file.Add({0.5f, 0}, "SCALAR");
+    const int years = file.Add({0, 1e9f}, "SCALAR");
     const int way = file.Add({3, 0, 0, 5, 0, 0}, "VEC3");
+    const int nowhere = file.Add({3, 0, 0, NAN, 0, 0}, "VEC3");
+    const std::string corners = std::to_string(file.Add({0, 1, -1}, "SCALAR"));
     const std::string whole = file.Bytes("");
     const struct {
         const char* fault;
@@ -178,6 +210,11 @@ TEST_F(ModelTest, BrokenModelIsRefusedWithOneLine) {
         {"a mesh that is not there", file.Bytes("", R"("mesh": 0)", R"("mesh": 1)")},
         {"a place with two numbers", file.Bytes("", "[1, 2, 0]", "[1, 2]")},
         {"numbers beyond the end", file.Bytes("", R"("count": 3)", R"("count": 3000)")},
+        {"a corner that is not there",
+         file.Bytes("", R"([{"attributes")", R"([{"indices": )" + corners + R"(, "attributes")")},
+        {"a place beyond all numbers", file.Bytes("", "[1, 2, 0]", "[1, 2, 1e99]")},
+        {"a place that is no number", file.Bytes(Animation("a", times, nowhere, 1, "scale"))},
+        {"a movement of years", file.Bytes(Animation("a", years, way, 1, "translation"))},
         {"a time that goes back", file.Bytes(Animation("a", back, way, 1, "translation"))},
         {"too few values", file.Bytes(Animation("a", times, way, 1, "rotation"))},
         {"a moved node that is not there", file.Bytes(Animation("a", times, way, 7, "scale"))},

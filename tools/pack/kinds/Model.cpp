@@ -1,6 +1,8 @@
 #include <algorithm>
+#include <cmath>
 #include <cstddef>
 #include <glm/vec4.hpp>
+#include <limits>
 #include <memory>
 #include <nlohmann/json.hpp>
 #include <set>
@@ -86,7 +88,11 @@ private:
 
     static bool IsPlaced(const tinygltf::Node& node) {
         const auto has = [](const std::vector<double>& numbers, std::size_t count) {
-            return numbers.empty() || numbers.size() == count;
+            const auto fits = [](double number) {
+                return std::abs(number) <= std::numeric_limits<float>::max();
+            };
+            return numbers.empty() ||
+                   (numbers.size() == count && std::ranges::all_of(numbers, fits));
         };
         return has(node.translation, 3) && has(node.rotation, 4) && has(node.scale, 3);
     }
@@ -308,7 +314,9 @@ private:
 Entries PackModel(const Source& source) {
     try {
         return ModelPacker(source).Pack();
-    } catch (const json::exception& e) {  // what the state graph says of the clips
+    } catch (const SourceError&) {
+        throw;
+    } catch (const std::exception& e) {
         throw SourceError(source.file, 0, e.what());
     }
 }

@@ -9,6 +9,7 @@
 #include <glm/geometric.hpp>
 #include <glm/vec3.hpp>
 #include <nlohmann/json.hpp>
+#include <stdexcept>
 #include <utility>
 
 #include "pack/Bytes.h"
@@ -21,12 +22,15 @@ using Part = JointTrack::Part;
 
 constexpr int kFinest = 60;  // poses per second
 constexpr float kTolerance = 0.001f;
+constexpr float kLongest = 3600;  // seconds
 
 /// Of a rotation and its opposite, which mean the same, the one that lies nearer to another.
 glm::vec4 Near(const JointTrack& track, float seconds, const glm::vec4& neighbour = {}) {
     const glm::vec4 value = track.at(seconds);
     if (track.part != Part::Rotation) return value;
-    return glm::normalize(glm::dot(value, neighbour) < 0 ? -value : value);
+    const float length = glm::length(value);
+    if (length == 0) return {0, 0, 0, 1};  // no rotation at all
+    return (glm::dot(value, neighbour) < 0 ? -value : value) / length;
 }
 
 bool IsShownBy(int poses, float length, const JointTrack& track) {
@@ -63,6 +67,9 @@ int PoseCount(float length, const std::vector<JointTrack>& tracks) {
 
 std::string ClipBytes(const std::vector<JointTrack>& tracks, nlohmann::json head) {
     const float length = head.at("length").get<float>();
+    if (!(length >= 0 && length <= kLongest)) {
+        throw std::invalid_argument("a clip takes an hour at most");
+    }
     const int poses = PoseCount(length, tracks);
     head["poses"] = poses;
     std::vector<std::string> paths;

@@ -18,7 +18,7 @@ struct JointTrack {
 };
 
 /// The bytes of a clip, with as few poses as show the movement. `head` holds its length and what
-/// else there is to say about it.
+/// else there is to say about it. Throws `std::invalid_argument` when it is too long.
 std::string ClipBytes(const std::vector<JointTrack>& tracks, nlohmann::json head);
 
 }  // namespace game::pack

@@ -1,6 +1,7 @@
 #include "pack/model/GltfFile.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdint>
 #include <cstring>
 #include <limits>
@@ -92,6 +93,7 @@ std::vector<float> GltfFile::Numbers(int index, std::size_t parts) const {
         const unsigned char* at = buffer.data() + start + i * step;
         for (std::size_t part = 0; part < parts; ++part, at += width) {
             numbers.push_back(NumberAt(at, accessor));
+            if (!std::isfinite(numbers.back())) Fail("has a number that is none");
         }
     }
     return numbers;

@@ -115,7 +115,8 @@ private:
         const auto weights = Read<glm::vec4>(part, "WEIGHTS_0", count, kBoneWeights);
         const std::size_t joints = file_.At(file_.Content().skins, skin_, "skin").joints.size();
         for (std::size_t i = 0; i < count; ++i) {
-            if (!(glm::compMax(bones[i]) < static_cast<float>(joints))) {
+            if (glm::compMin(bones[i]) < 0 ||
+                glm::compMax(bones[i]) >= static_cast<float>(joints)) {
                 file_.Fail("has a corner on a joint that is not there");
             }
             const float sum = weights[i].x + weights[i].y + weights[i].z + weights[i].w;
@@ -131,14 +132,15 @@ private:
         std::vector<std::uint32_t>& triangles = triangles_.emplace_back();
         if (part.indices >= 0) {
             for (const float index : file_.Numbers(part.indices, 1)) {
+                if (!(index >= 0 && index < static_cast<float>(count))) {
+                    file_.Fail("has a triangle with a corner that is not there");
+                }
                 triangles.push_back(start + static_cast<std::uint32_t>(index));
             }
         } else {
             for (std::uint32_t i = 0; i < count; ++i) triangles.push_back(start + i);
         }
-        if (triangles.size() % 3 != 0 || std::ranges::max(triangles) >= start + count) {
-            file_.Fail("has a triangle without corners");
-        }
+        if (triangles.size() % 3 != 0) file_.Fail("has a triangle that lacks corners");
         // Seen from the front they go the other way round here.
         for (std::size_t i = 0; i < triangles.size(); i += 3) {
             std::swap(triangles[i + 1], triangles[i + 2]);
