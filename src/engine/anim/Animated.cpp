@@ -10,7 +10,12 @@ void Animated::Start() { Engine::AddStep(Engine::Step::Animation, Action::To<&Ru
 
 void Animated::RunFrame() {
     static auto& events = *new ClipEvents;
-    for (Animated* each : active_) each->Step(Time::Frame(), events);
+    static auto& figures = *new std::vector<Handle<Animated>>;
+    figures.assign(active_.begin(), active_.end());
+    for (const Handle<Animated>& each : figures) {
+        Animated* figure = each.get();
+        if (figure != nullptr && figure->IsActive()) figure->Step(Time::Frame(), events);
+    }
     events.Fire();
 }
 

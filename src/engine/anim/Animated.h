@@ -20,7 +20,8 @@ public:
     void OnDisabled() override;
 
 protected:
-    /// Goes on by so many seconds. Nobody else's code runs meanwhile.
+    /// Goes on by so many seconds. What runs meanwhile, when a clip moves a component's field, may
+    /// destroy anybody.
     virtual void Step(float seconds, ClipEvents& events) = 0;
 
 private:

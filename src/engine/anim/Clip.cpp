@@ -1,9 +1,13 @@
 #include "engine/anim/Clip.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cstddef>
+#include <exception>
 #include <span>
 
+#include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -52,7 +56,12 @@ void Clip::SampleFields(float seconds, const Transform& root) const {
         const Member* member = component->GetClass().FindMember(field.name, Member::Kind::Property);
         if (member == nullptr || !member->assign) continue;
         const Value value(ScriptNumber::Real(field.curve.At(seconds)));
-        member->assign(static_cast<Object*>(component), std::span(&value, 1));
+        try {
+            member->assign(static_cast<Object*>(component), std::span(&value, 1));
+        } catch (const std::exception& e) {
+            Log::ErrorOnce(
+                fmt::format("{}: {}.{}: {}", Name(), field.className, field.name, e.what()));
+        }
     }
 }
 

@@ -23,8 +23,15 @@ ClipPlayer::State* ClipPlayer::Find(std::string_view name) {
 }
 
 bool ClipPlayer::Play(std::string_view name) {
-    const auto found = name.empty() ? std::ranges::find(states, defaultClip, &State::clip)
-                                    : std::ranges::find(states, name, &State::name);
+    const auto find = [&] {
+        return name.empty() ? std::ranges::find(states, defaultClip, &State::clip)
+                            : std::ranges::find(states, name, &State::name);
+    };
+    auto found = find();
+    if (found == states.end() && name.empty() && defaultClip) {
+        Add(defaultClip.get(), defaultClip->Name());
+        found = find();
+    }
     if (found == states.end() || !found->clip) return false;
     found->time = 0;
     current_ = static_cast<std::size_t>(found - states.begin());

@@ -21,8 +21,8 @@ public:
         float speed = 1;
     };
 
-    std::vector<State> states;  // in the order of adding
-    Handle<Clip> defaultClip;
+    std::vector<State> states;      // in the order of adding
+    Handle<Clip> defaultClip;       // joins the states when it plays
     bool playAutomatically = true;  // each time when it is enabled
 
     /// In place of the one that has the name already.

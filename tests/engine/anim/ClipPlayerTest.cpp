@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/anim/ClipPlayer.h"
+#include "engine/base/Log.h"
 #include "engine/lua/Describe.h"
 #include "engine/scene/World.h"
 #include "tests/engine/Frame.h"
@@ -12,15 +13,24 @@ namespace {
 class Lamp : public Component {
 public:
     void OnBlink() { ++blinks; }
+    float Heat() const { return 0; }
+    void SetHeat(float heat) {
+        if (heat > 0.5f) DestroyNow(&Owner());
+    }
 
     float light = 1;
+    bool isOn = true;
     int blinks = 0;
 };
 
 class ClipPlayerTest : public testing::Test {
 protected:
     static void SetUpTestSuite() {
-        Describe<Lamp>("Lamp").Field<&Lamp::light>("light").Method<&Lamp::OnBlink>("OnBlink");
+        Describe<Lamp>("Lamp")
+            .Field<&Lamp::light>("light")
+            .Field<&Lamp::isOn>("isOn")
+            .Property<&Lamp::Heat, &Lamp::SetHeat>("heat")
+            .Method<&Lamp::OnBlink>("OnBlink");
     }
     void TearDown() override {
         World::Quit();
@@ -76,7 +86,6 @@ TEST_F(ClipPlayerTest, PlaysOneClipAtATimeAndStopsAtItsEnd) {
 TEST_F(ClipPlayerTest, DefaultClipPlaysWithEachActivationAndMovesFieldsToo) {
     rise.fields = {{"", "Lamp", "light", Curve::Linear(0, 1, 0.25f, 0)},
                    {"arm", "Lamp", "light", Curve()}};
-    player.Add(&rise, "rise");
     player.defaultClip = &rise;
     for (int i = 0; i < 2; ++i) {
         figure.SetActive(false);
@@ -89,6 +98,26 @@ TEST_F(ClipPlayerTest, DefaultClipPlaysWithEachActivationAndMovesFieldsToo) {
     DestroyNow(&rise);
     RunFrames();
     EXPECT_FALSE(player.IsPlaying());
+}
+
+TEST_F(ClipPlayerTest, AFieldThatFailsOrDestroysItsFigureStopsNobodyElse) {
+    rise.fields = {{"", "Lamp", "isOn", Curve::Linear(0, 0, 0.25f, 1)},
+                   {"", "Lamp", "heat", Curve::Linear(0, 0, 0.25f, 1)}};
+    player.Add(&rise, "rise");
+    player.Play("rise");
+    std::vector<Handle<SceneObject>> others;
+    for (int i = 0; i < 3; ++i) {
+        others.emplace_back(&MakeFigure());
+        auto& other = others.back()->Add<ClipPlayer>();
+        other.Add(&wave, "wave");
+        other.Play("wave");
+    }
+    const Handle<SceneObject> burnt = &figure;
+    LogCapture log;
+    RunFrames(16);
+    EXPECT_EQ(log.Take(), std::vector<std::string>{"rise: Lamp.isOn: expected bool, got number"});
+    EXPECT_FALSE(burnt);
+    for (const Handle<SceneObject>& other : others) EXPECT_FLOAT_EQ(ArmOf(*other), 4);
 }
 
 }  // namespace
