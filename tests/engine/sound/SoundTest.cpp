@@ -131,8 +131,10 @@ TEST_F(SoundTest, TemplatesBringTheirSounds) {
 
 TEST_F(SoundTest, ABrokenFileIsNoClipAndOneLogLine) {
     const std::string ogg = File(kOgg, 1);
-    for (const std::string& bytes : {std::string("noise"), std::string(), ogg.substr(0, 20),
-                                     File(kWav, 0), File(kWav, 0.1f, 3)}) {
+    const std::string otherKind = "\xff\xfb\x90\x64" + std::string(2000, '\0');
+    testing::internal::CaptureStderr();  // where libraries complain on their own
+    for (const std::string& bytes : {std::string("noise"), std::string(), otherKind,
+                                     ogg.substr(0, 20), File(kWav, 0), File(kWav, 0.1f, 3)}) {
         Bundle* bundle = Bundle::OpenMemory(BundleOf(bytes), "b");
         ASSERT_NE(bundle, nullptr);
         LogCapture log;
@@ -140,6 +142,7 @@ TEST_F(SoundTest, ABrokenFileIsNoClipAndOneLogLine) {
         EXPECT_EQ(log.Take().size(), 1u);
         bundle->Unload(true);
     }
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
 }
 
 TEST_F(SoundTest, PlaysByTheClockOfTheEngine) {
