@@ -3,6 +3,7 @@
 #include <GLES3/gl32.h>
 #include <SDL_image.h>
 #include <fmt/format.h>
+#include <png.h>
 
 #include <algorithm>
 #include <cmath>
@@ -23,26 +24,57 @@ constexpr int kLargestSide = 8192;  // what phones can draw
 // Before the width, the height and the pixels of a decoded picture, from the bottom up.
 constexpr std::string_view kDecoded = "decoded picture";
 
-using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+/// Whether such a picture can be drawn; also sets the error.
+bool Fits(std::int64_t width, std::int64_t height) {
+    if (std::max(width, height) <= kLargestSide) return true;
+    SDL_SetError("%d x %d pixels are too many", static_cast<int>(width), static_cast<int>(height));
+    return false;
+}
 
-/// Four bytes for each pixel, from the top down; null when the bytes are no picture.
-Surface Decode(std::span<const char> bytes) {
-    SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
-    if (file == nullptr) return {nullptr, &SDL_FreeSurface};
-    Surface picture(nullptr, &SDL_FreeSurface);
-    if (IMG_isPNG(file) != 0)
-        picture.reset(IMG_LoadPNG_RW(file));
-    else if (IMG_isJPG(file) != 0)
-        picture.reset(IMG_LoadJPG_RW(file));
-    else
-        SDL_SetError("it is neither PNG nor JPEG");
-    SDL_RWclose(file);
-    if (picture == nullptr) return picture;
-    if (std::max(picture->w, picture->h) > kLargestSide) {
-        SDL_SetError("%d x %d pixels are too many", picture->w, picture->h);
-        return {nullptr, &SDL_FreeSurface};
+std::string DecodedHead(std::int32_t width, std::int32_t height) {
+    std::string head(kDecoded);
+    for (const std::int32_t side : {width, height}) {
+        head.append(reinterpret_cast<const char*>(&side), sizeof side);
     }
-    return {SDL_ConvertSurfaceFormat(picture.get(), SDL_PIXELFORMAT_RGBA32, 0), &SDL_FreeSurface};
+    return head;
+}
+
+SharedBytes DecodePng(std::span<const char> bytes) {
+    png_image picture{};
+    picture.version = PNG_IMAGE_VERSION;
+    const std::unique_ptr<png_image, decltype(&png_image_free)> end(&picture, &png_image_free);
+    if (png_image_begin_read_from_memory(&picture, bytes.data(), bytes.size()) != 0) {
+        if (!Fits(picture.width, picture.height)) return {};
+        picture.format = PNG_FORMAT_RGBA;
+        picture.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
+        std::string decoded = DecodedHead(static_cast<std::int32_t>(picture.width),
+                                          static_cast<std::int32_t>(picture.height));
+        const std::size_t head = decoded.size();
+        decoded.resize(head + PNG_IMAGE_SIZE(picture));
+        const auto row = static_cast<png_int_32>(PNG_IMAGE_ROW_STRIDE(picture));
+        // A length below zero puts the lowest row first.
+        if (png_image_finish_read(&picture, nullptr, &decoded[head], -row, nullptr) != 0) {
+            return decoded;
+        }
+    }
+    SDL_SetError("%s", picture.message);
+    return {};
+}
+
+SharedBytes DecodeJpeg(SDL_RWops* file) {
+    using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+    const Surface read(IMG_LoadJPG_RW(file), &SDL_FreeSurface);
+    if (read == nullptr || !Fits(read->w, read->h)) return {};
+    const Surface picture(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0),
+                          &SDL_FreeSurface);
+    if (picture == nullptr) return {};
+    const std::size_t row = static_cast<std::size_t>(picture->w) * 4;
+    std::string decoded = DecodedHead(picture->w, picture->h);
+    decoded.reserve(decoded.size() + row * static_cast<std::size_t>(picture->h));
+    for (int y = picture->h; y-- > 0;) {
+        decoded.append(static_cast<const char*>(picture->pixels) + y * picture->pitch, row);
+    }
+    return decoded;
 }
 
 std::uint8_t Byte(float value) {
@@ -104,18 +136,13 @@ Texture* Texture::FromPicture(std::string_view name, std::span<const char> bytes
 }
 
 SharedBytes Texture::Decoded(const SharedBytes& bytes) {
-    const Surface picture = Decode(bytes.View());
-    if (picture == nullptr) return {};
-    const std::size_t row = static_cast<std::size_t>(picture->w) * 4;
-    std::string decoded(kDecoded);
-    for (const std::int32_t side : {picture->w, picture->h}) {
-        decoded.append(reinterpret_cast<const char*>(&side), sizeof side);
-    }
-    decoded.reserve(decoded.size() + row * static_cast<std::size_t>(picture->h));
-    for (int y = picture->h; y-- > 0;) {
-        decoded.append(static_cast<const char*>(picture->pixels) + y * picture->pitch, row);
-    }
-    return decoded;
+    const std::string_view view = bytes.View();
+    if (view.starts_with("\x89PNG")) return DecodePng(view);
+    const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> file(
+        SDL_RWFromConstMem(view.data(), static_cast<int>(view.size())), &SDL_RWclose);
+    if (file != nullptr && IMG_isJPG(file.get()) != 0) return DecodeJpeg(file.get());
+    SDL_SetError("it is neither PNG nor JPEG");
+    return {};
 }
 
 bool Texture::LoadPicture(std::span<const char> bytes) {

@@ -58,11 +58,13 @@ TEST(Texture, ReadsPicturesFromTheBottomUp) {
     larger[decoded.size() - 20] = 3;  // the height is 3
 
     LogCapture log;
+    testing::internal::CaptureStderr();  // where libraries complain on their own
     for (const std::string& bytes : {""s, "no picture"s, PictureFile(true).substr(0, 50), larger,
                                      decoded.substr(0, decoded.size() - 20)}) {
         EXPECT_EQ(Texture::FromPicture("damaged", bytes), nullptr);
         EXPECT_EQ(log.Take().size(), 1u);
     }
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
     Asset::DestroyAll();
 }
 
