@@ -38,7 +38,9 @@ constexpr std::string_view kLayers[] = {"Default",
                                         "Camera",
                                         "AmbienceSphere",
                                         "Invisible",
-                                        "DisRender"};
+                                        "DisRender",
+                                        "Floor",
+                                        "nihao"};
 
 // What comes later below "UIRoot" is drawn over what comes before.
 constexpr std::string_view kScene = R"({
