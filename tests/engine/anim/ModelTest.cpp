@@ -163,6 +163,34 @@ TEST_F(ModelTest, StateGraphBesideTheModelMovesIt) {
     EXPECT_EQ(Pack(folder), "packed 1 of 1 files\n");
 }
 
+TEST_F(ModelTest, ClipOfItsOwnMovesAnyFigure) {
+    const auto write = [&](const std::string& keys) {
+        folder.Write("source/InternalRes/hero.clip.json",
+                     R"({"length": 1, "joints": {"arm": {"position": [[0, 0, 2, 0], [1, 4, 2, 0]],
+                         "euler": )" +
+                         keys + "}}}");
+    };
+    write("[[0, 0, 0, 0], [1, 0, 90, 0]]");
+    EXPECT_EQ(Pack(folder), "packed 1 of 1 files\n");
+    bundle = Bundle::OpenFile(folder / "out/InternalRes/hero.velt3d");
+    SceneObject& figure = SceneObject::Create();
+    const Transform& arm = SceneObject::Create("arm", &figure.GetTransform()).GetTransform();
+    auto& player = figure.Add<ClipPlayer>();
+    player.defaultClip = bundle->Load<Clip>("hero");
+    ASSERT_TRUE(player.Play());
+    RunFrames(32);
+    EXPECT_NEAR(arm.LocalPosition().x, 2, 0.01f);
+    EXPECT_NEAR(arm.LocalPosition().y, 2, 0.01f);
+    EXPECT_NEAR(arm.LocalEulerDegrees().y, 45, 0.2f);
+
+    for (const char* keys : {"[]", "[[0, 0, 0, 0], [0, 1, 0, 0]]", "[[0, 1e99, 0, 0]]", "7"}) {
+        write(keys);
+        const std::string printed = Pack(folder);
+        EXPECT_TRUE(printed.starts_with("failed: ")) << keys;
+        EXPECT_NE(printed.find("InternalRes/hero.clip.json: "), std::string::npos) << printed;
+    }
+}
+
 TEST_F(ModelTest, LeavesNothingBehindWhenItIsUnloaded) {
     ModelFile file;
     const int times = file.Add({0, 0.5f}, "SCALAR");

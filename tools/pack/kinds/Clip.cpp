@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 #include <glm/ext/quaternion_trigonometric.hpp>
 #include <glm/gtc/quaternion.hpp>
 #include <glm/trigonometric.hpp>
@@ -17,14 +18,20 @@ namespace {
 using nlohmann::json;
 using Part = JointTrack::Part;
 
+float Number(const json& number) {
+    const auto value = number.get<float>();
+    if (!std::isfinite(value)) throw std::invalid_argument("a key has a number that is too large");
+    return value;
+}
+
 /// Lists of a time and the values then.
 KeyTrack ReadKeys(const json& keys) {
     KeyTrack track;
     for (const json& key : keys) {
         KeyTrack::Key& made = track.keys.emplace_back();
-        made.time = key.at(0).get<float>();
+        made.time = Number(key.at(0));
         for (std::size_t i = 1; i < key.size() && i <= 4; ++i) {
-            made.value[static_cast<int>(i) - 1] = key[i].get<float>();
+            made.value[static_cast<int>(i) - 1] = Number(key[i]);
         }
         if (track.keys.size() > 1 && !(made.time > (&made)[-1].time)) {
             throw std::invalid_argument("the times of the keys must rise");

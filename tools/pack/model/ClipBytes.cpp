@@ -29,7 +29,7 @@ glm::vec4 Near(const JointTrack& track, float seconds, const glm::vec4& neighbou
     const glm::vec4 value = track.at(seconds);
     if (track.part != Part::Rotation) return value;
     const float length = glm::length(value);
-    if (length == 0) return {0, 0, 0, 1};  // no rotation at all
+    if (!(length > 0) || !std::isfinite(length)) return {0, 0, 0, 1};  // it is no rotation
     return (glm::dot(value, neighbour) < 0 ? -value : value) / length;
 }
 
