@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <limits>
+
 #include "engine/base/Lockstep.h"
 #include "engine/base/Time.h"
 
@@ -32,6 +34,14 @@ TEST_F(TimeTest, ScaleSlowsTheGameAndNothingElse) {
     EXPECT_EQ(Time::UnscaledGame(), 3);
     EXPECT_EQ(Time::Real(), 3);
     EXPECT_EQ(Time::FrameCount(), 192);
+}
+
+TEST_F(TimeTest, NoScaleStopsTheFrameForEver) {
+    Time::SetScale(std::numeric_limits<float>::infinity());
+    EXPECT_LE(Steps(1), 100);
+    Time::SetScale(1);
+    Time::SetScale(std::numeric_limits<float>::quiet_NaN());
+    EXPECT_EQ(Steps(64), 50);
 }
 
 TEST_F(TimeTest, SettlesUntilNobodyHadAnythingToDo) {
