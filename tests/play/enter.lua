@@ -44,22 +44,48 @@ local function hearsOpening()
         end]])
 end
 
+-- A picture, on which a finger hits everything that can be pressed, and eyes read everything that is written:
+-- 48 and 14 of the units in which a phone's screen is 914 wide.
+local function picture(name)
+    shot(name)
+    local small = lua([[
+        local UI, small = Core.UIMgr, {}
+        local unit = 1280 / 914
+        local function look(transform, scale, path)
+            local object = transform.gameObject
+            scale, path = scale * transform.localScale.y, path .. "/" .. object.name
+            if not object.activeInHierarchy or scale <= 0 then return end
+            for _, kind in ipairs {"Button", "Toggle", "InputField", "Slider"} do
+                local size = object:Get(kind) and object:Get("RectTransform").size
+                if size and math.min(size.x, size.y) * scale < 48 * unit then small[#small + 1] = path end
+            end
+            local label = object:Get("Label")
+            if label and label.text ~= "" and label.fontSize * scale < 14 * unit then small[#small + 1] = path end
+            for i = 0, transform.childCount - 1 do look(transform:Child(i), scale, path) end
+        end
+        local root = UI.SceneObject.Find("UIRoot").transform
+        for i = 0, root.childCount - 1 do look(root:Child(i), 1, "") end
+        return table.concat(small, ", ")
+    ]])
+    assert(small == "", ("too small on %s: %s"):format(name, small))
+end
+
 device("size", "1600x720")  -- a phone, held across
 
 -- ---- the first picture, and what can be read there ----
 waitfor(seen(title .. "News"), 20)
 wait(2)
-shot("01-title")
+picture("01-title")
 assert(hearsOpening(), "there is music")
 press(title .. "News")
 waitfor(seen(news .. "text/close"))
 wait(0.5)
-shot("02-news")
+picture("02-news")
 tap(news .. "text/close")
 press(title .. "Terms")
 waitfor(seen(terms .. "staticImg/sureBtn"))
 wait(0.5)
-shot("03-terms")
+picture("03-terms")
 tap(terms .. "staticImg/sureBtn")
 
 -- ---- the account, by keys ----
@@ -74,21 +100,21 @@ write("ann")
 key("Tab")
 write("secret")
 wait(0.2)
-shot("04-login")
+picture("04-login")
 
 server("web login/local status 503")
 key("Return")
 told("does not answer")
 wait(0.3)
-shot("05-service-down")
+picture("05-service-down")
 server("web login/local normal")
 server("web login/local hold")
 press(login .. "Frame/Enter")
 wait(1)
-shot("06-waiting")
+picture("06-waiting")
 waitfor(seen(lost .. "Ok"), 20)
 wait(0.5)
-shot("07-lost")
+picture("07-lost")
 tap(lost .. "Ok")
 wait(1.5)  -- the login begins anew
 assert(find(login .. "Frame/Name/Text").text == "ann", "the name is remembered")
@@ -111,7 +137,7 @@ press(news .. "text/close")
 -- ---- realms ----
 waitfor(seen(prepare .. "Enter"))
 wait(1)
-shot("08-prepare")
+picture("08-prepare")
 local address, port = server("game"):match("(.*):(%d+)")
 local function realm(id, name, status, date)
     return ('{"serverId": %d, "serverName": "%s", "status": %d, "serverIp": "%s", "serverPort": %s, "region": 1, "playerCount": 0, "startdate": "%s"}')
@@ -123,7 +149,7 @@ server(('web /svrlist answer {"servers": [%s, %s, %s, %s]}'):format(
 press(prepare .. "Realm")
 waitfor(seen(realms .. "Frame/List/Room/Realm4"))
 wait(0.5)
-shot("09-realms")
+picture("09-realms")
 tap(realms .. "Frame/List/Room/Realm3")
 told("full right now")
 tap(realms .. "Frame/List/Room/Realm2")
@@ -139,7 +165,7 @@ wait()
 press(prepare .. "Enter")
 waitfor(seen(creation .. "Bottom/Create"), 5)
 wait(1.5)
-shot("10-creation")
+picture("10-creation")
 
 -- It vanishes between two windows.
 server("cut")
@@ -153,19 +179,19 @@ press(prepare .. "Enter")
 -- ---- a character ----
 press(creation .. "Callings/Calling2")
 wait(1.5)
-shot("11-mage")
+picture("11-mage")
 press(creation .. "Callings/Calling3")
 wait(1)
 drag(800, 400, 1000, 400, 0.4)
 wait(0.2)
-shot("12-assassin")
+picture("12-assassin")
 press(creation .. "Bottom/Create")
 waitfor(seen(window("LoadWindowUI", "LoadUI") .. "Ratetext"), 5)
 wait(0.6)
-shot("13-loading")
+picture("13-loading")
 waitfor(function() return lua("return Core.UIMgr.GameStateMgr.getStateInt()") == 4 end, 15)
 wait(1)
-shot("14-in-the-game")
+picture("14-in-the-game")
 assert(not find(login .. "Frame"), "the login is gone")
 
 -- ---- back again, now on a desktop ----
@@ -173,12 +199,12 @@ device("size", "1280x720")
 lua("Core.UIMgr.GameMain.Instance:BackToLogin()")
 waitfor(seen(login .. "Frame/Enter"), 5)
 wait(0.5)
-shot("15-login-desktop")
+picture("15-login-desktop")
 waitfor(hearsOpening)
 key("Escape")
 waitfor(seen(title .. "News"))
 wait(1.5)
-shot("16-title-desktop")
+picture("16-title-desktop")
 key("Space")
 waitfor(seen(login .. "Frame/Enter"))
 wait(0.5)
@@ -187,24 +213,24 @@ key("Return")
 press(news .. "text/close")
 waitfor(seen(prepare .. "Enter"))
 wait(0.5)
-shot("17-prepare-desktop")
+picture("17-prepare-desktop")
 key("Return")
 waitfor(seen(characters .. "Enter"), 5)
 wait(1.5)
-shot("18-characters-desktop")
+picture("18-characters-desktop")
 
 -- Nobody else can have the name.
 press(characters .. "List/New")
 waitfor(seen(creation .. "Bottom/Create"))
 wait(1)
-shot("19-creation-desktop")
+picture("19-creation-desktop")
 tap(creation .. "Bottom/Name")
 key("Left Ctrl", "A")
 write(lua("return LoginRoad.characters[1].name"))
 key("Return")
 waitfor(seen(question .. "Ok"))
 wait(0.5)
-shot("20-name-taken")
+picture("20-name-taken")
 key("Return")
 key("Escape")
 waitfor(seen(characters .. "Enter"))
@@ -212,7 +238,7 @@ wait(0.5)
 key("Return")
 waitfor(seen(window("LoadWindowUI", "LoadUI") .. "Ratetext"), 5)
 wait(0.6)
-shot("21-loading-desktop")
+picture("21-loading-desktop")
 waitfor(function() return lua("return Core.UIMgr.GameStateMgr.getStateInt()") == 4 end, 15)
 
 -- A scene that would not load leads back to the characters.

@@ -1,6 +1,6 @@
 -- Who is remembered in Lanternfall, the greatest first.
 return {
-    {name = "Maren Reedwalker", calling = 3, level = 60, deed = "Crossed the fen in one night, without a light"},
+    {name = "Maren Reedwalker", calling = 3, level = 60, deed = "Crossed the fen by night, with no light"},
     {name = "Old Torvald", calling = 1, level = 58, deed = "Held the bridge until the tea was ready"},
     {name = "Ilva the Younger", calling = 2, level = 57, deed = "Lit all the lanterns at once"},
     {name = "Bruna Saltbeard", calling = 1, level = 52, deed = "Wrestled a boar, and apologised"},
