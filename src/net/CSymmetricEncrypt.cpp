@@ -76,7 +76,7 @@ std::uint32_t CheckMask() {
 
 }  // namespace
 
-void CSymmetricEncrypt::initKey() {
+void CSymmetricEncrypt::InitKey() {
     const engine::Value answer = NetDoors::getDataForLua("GetEncryptKeyCount", 0);
     const std::int32_t count = answer.IsNull() ? kUsualKeyCount : answer.Number<std::int32_t>();
     texts_.assign(static_cast<std::size_t>(count > 0 ? count : 0) + 1, {});
@@ -89,7 +89,7 @@ void CSymmetricEncrypt::initKey() {
 }
 
 void CSymmetricEncrypt::createKey(std::int32_t id) {
-    if (!isInit_) initKey();
+    if (!isInit_) InitKey();
     if (id < 1 || static_cast<std::size_t>(id) >= texts_.size()) {
         throw engine::DataError("the server names a session key that is not there");
     }

@@ -34,7 +34,7 @@ private:
     friend class Singleton<CSymmetricEncrypt>;
     CSymmetricEncrypt() = default;
 
-    void initKey();
+    void InitKey();
 
     std::string key_;
     bool isInit_ = false;

@@ -41,12 +41,12 @@ HttpMessage::HttpMessage(HttpEventType type, const std::string& param)
 
 std::string HttpMessage::PushValue(const std::string& key, engine::Value value) {
     std::string signedText = key + value.Text();
-    mValueDic.emplace_back(key, std::move(value));
+    values_.emplace_back(key, std::move(value));
     return signedText;
 }
 
 void HttpMessage::SendMessage(const std::string& s) const {
-    HttpManager::Instance().Post(etype, HttpManager::GetAmsAdres() + apiPath, mValueDic, s);
+    HttpManager::Instance().Post(etype, HttpManager::GetAmsAdres() + apiPath, values_, s);
 }
 
 }  // namespace game

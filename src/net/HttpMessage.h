@@ -16,7 +16,7 @@ public:
 
     /// Each key once. Returns the key and the value's text, which signs are made of.
     std::string PushValue(const std::string& key, engine::Value value);
-    const engine::ValueMap& GetDic() const { return mValueDic; }
+    const engine::ValueMap& GetDic() const { return values_; }
 
     /// The reply comes as an `HttpEvent`. Only feedback tickets send `s`, in place of the values.
     void SendMessage(const std::string& s = {}) const;
@@ -25,7 +25,7 @@ public:
     std::string apiPath;
 
 private:
-    engine::ValueMap mValueDic;
+    engine::ValueMap values_;
 };
 
 }  // namespace game

@@ -22,7 +22,7 @@ private:
     friend class Singleton<BuryingPointMgr>;
     BuryingPointMgr() = default;
 
-    std::vector<std::int32_t> BuryingPointCacheInfo_;
+    std::vector<std::int32_t> cacheInfo_;
 };
 
 }  // namespace game

@@ -42,7 +42,7 @@ public:
         std::unique_ptr<engine::Object> made = CreateWrapped(className);
         auto* wanted = dynamic_cast<Base*>(made.get());
         if (wanted == nullptr) throw engine::LuaError(className + " derives from another class");
-        made.release();
+        static_cast<void>(made.release());
         return std::unique_ptr<Base>(wanted);
     }
 

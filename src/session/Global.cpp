@@ -62,26 +62,26 @@ void Global::OnCameraUpdate() {
 // ---- roots ----
 
 engine::SceneObject& Global::PreLoadContainer() {
-    if (!m_objPreLoadContainer) {
+    if (!preLoadContainer_) {
         engine::SceneObject& made = engine::SceneObject::Create("PreLoadContainer");
         made.SetActive(false);
         made.KeepAcrossScenes();
-        m_objPreLoadContainer = &made;
+        preLoadContainer_ = &made;
     }
-    return *m_objPreLoadContainer;
+    return *preLoadContainer_;
 }
 
-engine::SceneObject* Global::MapRoot() { return FindOnce(m_goMapRoot, "MapRoot"); }
-engine::SceneObject* Global::GhostMgrObj() { return FindOnce(m_goGhostMgr, "GhostMgr"); }
+engine::SceneObject* Global::MapRoot() { return FindOnce(mapRoot_, "MapRoot"); }
+engine::SceneObject* Global::GhostMgrObj() { return FindOnce(ghostMgr_, "GhostMgr"); }
 
 engine::SceneObject* Global::Camera_Game_Root() {
-    if (engine::SceneObject* rig = FindOnce(m_goCamera_Game_Root, kRigName)) return rig;
+    if (engine::SceneObject* rig = FindOnce(cameraRoot_, kRigName)) return rig;
     const auto* source = dynamic_cast<engine::SceneObject*>(
         SessionDoors::loadBundle("ResFile/UI/UIComponent/Camera_Game_Root", true, true));
     if (source == nullptr) return nullptr;
     engine::SceneObject& made = engine::Instantiate(*source);
     made.SetName(kRigName);
-    m_goCamera_Game_Root = &made;
+    cameraRoot_ = &made;
     if (engine::Transform* camera = made.GetTransform().FindChild("Camera_Game")) {
         camera->Owner().SetActive(GameStateMgr::getState() == GameState::InGame);
     }
@@ -90,36 +90,36 @@ engine::SceneObject* Global::Camera_Game_Root() {
 
 engine::SceneObject* Global::Camera_Game() {
     // A rig without its camera is broken; the second one comes from the template.
-    for (int attempt = 0; !m_goCamera_Game && attempt < 2; ++attempt) {
+    for (int attempt = 0; !camera_ && attempt < 2; ++attempt) {
         engine::SceneObject* rig = Camera_Game_Root();
         if (rig == nullptr) break;
         if (const engine::Transform* camera = rig->GetTransform().FindChild("Camera_Game")) {
-            m_goCamera_Game = &camera->Owner();
+            camera_ = &camera->Owner();
         } else if (attempt == 0) {
             engine::DestroyNow(rig);
         }
     }
-    return m_goCamera_Game.get();
+    return camera_.get();
 }
 
 engine::Camera* Global::MainCamera() {
-    if (!mainCamera) {
+    if (!mainCamera_) {
         if (const engine::SceneObject* camera = Camera_Game()) {
-            mainCamera = camera->Get<engine::Camera>();
+            mainCamera_ = camera->Get<engine::Camera>();
         }
     }
-    return mainCamera.get();
+    return mainCamera_.get();
 }
 
 // ---- effects ----
 
 engine::Component* Global::CameraCapture() {
-    if (!m_CameraCapture) {
+    if (!cameraCapture_) {
         if (const engine::SceneObject* camera = Camera_Game()) {
-            m_CameraCapture = camera->Get("CameraCapture");
+            cameraCapture_ = camera->Get("CameraCapture");
         }
     }
-    return m_CameraCapture.get();
+    return cameraCapture_.get();
 }
 
 engine::Component* Global::Blur(engine::Handle<engine::Component>& known, const char* className) {
@@ -133,10 +133,8 @@ engine::Component* Global::Blur(engine::Handle<engine::Component>& known, const 
     return blur;
 }
 
-engine::Component* Global::MotionBlur() { return Blur(m_motionBlur, "RadialBlur"); }
-engine::Component* Global::SwitchRadialBlur() {
-    return Blur(m_switchRadialBlur, "FastSwitchRadialBlur");
-}
+engine::Component* Global::MotionBlur() { return Blur(motionBlur_, "RadialBlur"); }
+engine::Component* Global::SwitchRadialBlur() { return Blur(radialBlur_, "FastSwitchRadialBlur"); }
 
 void Global::SetWorldCameraState(bool state) {
     const DataPacket::Pointer answer = SessionDoors::scriptData("CheckCanSetWorldCameraState");

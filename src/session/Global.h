@@ -26,7 +26,7 @@ public:
     engine::SceneObject* Camera_Game();
     engine::Camera* MainCamera();
     /// Looks for nothing.
-    bool HasMainCamera() const { return static_cast<bool>(m_goCamera_Game); }
+    bool HasMainCamera() const { return static_cast<bool>(camera_); }
     engine::SceneObject* MapRoot();
     engine::SceneObject* GhostMgrObj();
 
@@ -47,15 +47,15 @@ private:
 
     static inline engine::Handle<Global> ms_instance;
 
-    engine::Handle<engine::SceneObject> m_goMapRoot;
-    engine::Handle<engine::SceneObject> m_goGhostMgr;
-    engine::Handle<engine::SceneObject> m_goCamera_Game_Root;
-    engine::Handle<engine::SceneObject> m_goCamera_Game;
-    engine::Handle<engine::SceneObject> m_objPreLoadContainer;
-    engine::Handle<engine::Camera> mainCamera;
-    engine::Handle<engine::Component> m_CameraCapture;
-    engine::Handle<engine::Component> m_motionBlur;
-    engine::Handle<engine::Component> m_switchRadialBlur;
+    engine::Handle<engine::SceneObject> mapRoot_;
+    engine::Handle<engine::SceneObject> ghostMgr_;
+    engine::Handle<engine::SceneObject> cameraRoot_;
+    engine::Handle<engine::SceneObject> camera_;
+    engine::Handle<engine::SceneObject> preLoadContainer_;
+    engine::Handle<engine::Camera> mainCamera_;
+    engine::Handle<engine::Component> cameraCapture_;
+    engine::Handle<engine::Component> motionBlur_;
+    engine::Handle<engine::Component> radialBlur_;
 };
 
 }  // namespace game

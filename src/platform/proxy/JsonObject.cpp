@@ -60,16 +60,16 @@ void HideSecrets(Json& json) {
 }  // namespace
 
 JsonObject::JsonObject(std::initializer_list<Member> members) {
-    for (const Member& member : members) m_dict_->emplace_back(member.name, member.value);
+    for (const Member& member : members) members_->emplace_back(member.name, member.value);
 }
 
 JsonObject JsonObject::Of(const Value& value) {
     JsonObject object;
     const auto* members = value.If<std::shared_ptr<const ValueMap>>();
     if (members == nullptr) {
-        object.m_dict_.reset();
+        object.members_.reset();
     } else {
-        object.m_dict_ = **members;
+        object.members_ = **members;
     }
     return object;
 }
@@ -78,13 +78,13 @@ JsonObject::JsonObject(std::string_view strJson) {
     try {
         *this = Of(engine::ParseJson(strJson));
     } catch (const engine::BadValue&) {
-        m_dict_.reset();
+        members_.reset();
     }
 }
 
 const ValueMap& JsonObject::Members() const {
-    if (!m_dict_) throw engine::BadValue("the message is no JSON object");
-    return *m_dict_;
+    if (!members_) throw engine::BadValue("the message is no JSON object");
+    return *members_;
 }
 
 const Value* JsonObject::Find(std::string_view key) const {
@@ -96,13 +96,13 @@ const Value* JsonObject::Find(std::string_view key) const {
 }
 
 void JsonObject::Set(std::string_view key, Value value) {
-    if (!m_dict_) m_dict_.emplace();
+    if (!members_) members_.emplace();
     const auto found =
-        std::ranges::find_if(*m_dict_, [&](const auto& member) { return member.first == key; });
-    if (found != m_dict_->end()) {
+        std::ranges::find_if(*members_, [&](const auto& member) { return member.first == key; });
+    if (found != members_->end()) {
         found->second = std::move(value);
     } else {
-        m_dict_->emplace_back(key, std::move(value));
+        members_->emplace_back(key, std::move(value));
     }
 }
 
@@ -136,7 +136,7 @@ Value JsonObject::ToValue() const { return std::make_shared<const ValueMap>(Memb
 std::string JsonObject::WithoutSecrets(std::string_view strJson) {
     const JsonObject message(strJson);
     if (!message.IsObject()) return "(no JSON object)";
-    Json json = ToJson(*message.m_dict_);
+    Json json = ToJson(*message.members_);
     HideSecrets(json);
     return Dump(json);
 }

@@ -34,7 +34,7 @@ public:
     JsonObject(std::initializer_list<Member> members);
     /// Of a text that is no JSON object, every read fails with `BadValue`.
     explicit JsonObject(std::string_view strJson);
-    bool IsObject() const { return m_dict_.has_value(); }
+    bool IsObject() const { return members_.has_value(); }
 
     void Set(std::string_view key, engine::Value value);
     std::string Serialize() const;
@@ -59,7 +59,7 @@ private:
     /// Null when it is missing.
     const engine::Value* Find(std::string_view key) const;
 
-    std::optional<engine::ValueMap> m_dict_ = engine::ValueMap();
+    std::optional<engine::ValueMap> members_ = engine::ValueMap();
 };
 
 }  // namespace game

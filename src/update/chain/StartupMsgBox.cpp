@@ -60,8 +60,8 @@ void StartupMsgBox::DestroyWnd() {
 }
 
 void StartupMsgBox::OnCreated() {
-    m_spriteOK_ = Picture(m_btnOK);
-    m_spriteCancel_ = Picture(m_btnCancel);
+    spriteOK_ = Picture(m_btnOK);
+    spriteCancel_ = Picture(m_btnCancel);
     if (m_btnOK) m_btnOK->onClick.Add(engine::Action::To<&StartupMsgBox::OnOKBtnClick>(this));
     if (m_btnCancel) {
         m_btnCancel->onClick.Add(engine::Action::To<&StartupMsgBox::OnCancelBtnClick>(this));
@@ -73,7 +73,7 @@ void StartupMsgBox::Show(eStartupMsgBoxBtnType type) {
     SetTtile(LoginText(7));
     SetContentAlingnment(engine::TextAnchor::MiddleCenter);
     SetAction(nullptr, nullptr);
-    SetSprite(m_spriteOK_.get(), m_spriteCancel_.get());
+    SetSprite(spriteOK_.get(), spriteCancel_.get());
     if (m_btnCancel) m_btnCancel->Owner().SetActive(type == eStartupMsgBoxBtnType::Both);
     StartWindow::ToFront(Owner());
 }
@@ -91,8 +91,8 @@ void StartupMsgBox::SetBtnName(const std::string& ok, const std::string& cancel)
 }
 
 void StartupMsgBox::SetAction(engine::Action ok, engine::Action cancel) {
-    m_actionOK_ = std::move(ok);
-    m_actionCancel_ = std::move(cancel);
+    actionOK_ = std::move(ok);
+    actionCancel_ = std::move(cancel);
 }
 
 void StartupMsgBox::SetSprite(engine::Sprite* ok, engine::Sprite* cancel) {
@@ -104,12 +104,12 @@ void StartupMsgBox::SetSprite(engine::Sprite* ok, engine::Sprite* cancel) {
 
 void StartupMsgBox::OnOKBtnClick() {
     HideWnd();
-    std::exchange(m_actionOK_, nullptr)();
+    std::exchange(actionOK_, nullptr)();
 }
 
 void StartupMsgBox::OnCancelBtnClick() {
     HideWnd();
-    std::exchange(m_actionCancel_, nullptr)();
+    std::exchange(actionCancel_, nullptr)();
 }
 
 }  // namespace game

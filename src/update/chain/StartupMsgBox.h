@@ -52,10 +52,10 @@ private:
 
     static inline engine::Handle<engine::SceneObject> g_goPanel_;
 
-    engine::Action m_actionOK_;
-    engine::Action m_actionCancel_;
-    engine::Handle<engine::Sprite> m_spriteOK_;
-    engine::Handle<engine::Sprite> m_spriteCancel_;
+    engine::Action actionOK_;
+    engine::Action actionCancel_;
+    engine::Handle<engine::Sprite> spriteOK_;
+    engine::Handle<engine::Sprite> spriteCancel_;
 };
 
 }  // namespace game

@@ -130,7 +130,7 @@ void HotFixVerCheck::LocalInitComp() {
         bus.SendEvent(EventNameDefine::EVENT_HOT_FIX_INIT_LOCAL_VER_COMP);
         bus.SendEvent(EventNameDefine::EVENT_LOGO_COMP);
     }
-    CheckCompLoadL_S();
+    CheckCompLoadLS();
     ExecuteLoad();
 }
 
@@ -182,7 +182,7 @@ void HotFixVerCheck::TellFailure(const std::string& address, TransferStatus stat
 
 // ---- comparing ----
 
-void HotFixVerCheck::CheckCompLoadL_S() {
+void HotFixVerCheck::CheckCompLoadLS() {
     if (!loadSvrHotver || !loadlLocalHotVer) return;
     if (SandBoxResManager::Instance().IsCompParse()) {
         CompareHash();

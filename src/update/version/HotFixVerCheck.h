@@ -48,7 +48,7 @@ private:
     engine::Routine Down();
     void TellFailure(const std::string& address, TransferStatus status);
 
-    void CheckCompLoadL_S();
+    void CheckCompLoadLS();
     void CompareHash();
     void CompCompareHash(const std::vector<std::string>& list, std::int64_t bytes);
     void CountFail();

@@ -218,7 +218,7 @@ void AnnouncementScript::HandleAnnouncementState(std::int64_t state, std::int64_
     }
 }
 
-void AnnouncementScript::HandleAnnouncementState_Lua(const DataPacket::Pointer& packet) {
+void AnnouncementScript::HandleScriptState(const DataPacket::Pointer& packet) {
     const bool covers = packet && packet->GetBool(0);
     ShowWnd(std::make_shared<engine::ValueList>(engine::ValueList{{}, covers}));
 }
@@ -236,7 +236,7 @@ void AnnouncementScript::OnStarted() {
                     EventHandler2::To<&AnnouncementScript::HandleAnnouncementState>(this));
     EventConnLua::Instance().RegistEvent(
         Event::EVENT_CHANGE_ANNOUNCE_PANEL, kOwner,
-        EventConnLuaHandler::To<&AnnouncementScript::HandleAnnouncementState_Lua>(this));
+        EventConnLuaHandler::To<&AnnouncementScript::HandleScriptState>(this));
 }
 
 void AnnouncementScript::OnDestroyed() {
@@ -247,7 +247,7 @@ void AnnouncementScript::OnDestroyed() {
                     EventHandler2::To<&AnnouncementScript::HandleAnnouncementState>(this));
     EventConnLua::Instance().RemoveEvent(
         Event::EVENT_CHANGE_ANNOUNCE_PANEL, kOwner,
-        EventConnLuaHandler::To<&AnnouncementScript::HandleAnnouncementState_Lua>(this));
+        EventConnLuaHandler::To<&AnnouncementScript::HandleScriptState>(this));
 }
 
 }  // namespace game

@@ -40,7 +40,7 @@ private:
                                     std::size_t number);
 
     void HandleAnnouncementState(std::int64_t state, std::int64_t data);
-    void HandleAnnouncementState_Lua(const DataPacket::Pointer& packet);
+    void HandleScriptState(const DataPacket::Pointer& packet);
     void HandleUIShowEvent() { HideWnd(false); }
 
     static inline engine::Handle<engine::SceneObject> goPanel;

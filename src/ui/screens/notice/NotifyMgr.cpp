@@ -47,7 +47,7 @@ void AskForName() { EventConnLua::Instance().SendEvent(Event::EVENT_RAND_NAME); 
 NotifyMgr::NotifyMgr() {
     Open<NoticeFunction>(NotifyType::Function);
 
-    Updater::Instance().onUpdate.Add(engine::Action::To<&NotifyMgr::checkDelayShow>(this));
+    Updater::Instance().onUpdate.Add(engine::Action::To<&NotifyMgr::CheckDelayShow>(this));
     EventConnLua& scripts = EventConnLua::Instance();
     scripts.RegistEvent(Event::EVENT_SEND_NOTIFY_MESSAGE, kOwner,
                         EventConnLuaHandler::To<&NotifyMgr::OnGetNotifyMsg>(this));
@@ -92,7 +92,7 @@ void NotifyMgr::AddNotifyDelay(float delay, NotifyType kind, engine::Args param)
     mDelayToShow_.push_back({kind, std::move(param), delay});
 }
 
-void NotifyMgr::checkDelayShow() {
+void NotifyMgr::CheckDelayShow() {
     constexpr float kFrame = 0.1f;
     for (std::size_t i = mDelayToShow_.size(); i-- > 0;) {
         mDelayToShow_[i].delay -= kFrame;
@@ -145,14 +145,14 @@ void NotifyMgr::RmvAllNotify() {
 
 void NotifyMgr::clear() {
     RmvAllNotify();
-    m_IgnoreType_ = 0;
+    ignoreType_ = 0;
 }
 
 void NotifyMgr::SetIgnoreType(int kind, bool state) {
-    m_IgnoreType_ = state ? m_IgnoreType_ | BitOf(kind) : m_IgnoreType_ & ~BitOf(kind);
+    ignoreType_ = state ? ignoreType_ | BitOf(kind) : ignoreType_ & ~BitOf(kind);
 }
 
-bool NotifyMgr::CheckIgnoreType(int kind) const { return (m_IgnoreType_ & BitOf(kind)) != 0; }
+bool NotifyMgr::CheckIgnoreType(int kind) const { return (ignoreType_ & BitOf(kind)) != 0; }
 
 // ---- errors and texts ----
 

@@ -82,7 +82,7 @@ private:
     /// Null for a type without one.
     NoticeChannel* ChannelOf(NotifyType kind) const;
 
-    void checkDelayShow();
+    void CheckDelayShow();
     void OnGetNotifyMsg(const DataPacket::Pointer& packet);
     void OnLuaAddDelayNotifyMsg(const DataPacket::Pointer& packet);
     void OnSceneChange() { RmvNotifyByType(NotifyType::RollNum); }
@@ -90,7 +90,7 @@ private:
     std::array<std::unique_ptr<NoticeChannel>, kTypes> channels_;
     std::map<NotifyType, std::vector<NotifyData>> mWaitToShow_;
     std::vector<NotifyData> mDelayToShow_;
-    std::uint32_t m_IgnoreType_ = 0;  // a bit for each
+    std::uint32_t ignoreType_ = 0;  // a bit for each
 };
 
 }  // namespace game
