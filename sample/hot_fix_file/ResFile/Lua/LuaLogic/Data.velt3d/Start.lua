@@ -4,7 +4,7 @@ return {
 
     -- Resources by the moment at which they are loaded ahead; paths as in the package, without ending.
     ahead = {
-        always = {},
+        always = {"UI/common/disc", "UI/icons/icon_bag"},  -- with the sheets that all windows are made of
         login = {},
         game = {},
         skills = {all = {}, [1] = {}, [2] = {}, [3] = {}},
