@@ -12,9 +12,9 @@ namespace {
 
 /// Calls a function of the extension, if it has it.
 void Call(const engine::LuaTable& extension, const char* name, const engine::ValueList& arguments) {
-    const engine::Value value = extension.Get(name);
-    const auto* function = value.If<std::shared_ptr<engine::LuaFunction>>();
-    if (function != nullptr) (*function)->Call(arguments);
+    if (const auto function = engine::LuaFunction::In(extension.Get(name))) {
+        function->Call(arguments);
+    }
 }
 
 }  // namespace

@@ -11,15 +11,6 @@
 
 namespace game {
 
-namespace {
-
-std::shared_ptr<engine::LuaFunction> FunctionOf(const engine::Value& value) {
-    const auto* function = value.If<std::shared_ptr<engine::LuaFunction>>();
-    return function != nullptr ? *function : nullptr;
-}
-
-}  // namespace
-
 // ---- the environment ----
 
 engine::Lua& LuaComponent::luaEnv() {
@@ -29,7 +20,7 @@ engine::Lua& LuaComponent::luaEnv() {
         return made;
     }();
     if (!GetData) {
-        if (const auto function = FunctionOf(environment.Globals()->Get("GetData"))) {
+        if (const auto function = engine::LuaFunction::In(environment.Globals()->Get("GetData"))) {
             GetData = engine::Bind<decltype(GetData)>::FromFunction(function);
         }
     }
@@ -68,7 +59,7 @@ void LuaComponent::LuaGC() { luaEnv().Collect(); }
 
 std::optional<engine::ValueList> LuaComponent::CallGlobalLuaFunction(
     const std::string& funcName, const engine::ValueList& args) {
-    const auto function = FunctionOf(GetLuaVariables(funcName));
+    const auto function = engine::LuaFunction::In(GetLuaVariables(funcName));
     if (!function) return std::nullopt;
     return function->Call(args);
 }
@@ -129,7 +120,7 @@ void LuaComponent::RefreshScripts() {
 
 std::optional<engine::ValueList> LuaComponent::CallLuaFunction(const std::string& funcName,
                                                                const engine::ValueList& args) {
-    const auto function = module_ ? FunctionOf(module_->Get(funcName)) : nullptr;
+    const auto function = module_ ? engine::LuaFunction::In(module_->Get(funcName)) : nullptr;
     if (!function) return std::nullopt;
     return function->Call(args);
 }

@@ -13,10 +13,9 @@ std::optional<engine::Value> Call(const char* name, const engine::ValueList& arg
     const engine::Value global = LuaComponent::GetLuaVariables(kTable);
     const auto* table = global.If<LuaTable>();
     if (table == nullptr) return std::nullopt;
-    const engine::Value value = (*table)->Get(name);
-    const auto* function = value.If<std::shared_ptr<engine::LuaFunction>>();
-    if (function == nullptr) return engine::Value();
-    const engine::ValueList results = (*function)->Call(arguments);
+    const auto function = engine::LuaFunction::In((*table)->Get(name));
+    if (!function) return engine::Value();
+    const engine::ValueList results = function->Call(arguments);
     return results.empty() ? engine::Value() : results.front();
 }
 

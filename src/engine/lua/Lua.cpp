@@ -660,6 +660,11 @@ std::shared_ptr<LuaFunction> LuaFunction::Read(lua_State* state, int index) {
     return function;
 }
 
+std::shared_ptr<LuaFunction> LuaFunction::In(const Value& value) {
+    const auto* function = value.If<std::shared_ptr<LuaFunction>>();
+    return function != nullptr ? *function : nullptr;
+}
+
 LuaFunction::~LuaFunction() { core_->functions.erase(identity_); }
 
 ValueList LuaFunction::Call(std::span<const Value> arguments) const {

@@ -49,6 +49,8 @@ private:
 class LuaFunction : public LuaReference {
 public:
     static std::shared_ptr<LuaFunction> Read(lua_State* state, int index);
+    /// What the value holds; null when that is no function.
+    static std::shared_ptr<LuaFunction> In(const Value& value);
     ~LuaFunction();
 
     /// Calls with boxed values and gives all results. Throws `LuaError`.

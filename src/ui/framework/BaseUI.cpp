@@ -11,15 +11,6 @@
 
 namespace game {
 
-namespace {
-
-std::shared_ptr<engine::LuaFunction> FunctionOf(const engine::Value& value) {
-    const auto* function = value.If<std::shared_ptr<engine::LuaFunction>>();
-    return function != nullptr ? *function : nullptr;
-}
-
-}  // namespace
-
 // ---- its life ----
 
 void BaseUI::SetUIName(int uiNameIdx) {
@@ -74,7 +65,7 @@ void BaseUI::OnDestroy() {
 void BaseUI::SetCurPanelIdx(int idx) {
     curPanelIdx_ = idx;
     if (!module_) return;
-    if (const auto changed = FunctionOf(module_->Get("OnCurrentIdxChanged"))) {
+    if (const auto changed = engine::LuaFunction::In(module_->Get("OnCurrentIdxChanged"))) {
         changed->Call(std::array{engine::Value(idx)});
     }
 }
@@ -114,9 +105,9 @@ void BaseUI::InitLua() {
     if (!module_) return;
     module_->Set("gameObject", &Owner());
     module_->Set("UiLoadCompelte", engine::Action::To<&BaseUI::UiLoadCompelte>(this));
-    onShow_ = FunctionOf(module_->Get("OnShow"));
-    onHide_ = FunctionOf(module_->Get("OnHide"));
-    if (const auto init = FunctionOf(module_->Get("InitStaticText"))) {
+    onShow_ = engine::LuaFunction::In(module_->Get("OnShow"));
+    onHide_ = engine::LuaFunction::In(module_->Get("OnHide"));
+    if (const auto init = engine::LuaFunction::In(module_->Get("InitStaticText"))) {
         init->Call(std::array{engine::Value(module_)});
     }
 }
@@ -125,7 +116,8 @@ void BaseUI::InitHandle(bool isReload) {
     const auto results =
         LuaComponent::CallGlobalLuaFunction("DoChunk", {"ui_logic", uiNameIdx_, isReload});
     if (!results || results->empty() || !module_) return;
-    if (const auto function = FunctionOf(results->front())) module_->Set("onFunc", function);
+    if (const auto function = engine::LuaFunction::In(results->front()))
+        module_->Set("onFunc", function);
 }
 
 void BaseUI::StopListening() {

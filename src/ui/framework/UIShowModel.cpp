@@ -24,11 +24,10 @@ engine::SceneObject* UIShowModel::CreateModel(engine::Transform* tranParent, int
     const engine::Value global = LuaComponent::GetLuaVariables("UIShowModel");
     const auto* table = global.If<LuaTable>();
     if (table == nullptr) throw std::runtime_error("the scripts have no table UIShowModel");
-    const engine::Value create = (*table)->Get("CreateModel");
-    const auto* function = create.If<std::shared_ptr<engine::LuaFunction>>();
-    if (function == nullptr) return nullptr;
+    const auto create = engine::LuaFunction::In((*table)->Get("CreateModel"));
+    if (!create) return nullptr;
     const engine::ValueList results =
-        (*function)->Call(std::array{engine::Value(tranParent), engine::Value(modelid), options});
+        create->Call(std::array{engine::Value(tranParent), engine::Value(modelid), options});
     if (results.empty() || results.front().IsNull()) return nullptr;
     const auto* object = results.front().If<engine::Handle<engine::Object>>();
     auto* made = object != nullptr ? dynamic_cast<engine::SceneObject*>(object->get()) : nullptr;
