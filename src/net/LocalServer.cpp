@@ -84,14 +84,14 @@ bool LocalServer::Settle() {
     if (isUp) time += fmt::format(" {}:{}", connection->LocalPort(), connection->Sent());
 
     // What was held back may have left since, or is only now on its way.
-    const bool isWaiting = engine::WebRequest::WaitingCount() > heldAnswers_;
-    if (time == toldTime_ && !isWaiting) return true;
+    if (time == toldTime_ && !engine::WebRequest::IsUnderWay()) return true;
     toldTime_ = std::move(time);
     const std::string answer = Ask(toldTime_);
+    int held = 0;
     unsigned long long sent = 0;
-    const int read = std::sscanf(answer.c_str(), "held:%d %*d:%llu", &heldAnswers_, &sent);
+    const int read = std::sscanf(answer.c_str(), "held:%d %*d:%llu", &held, &sent);
     if (read < 1) throw std::runtime_error("the local server does not take the time: " + answer);
-    engine::WebRequest::SetHeldBack(heldAnswers_);
+    engine::WebRequest::SetHeldBack(held);
     if (isUp && read == 2) connection->Expect(sent, answer.ends_with(":closed"));
     return false;
 }

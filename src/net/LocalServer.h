@@ -26,7 +26,6 @@ private:
     int socket_ = -1;
     std::string received_;
     std::string toldTime_;  // with what was sent until then
-    int heldAnswers_ = 0;   // of web requests, because the server was told to
 };
 
 }  // namespace game

@@ -392,7 +392,6 @@ void WebRequest::RunFrame() {
 }
 
 void WebRequest::Stop() { All().open.clear(); }
-int WebRequest::WaitingCount() { return All().Waiting(); }
 bool WebRequest::IsUnderWay() { return All().Waiting() > All().heldBack; }
 void WebRequest::SetHeldBack(int count) { All().heldBack = count; }
 

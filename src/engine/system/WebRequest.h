@@ -92,11 +92,9 @@ public:
     static void RunFrame();
     /// Drops all that are open. The engine calls it at the end.
     static void Stop();
-    /// Requests that nothing has answered yet.
-    static int WaitingCount();
     /// Whether an answer is on its way that nobody holds back.
     static bool IsUnderWay();
-    /// So many of them get no answer for now, because the local server was told so. With the
+    /// So many requests get no answer for now, because the local server was told so. With the
     /// fixed clock the frame waits for all others.
     static void SetHeldBack(int count);
 };
