@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "app/OpenDoor.h"
 #include "core/Doors.h"
 #include "core/EventManager.h"
 #include "core/EventNameDefine.h"
@@ -58,21 +59,15 @@ void ShowAgreement() {
     }
 }
 
-/// A door that leads to a plain function.
-template <auto Function, class Door>
-void Open(Door& door) {
-    door = Door::template To<Function>();
-}
-
 }  // namespace
 
 void OpenScreenDoors() {
     ScreenDoors::music = std::make_unique<HeardMusic>();
-    Open<&ShowWaitNotify>(Doors::showWaitNotify);
-    Open<&AnnouncementScript::IsAnnounceMentOpen>(WindowDoors::isAnnouncementOpen);
-    Open<&LoginUIMgr::InitDLBJ>(StartupDoors::loginScene);
-    Open<&ShowAnnouncements>(StartupDoors::announcements);
-    Open<&ShowAgreement>(StartupDoors::agreement);
+    OpenDoor<&ShowWaitNotify>(Doors::showWaitNotify);
+    OpenDoor<&AnnouncementScript::IsAnnounceMentOpen>(WindowDoors::isAnnouncementOpen);
+    OpenDoor<&LoginUIMgr::InitDLBJ>(StartupDoors::loginScene);
+    OpenDoor<&ShowAnnouncements>(StartupDoors::announcements);
+    OpenDoor<&ShowAgreement>(StartupDoors::agreement);
 }
 
 }  // namespace game

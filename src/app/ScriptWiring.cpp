@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "app/OpenDoor.h"
 #include "core/AppConst.h"
 #include "core/Doors.h"
 #include "core/Updater.h"
@@ -80,33 +81,27 @@ std::vector<IProgressStep*> StartSteps() {
     return steps;
 }
 
-/// A door that leads to a plain function.
-template <auto Function, class Door>
-void Open(Door& door) {
-    door = Door::template To<Function>();
-}
-
 }  // namespace
 
 void OpenScriptDoors() {
     Doors::texts = std::make_unique<const ScriptTexts>();
-    Open<&ScriptGlobal>(Doors::scriptGlobal);
-    Open<&TellTheTime>(Doors::luaTimerCallback);
+    OpenDoor<&ScriptGlobal>(Doors::scriptGlobal);
+    OpenDoor<&TellTheTime>(Doors::luaTimerCallback);
 
-    Open<&AskForKeys>(NetDoors::getDataForLua);
-    Open<&LanguageMnager::Get>(NetDoors::text);
-    Open<&HandMessageToScripts>(NetDoors::getData);
+    OpenDoor<&AskForKeys>(NetDoors::getDataForLua);
+    OpenDoor<&LanguageMnager::Get>(NetDoors::text);
+    OpenDoor<&HandMessageToScripts>(NetDoors::getData);
 
-    Open<&AskForData>(ResourceDoors::scriptData);
+    OpenDoor<&AskForData>(ResourceDoors::scriptData);
     HotfixBase& hotfix = HotfixBase::Instance();
     using InitDone = decltype(ResourceDoors::scriptInitDone);
     ResourceDoors::scriptInitDone = InitDone::To<&HotfixBase::ApplicationInitialize>(&hotfix);
     ResourceDoors::startSteps = &StartSteps;
 
-    Open<&SceneId>(ScriptDoors::sceneId);
-    Open<&MainCamera>(ScriptDoors::mainCamera);
-    Open<&UiScale>(ScriptDoors::uiScale);
-    Open<&AskForData>(SessionDoors::scriptData);
+    OpenDoor<&SceneId>(ScriptDoors::sceneId);
+    OpenDoor<&MainCamera>(ScriptDoors::mainCamera);
+    OpenDoor<&UiScale>(ScriptDoors::uiScale);
+    OpenDoor<&AskForData>(SessionDoors::scriptData);
     SessionDoors::quit = engine::Action::To<&HotfixBase::OnApplicationQuit>(&hotfix);
     // For developers: F4 loads the hot-update module anew. Scripts ask for F5 themselves.
     Updater::Instance().AddUpdate("HotfixBase.UpdateScr",

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "app/OpenDoor.h"
 #include "core/Doors.h"
 #include "core/Main.h"
 #include "core/TimersManager.h"
@@ -60,9 +61,9 @@ void AddTimers() { Main::Instance().Owner().GetOrAdd<TimersManager>(); }
 void OpenStartDoors() {
     Doors::startUp = engine::Action::To<&Startup::Start>(&Startup::Instance());
     StartupDoors::settings = std::make_unique<DeviceSettings>();
-    StartupDoors::music = decltype(StartupDoors::music)::To<&StartMusic>();
-    ResourceDoors::scriptInit[5] = engine::Action::To<&AddTimers>();
-    ResourceDoors::startPanel = decltype(ResourceDoors::startPanel)::To<&ShowStartPanel>();
+    OpenDoor<&StartMusic>(StartupDoors::music);
+    OpenDoor<&AddTimers>(ResourceDoors::scriptInit[5]);
+    OpenDoor<&ShowStartPanel>(ResourceDoors::startPanel);
 }
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "app/OpenDoor.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Font.h"
 #include "resource/InternalResManager.h"
@@ -72,7 +73,6 @@ bool IsShown(int window) { return SessionDoors::windows->IsShown(window); }
 void TellPlayer(const std::string& text) {
     SessionDoors::windows->AddNotice(0, SessionWindows::kFunctionNotice, text);
 }
-int SceneId() { return SessionDoors::surroundings->SceneId(); }
 int SceneType() { return SessionDoors::surroundings->SceneType(); }
 
 /// Texts are needed before any update can bring a font.
@@ -88,11 +88,10 @@ void LoadFont() {
 void OpenWindowDoors() {
     LoadFont();
     SessionDoors::windows = std::make_unique<ManagedWindows>();
-    ScriptDoors::window = decltype(ScriptDoors::window)::To<&ObjectOf>();
-    ScriptDoors::isWindowShown = decltype(ScriptDoors::isWindowShown)::To<&IsShown>();
-    WindowDoors::notice = decltype(WindowDoors::notice)::To<&TellPlayer>();
-    WindowDoors::sceneId = decltype(WindowDoors::sceneId)::To<&SceneId>();
-    WindowDoors::sceneType = decltype(WindowDoors::sceneType)::To<&SceneType>();
+    OpenDoor<&ObjectOf>(ScriptDoors::window);
+    OpenDoor<&IsShown>(ScriptDoors::isWindowShown);
+    OpenDoor<&TellPlayer>(WindowDoors::notice);
+    OpenDoor<&SceneType>(WindowDoors::sceneType);
 }
 
 }  // namespace game

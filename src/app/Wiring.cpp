@@ -6,6 +6,7 @@
 
 #include "app/Classes.h"
 #include "app/FirstScene.h"
+#include "app/OpenDoor.h"
 #include "app/PlatformWiring.h"
 #include "app/ScreenWiring.h"
 #include "app/ScriptWiring.h"
@@ -72,7 +73,7 @@ Wiring::Wiring(const Options& options) {
                                       &GlobalManager::Instance(), &UIAsyncManager::Instance()};
     };
     OpenScriptDoors();
-    SoundDoors::scriptData = decltype(SoundDoors::scriptData)::To<&AskForSound>();
+    OpenDoor<&AskForSound>(SoundDoors::scriptData);
     SessionDoors::surroundings = std::make_unique<GameSurroundings>();
     OpenPlatformDoors(options);
     OpenStartDoors();
@@ -85,7 +86,7 @@ Wiring::Wiring(const Options& options) {
     root.Add<UIServer>();
     GameManager::Instance().Init();
     // The session begins by loading things, so it comes only when the scripts and tables are there.
-    ResourceDoors::scriptInit[1] = engine::Action::To<&AddSession>();
+    OpenDoor<&AddSession>(ResourceDoors::scriptInit[1]);
 }
 
 void Wiring::OpenPlayDoors() {

@@ -4,6 +4,7 @@
 
 #include "core/EventConnLua.h"
 #include "core/EventNameDefine.h"
+#include "script/ScriptDoors.h"
 #include "ui/framework/UIMgr.h"
 #include "ui/framework/WindowDoors.h"
 
@@ -38,7 +39,7 @@ void UIAsyncManager::AsyncPushUI(AsyncType type, int panelId, int showMode,
         request->isDue = true;
         WaitForHud();
     } else {
-        request->oriMapId = WindowDoors::sceneId();
+        request->oriMapId = ScriptDoors::sceneId();
         request->target = data ? data->GetInt(0) : -1;
         mEvent_.AddEvent(EventNameDefine::EVENT_SCENE_LOAD_COMPELTE,
                          EventConnLuaHandler::To<&UIAsyncManager::OnSceneChanged>(this));
@@ -93,7 +94,7 @@ bool UIAsyncManager::Judge(Request& request, int scene, int sceneType) {
 }
 
 void UIAsyncManager::OnSceneChanged(const DataPacket::Pointer&) {
-    const int scene = WindowDoors::sceneId();
+    const int scene = ScriptDoors::sceneId();
     const int sceneType = WindowDoors::sceneType();
     std::erase_if(mPanelInfo_,
                   [&](const auto& request) { return !Judge(*request, scene, sceneType); });

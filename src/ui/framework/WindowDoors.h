@@ -13,8 +13,7 @@ struct WindowDoors {
     static inline engine::Delegate<void(const std::string& text)> notice;
     /// `AnnouncementScript::IsAnnounceMentOpen`
     static inline engine::Delegate<bool()> isAnnouncementOpen;
-    /// Where the player is: `GameMain::mSceneId` and `mSceneType`.
-    static inline engine::Delegate<int()> sceneId;
+    /// The kind of the scene that the player is in: `GameMain::mSceneType`.
     static inline engine::Delegate<int()> sceneType;
 };
 

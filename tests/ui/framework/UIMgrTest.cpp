@@ -5,6 +5,7 @@
 #include "engine/base/Text.h"
 #include "engine/scene/World.h"
 #include "engine/ui/RectTransform.h"
+#include "script/ScriptDoors.h"
 #include "tests/ui/framework/Windows.h"
 #include "ui/framework/UIAsyncManager.h"
 #include "ui/framework/UIMgr.h"
@@ -103,7 +104,7 @@ TEST_F(WindowsTest, WindowsWaitWhileASceneLoads) {
 
 TEST_F(WindowsTest, WindowsWaitForAPlace) {
     static int scene, type;
-    WindowDoors::sceneId = decltype(WindowDoors::sceneId)::Closure([] { return scene; });
+    ScriptDoors::sceneId = decltype(ScriptDoors::sceneId)::Closure([] { return scene; });
     WindowDoors::sceneType = decltype(WindowDoors::sceneType)::Closure([] { return type; });
     windows.PushUIEx(UINameEnum::InGameUI, Mode::NoNeedBack);
     using Async = UIAsyncManager::AsyncType;
