@@ -10,25 +10,32 @@
 namespace engine {
 
 /// A window in which all is drawn, but for the triangles: the main processor's part of the work.
-class Stage {
+class BenchWindow {
 public:
-    Stage() {
+    BenchWindow(int width, int height) {
         Engine::Start({.title = "bench",
                        .dataFolder = {},
                        .packageFolder = {},
                        .fixedClock = true,
-                       .width = 64,
-                       .height = 64,
+                       .width = width,
+                       .height = height,
                        .offscreen = true,
                        .playFile = {},
                        .shotsFolder = {}});
         DrawList::SetEmpty(true);
-        SceneObject::Create().Add<Camera>();
     }
-    ~Stage() {
+    ~BenchWindow() {
         DrawList::SetEmpty(false);
         Engine::Stop();
     }
+    BenchWindow(const BenchWindow&) = delete;
+    BenchWindow& operator=(const BenchWindow&) = delete;
+};
+
+/// One with a camera, for whole frames.
+class Stage : BenchWindow {
+public:
+    Stage() : BenchWindow(64, 64) { SceneObject::Create().Add<Camera>(); }
 
     void Run(benchmark::State& state) {
         constexpr int kMostCalls = 40;

@@ -3,39 +3,23 @@
 #include <array>
 #include <vector>
 
-#include "engine/draw/Drawing.h"
-#include "engine/scene/SceneObject.h"
-#include "engine/system/Engine.h"
+#include "bench/engine/Stage.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 
 namespace engine {
 namespace {
 
-/// A canvas in a window in which all is drawn, but for the triangles.
-class Stage {
+/// A window with a canvas.
+class Board : BenchWindow {
 public:
-    Stage() {
-        Engine::Start({.title = "bench",
-                       .dataFolder = {},
-                       .packageFolder = {},
-                       .fixedClock = true,
-                       .width = 1280,
-                       .height = 720,
-                       .offscreen = true,
-                       .playFile = {},
-                       .shotsFolder = {}});
-        DrawList::SetEmpty(true);
+    Board() : BenchWindow(1280, 720) {
         canvas_ = &SceneObject::Create().Add<Canvas>();
         for (Sprite*& sprite : sprites_) {
             Texture& texture = Asset::Make<Texture>("atlas", 8, 12);
             texture.Apply();
             sprite = &Asset::Make<Sprite>("sprite", texture);
         }
-    }
-    ~Stage() {
-        DrawList::SetEmpty(false);
-        Engine::Stop();
     }
 
     Transform& Root() { return canvas_->GetTransform(); }
@@ -77,16 +61,16 @@ private:
 
 /// 300 widgets, of which so many change their looks and size in each frame.
 void BM_Hud(benchmark::State& state) {
-    Stage stage;
+    Board board;
     std::vector<Image*> bars;
     for (int i = 0; i < 150; ++i) {
         const Vector2 place(i % 15 * 80 - 560, i / 15 * 60 - 270);
-        Image& slot = stage.AddImage(stage.Root(), place, {70, 50}, 0);
-        bars.push_back(&stage.AddImage(slot.GetTransform(), {0, 0}, {60, 40}, 1));
+        Image& slot = board.AddImage(board.Root(), place, {70, 50}, 0);
+        bars.push_back(&board.AddImage(slot.GetTransform(), {0, 0}, {60, 40}, 1));
         bars.back()->SetKind(Image::Kind::Filled);
     }
     const auto changing = static_cast<std::size_t>(state.range(0));
-    stage.Run(state, [&](int frame) {
+    board.Run(state, [&](int frame) {
         for (std::size_t i = 0; i < changing; ++i) {
             bars[i]->SetFillAmount(static_cast<float>(frame % 100) / 100);
         }
@@ -98,24 +82,24 @@ BENCHMARK(BM_Hud)->ArgName("changing")->Arg(0)->Arg(10)->Unit(benchmark::kMicros
 /// frame and change their order ten times in a second.
 void BM_NamePlates(benchmark::State& state) {
     constexpr int kPlates = 300;
-    Stage stage;
-    Transform& back = Stage::AddPlace(stage.Root(), {0, 0}, {100, 100}).GetTransform();
-    Transform& front = Stage::AddPlace(stage.Root(), {0, 0}, {100, 100}).GetTransform();
+    Board board;
+    Transform& back = Board::AddPlace(board.Root(), {0, 0}, {100, 100}).GetTransform();
+    Transform& front = Board::AddPlace(board.Root(), {0, 0}, {100, 100}).GetTransform();
     std::vector<std::array<Transform*, 2>> plates;
     const auto place = [](int plate, int frame) {
         return Vector3(plate * 97 % 1200 - 600 + frame % 50, plate * 61 % 660 - 330, 0);
     };
     for (int i = 0; i < kPlates; ++i) {
-        Transform& pictures = Stage::AddPlace(back, {0, 0}, {100, 100}).GetTransform();
-        Transform& letters = Stage::AddPlace(front, {0, 0}, {100, 100}).GetTransform();
-        for (int j = 0; j < 3; ++j) stage.AddImage(pictures, {0, j * 12}, {80, 10}, 0);
+        Transform& pictures = Board::AddPlace(back, {0, 0}, {100, 100}).GetTransform();
+        Transform& letters = Board::AddPlace(front, {0, 0}, {100, 100}).GetTransform();
+        for (int j = 0; j < 3; ++j) board.AddImage(pictures, {0, j * 12}, {80, 10}, 0);
         for (int j = 0; j < 2; ++j) {
-            Image& text = stage.AddImage(letters, {0, j * 14}, {80, 12}, 1);
+            Image& text = board.AddImage(letters, {0, j * 14}, {80, 12}, 1);
             text.SetKind(Image::Kind::Tiled);  // as many squares as a name has letters
         }
         plates.push_back({&pictures, &letters});
     }
-    stage.Run(state, [&](int frame) {
+    board.Run(state, [&](int frame) {
         for (int i = 0; i < kPlates; ++i) {
             for (Transform* layer : plates[static_cast<std::size_t>(i)]) {
                 layer->SetLocalPosition(place(i, frame));

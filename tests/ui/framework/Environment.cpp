@@ -59,7 +59,6 @@ public:
     void SetUp() override {
         engine::Time::Start(1 / 30.0f);
         UseFileKey();
-        engine::RegisterAssetKinds();
         engine::DescribeEngine();
         DescribeCore();
         DescribeResource();

@@ -64,7 +64,6 @@ struct ScreenTest : testing::Test {
 
 private:
     static void MakeAll() {
-        engine::RegisterAssetKinds();
         engine::DescribeEngine();
         DescribeResource();
         DescribeScript();
