@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "engine/lua/Describe.h"
-#include "engine/system/Engine.h"
+#include "engine/Engine.h"
 
 // Linked into the client for the benchmark of a whole start: real time for scripts, which live in
 // that of the engine otherwise.

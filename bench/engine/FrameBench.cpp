@@ -3,7 +3,7 @@
 #include "engine/base/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
-#include "engine/system/Engine.h"
+#include "engine/Engine.h"
 
 namespace engine {
 namespace {

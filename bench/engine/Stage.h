@@ -5,7 +5,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Drawing.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/system/Engine.h"
+#include "engine/Engine.h"
 
 namespace engine {
 

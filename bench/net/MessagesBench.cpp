@@ -11,10 +11,10 @@
 
 #include "engine/base/Time.h"
 #include "engine/scene/SceneObject.h"
-#include "net/MessageFields.h"
+#include "net/messages/MessageFields.h"
 #include "net/Messages.h"
-#include "net/NetManager.h"
-#include "net/NetMsgEventManager.h"
+#include "net/socket/NetManager.h"
+#include "net/messages/NetMsgEventManager.h"
 
 namespace game {
 namespace {

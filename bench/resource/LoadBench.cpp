@@ -15,7 +15,7 @@
 
 #include "engine/asset/Bundle.h"
 #include "engine/draw/AssetKinds.h"
-#include "resource/ResourceManager.h"
+#include "resource/bundles/ResourceManager.h"
 #include "tests/resource/Package.h"
 
 namespace game {

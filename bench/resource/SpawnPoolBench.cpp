@@ -5,8 +5,8 @@
 #include "engine/draw/SkinnedMeshRenderer.h"
 #include "engine/scene/World.h"
 #include "engine/sound/SoundSource.h"
-#include "resource/SpawnPool.h"
-#include "resource/SpawnPoolsDict.h"
+#include "resource/pools/SpawnPool.h"
+#include "resource/pools/SpawnPoolsDict.h"
 
 namespace game {
 namespace {

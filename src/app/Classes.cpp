@@ -7,7 +7,7 @@
 #include "engine/base/Class.h"
 #include "net/Bindings.h"
 #include "platform/Bindings.h"
-#include "render/audio/Bindings.h"
+#include "audio/Bindings.h"
 #include "resource/Bindings.h"
 #include "script/Bindings.h"
 #include "session/Bindings.h"

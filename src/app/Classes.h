@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Describes every class that templates, scripts and calls by name can reach. Each floor adds its
+/// Describes every class that templates, scripts and calls by name can reach. Each layer adds its
 /// line.
 void DescribeClasses();
 

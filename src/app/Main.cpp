@@ -6,7 +6,7 @@
 #include "app/Classes.h"
 #include "app/Options.h"
 #include "app/Wiring.h"
-#include "engine/system/Engine.h"
+#include "engine/Engine.h"
 
 int main(int argc, char** argv) {
     try {

@@ -4,7 +4,7 @@
 #include <stdexcept>
 #include <string>
 
-#include "engine/system/Engine.h"
+#include "engine/Engine.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include <stdexcept>
 #include <string>
 
-#include "core/QFileUtils.h"
+#include "core/util/QFileUtils.h"
 #include "net/WebDoors.h"
 #include "platform/BuryingPointMgr.h"
 #include "platform/InitPralix.h"

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Names the native side of this machine, and lets the floors below reach the platform's services.
+/// Names the native side of this machine, and lets the layers below reach the platform's services.
 void OpenPlatformDoors(const Options& options);
 
 }  // namespace game

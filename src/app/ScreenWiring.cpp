@@ -5,9 +5,9 @@
 
 #include "app/OpenDoor.h"
 #include "core/Doors.h"
-#include "core/EventManager.h"
-#include "core/EventNameDefine.h"
-#include "render/audio/SoundManager.h"
+#include "core/events/EventManager.h"
+#include "core/events/EventNameDefine.h"
+#include "audio/SoundManager.h"
 #include "ui/framework/WindowDoors.h"
 #include "ui/screens/ScreenDoors.h"
 #include "ui/screens/login/AnnouncementScript.h"

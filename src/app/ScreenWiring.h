@@ -2,7 +2,7 @@
 
 namespace game {
 
-/// Lets the start and the floors below reach the login, its panels and the notices.
+/// Lets the start and the layers below reach the login, its panels and the notices.
 void OpenScreenDoors();
 
 }  // namespace game

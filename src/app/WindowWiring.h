@@ -2,7 +2,7 @@
 
 namespace game {
 
-/// Joins the window manager with the floors around it, and gives texts their font. "UIRoot" has to
+/// Joins the window manager with the layers around it, and gives texts their font. "UIRoot" has to
 /// be there.
 void OpenWindowDoors();
 

@@ -3,11 +3,11 @@
 #include <memory>
 
 #include "app/Options.h"
-#include "net/LocalServer.h"
+#include "net/socket/LocalServer.h"
 
 namespace game {
 
-/// Joins the floors of the client and starts the game. It lives from the engine's start until after
+/// Joins the layers of the client and starts the game. It lives from the engine's start until after
 /// its end. Wiring.cpp shows how the whole client hangs together.
 class Wiring {
 public:

@@ -20,7 +20,7 @@ public:
     virtual std::string AddColor(std::string text, int) const { return text; }
 };
 
-/// What the core needs of the floors above. `app` fills it before the first frame; an empty door
+/// What the core needs of the layers above. `app` fills it before the first frame; an empty door
 /// does nothing.
 struct Doors {
     /// Begins the start-up chain. Called once, by the entry component.

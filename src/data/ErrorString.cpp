@@ -5,7 +5,7 @@
 #include <string_view>
 #include <utility>
 
-#include "script/GameDataLoad.h"
+#include "script/queries/GameDataLoad.h"
 
 namespace game {
 

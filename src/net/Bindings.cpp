@@ -1,14 +1,14 @@
 #include "net/Bindings.h"
 
 #include "engine/lua/Describe.h"
-#include "net/MsgPacket.h"
-#include "net/MsgPacketMgr.h"
-#include "net/NetManager.h"
-#include "net/NetWorkUtils.h"
-#include "net/Records.h"
-#include "net/WebBindings.h"
-#include "script/HotfixInjectionAttribute.h"
-#include "script/ScriptCalls.h"
+#include "net/messages/MsgPacket.h"
+#include "net/messages/MsgPacketMgr.h"
+#include "net/socket/NetManager.h"
+#include "net/socket/NetWorkUtils.h"
+#include "net/messages/Records.h"
+#include "net/web/WebBindings.h"
+#include "script/hotfix/HotfixInjectionAttribute.h"
+#include "script/lua/ScriptCalls.h"
 
 namespace game {
 

@@ -46,7 +46,7 @@ public:
     virtual std::string CompressImage(const std::string&) { return {}; }
 };
 
-/// What the web calls need of the floors above. `app` fills it before the first call.
+/// What the web calls need of the layers above. `app` fills it before the first call.
 struct WebDoors {
     static inline std::unique_ptr<const WebPlayer> player = std::make_unique<const WebPlayer>();
     static inline std::unique_ptr<WebHost> host = std::make_unique<WebHost>();

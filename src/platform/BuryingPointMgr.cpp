@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "core/AppConst.h"
-#include "core/TimeMgr.h"
-#include "net/HttpMsgUtils.h"
+#include "core/config/AppConst.h"
+#include "core/time/TimeMgr.h"
+#include "net/web/HttpMsgUtils.h"
 
 namespace game {
 

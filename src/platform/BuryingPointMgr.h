@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "core/Singleton.h"
+#include "core/frame/Singleton.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "platform/InitPralix.h"
 
-#include "core/BuildSettings.h"
-#include "core/GameConfig.h"
-#include "core/SystemDefine.h"
+#include "core/config/BuildSettings.h"
+#include "core/config/GameConfig.h"
+#include "core/config/SystemDefine.h"
 #include "platform/PlatformDoors.h"
 #include "platform/SdkManager.h"
 

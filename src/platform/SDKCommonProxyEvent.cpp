@@ -3,13 +3,13 @@
 #include <map>
 #include <string_view>
 
-#include "core/AppConst.h"
-#include "core/Debuger.h"
-#include "core/EventConnLua.h"
-#include "core/EventNameDefine.h"
+#include "core/config/AppConst.h"
+#include "core/util/Debuger.h"
+#include "core/events/EventConnLua.h"
+#include "core/events/EventNameDefine.h"
 #include "engine/base/Log.h"
-#include "engine/system/Engine.h"
-#include "net/HttpMsgUtils.h"
+#include "engine/Engine.h"
+#include "net/web/HttpMsgUtils.h"
 #include "platform/SDKWUKEventManager.h"
 #include "platform/SdkManager.h"
 #include "platform/editions/SDKUlvaProxyEvent.h"

@@ -1,11 +1,11 @@
 #include "platform/SDKEventManager.h"
 
-#include "core/TimerManager.h"
-#include "net/Session.h"
+#include "core/time/TimerManager.h"
+#include "net/socket/Session.h"
 #include "platform/PlatformDoors.h"
 #include "platform/proxy/SDKProxyManager.h"
-#include "script/FuncIDMgr.h"
-#include "script/LuaGuildMediator.h"
+#include "script/queries/FuncIDMgr.h"
+#include "script/mediators/LuaGuildMediator.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "platform/SDKWUKEventManager.h"
 
-#include "core/AppConst.h"
+#include "core/config/AppConst.h"
 #include "platform/proxy/SDKProxyManager.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "core/Singleton.h"
+#include "core/frame/Singleton.h"
 #include "platform/PlatformDefine.h"
 #include "platform/proxy/JsonObject.h"
 

@@ -5,14 +5,14 @@
 #include <vector>
 
 #include "engine/lua/Describe.h"
-#include "resource/CacheObjects.h"
-#include "resource/FiltrationDebugResTableManager.h"
-#include "resource/FontManager.h"
-#include "resource/HotFixFileTableManager.h"
-#include "resource/RenderTextureManager.h"
-#include "resource/ResLoadDataManager.h"
-#include "resource/ResourceManager.h"
-#include "resource/ZipIDConfig.h"
+#include "resource/pools/CacheObjects.h"
+#include "resource/tables/FiltrationDebugResTableManager.h"
+#include "resource/bundles/FontManager.h"
+#include "resource/tables/HotFixFileTableManager.h"
+#include "resource/pools/RenderTextureManager.h"
+#include "resource/bundles/ResLoadDataManager.h"
+#include "resource/bundles/ResourceManager.h"
+#include "resource/bundles/ZipIDConfig.h"
 
 namespace game {
 

@@ -4,14 +4,14 @@
 #include <string>
 #include <vector>
 
-#include "core/DataPacket.h"
+#include "core/events/DataPacket.h"
 #include "engine/base/Delegate.h"
 
 namespace game {
 
 class IProgressStep;
 
-/// What loading and the start need of the floors above. `app` fills it before the first frame; an
+/// What loading and the start need of the layers above. `app` fills it before the first frame; an
 /// empty door gives nothing and does nothing.
 struct ResourceDoors {
     /// Asks the data module of the scripts, `GameDataLoad::GetDataForLua`.

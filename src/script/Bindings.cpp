@@ -2,16 +2,16 @@
 
 #include "engine/lua/Describe.h"
 #include "engine/scene/SceneObject.h"
-#include "script/ExtensionBindings.h"
-#include "script/GlobalManager.h"
-#include "script/HotfixInjectionAttribute.h"
-#include "script/ILDefine.h"
-#include "script/ILHelper.h"
-#include "script/ILMethodHelper.h"
-#include "script/LuaComponent.h"
-#include "script/LuaRequireManager.h"
-#include "script/MediatorBindings.h"
-#include "script/UIParsing.h"
+#include "script/extensions/ExtensionBindings.h"
+#include "script/lua/GlobalManager.h"
+#include "script/hotfix/HotfixInjectionAttribute.h"
+#include "script/hotfix/ILDefine.h"
+#include "script/hotfix/ILHelper.h"
+#include "script/hotfix/ILMethodHelper.h"
+#include "script/lua/LuaComponent.h"
+#include "script/lua/LuaRequireManager.h"
+#include "script/mediators/MediatorBindings.h"
+#include "script/queries/UIParsing.h"
 
 namespace game {
 

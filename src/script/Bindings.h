@@ -2,7 +2,7 @@
 
 namespace game {
 
-/// Describes everything of this floor that scripts reach.
+/// Describes everything of this layer that scripts reach.
 void DescribeScript();
 
 }  // namespace game

@@ -11,7 +11,7 @@ class SceneObject;
 
 namespace game {
 
-/// What the scripts' floor needs of those above. `app` fills it before the first frame; an empty
+/// What the scripts' layer needs of those above. `app` fills it before the first frame; an empty
 /// door gives 0, false or null.
 struct ScriptDoors {
     /// The scene that the player is in.

@@ -5,8 +5,8 @@
 
 #include "engine/lua/Describe.h"
 #include "engine/scene/SceneObject.h"
-#include "net/HttpEvent.h"
-#include "net/MsgPacket.h"
+#include "net/web/HttpEvent.h"
+#include "net/messages/MsgPacket.h"
 #include "session/GameMain.h"
 #include "session/Global.h"
 #include "session/WaitPanelUI.h"

@@ -10,14 +10,14 @@
 #include <optional>
 #include <string_view>
 
-#include "core/Debuger.h"
+#include "core/util/Debuger.h"
 #include "core/Doors.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/system/Device.h"
-#include "engine/system/Engine.h"
+#include "engine/Engine.h"
 #include "engine/system/Input.h"
 #include "engine/system/Preferences.h"
-#include "net/NetManager.h"
+#include "net/socket/NetManager.h"
 #include "session/Global.h"
 #include "session/SessionDoors.h"
 #include "session/SessionWindows.h"

@@ -7,10 +7,10 @@
 #include <string>
 #include <vector>
 
-#include "core/DataPacket.h"
-#include "core/DateTime.h"
+#include "core/events/DataPacket.h"
+#include "core/time/DateTime.h"
 #include "engine/scene/Component.h"
-#include "net/Session.h"
+#include "net/socket/Session.h"
 #include "session/FontAnimInfo.h"
 #include "session/PlatformConfig.h"
 

@@ -1,7 +1,7 @@
 #include "session/Global.h"
 
-#include "core/GameStateMgr.h"
-#include "core/Updater.h"
+#include "core/frame/GameStateMgr.h"
+#include "core/frame/Updater.h"
 #include "engine/scene/SceneObject.h"
 #include "session/SessionDoors.h"
 

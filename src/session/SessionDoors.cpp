@@ -1,6 +1,6 @@
 #include "session/SessionDoors.h"
 
-#include "engine/system/Engine.h"
+#include "engine/Engine.h"
 #include "session/GameMain.h"
 
 namespace game {

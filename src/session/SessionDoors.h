@@ -6,7 +6,7 @@
 #include <set>
 #include <string>
 
-#include "core/DataPacket.h"
+#include "core/events/DataPacket.h"
 #include "engine/base/Delegate.h"
 #include "engine/base/Value.h"
 #include "session/PlatformConfig.h"

@@ -3,10 +3,10 @@
 #include <memory>
 #include <utility>
 
-#include "core/EventMgr.h"
-#include "core/EventNameDefine.h"
-#include "core/TimeMgr.h"
-#include "net/NetManager.h"
+#include "core/events/EventMgr.h"
+#include "core/events/EventNameDefine.h"
+#include "core/time/TimeMgr.h"
+#include "net/socket/NetManager.h"
 
 namespace game {
 

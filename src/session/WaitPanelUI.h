@@ -2,7 +2,7 @@
 
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
-#include "ui/framework/BaseUI.h"
+#include "ui/framework/windows/BaseUI.h"
 
 namespace game {
 

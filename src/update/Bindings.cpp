@@ -1,6 +1,6 @@
 #include "update/Bindings.h"
 
-#include "core/AppConst.h"
+#include "core/config/AppConst.h"
 #include "engine/lua/Describe.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Button.h"

@@ -4,9 +4,9 @@
 #include <cstdlib>
 #include <new>
 
-#include "core/DataPacketPool.h"
-#include "core/DelayedTaskMgr.h"
-#include "core/TimersManager.h"
+#include "core/events/DataPacketPool.h"
+#include "core/time/DelayedTaskMgr.h"
+#include "core/time/TimersManager.h"
 #include "engine/base/Time.h"
 #include "engine/scene/SceneObject.h"
 

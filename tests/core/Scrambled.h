@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "core/BuildSettings.h"
+#include "core/config/BuildSettings.h"
 #include "engine/base/Text.h"
 #include "tests/TemporaryFolder.h"
 

@@ -7,9 +7,9 @@
 #include <vector>
 
 #include "engine/base/ByteReader.h"
-#include "net/FrameReader.h"
-#include "net/MessageFields.h"
-#include "net/MessageText.h"
+#include "net/socket/FrameReader.h"
+#include "net/messages/MessageFields.h"
+#include "net/messages/MessageText.h"
 #include "net/Messages.h"
 
 namespace game {

@@ -11,7 +11,7 @@
 #include <string>
 #include <vector>
 
-#include "core/BuildSettings.h"
+#include "core/config/BuildSettings.h"
 #include "engine/base/Value.h"
 #include "engine/system/WebRequest.h"
 #include "tests/net/ServerProcess.h"

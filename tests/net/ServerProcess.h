@@ -13,7 +13,7 @@
 #include <stdexcept>
 #include <string>
 
-#include "net/LocalServer.h"
+#include "net/socket/LocalServer.h"
 #include "tests/TemporaryFolder.h"
 
 namespace game {

@@ -10,13 +10,13 @@
 #include <utility>
 #include <vector>
 
-#include "core/BuildSettings.h"
-#include "core/Main.h"
+#include "core/config/BuildSettings.h"
+#include "core/frame/Main.h"
 #include "engine/base/Lockstep.h"
 #include "engine/base/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/system/WebRequest.h"
-#include "net/HttpManager.h"
+#include "net/web/HttpManager.h"
 #include "tests/TemporaryFolder.h"
 #include "tests/engine/Frame.h"
 

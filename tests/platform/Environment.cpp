@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/Bindings.h"
-#include "core/BuildSettings.h"
+#include "core/config/BuildSettings.h"
 #include "engine/system/Device.h"
 #include "net/Bindings.h"
 #include "platform/Bindings.h"
@@ -11,7 +11,7 @@
 namespace game {
 namespace {
 
-/// What every test of this floor finds ready: a data folder, the classes for scripts, and the
+/// What every test of this layer finds ready: a data folder, the classes for scripts, and the
 /// sample's keys.
 class FeaturesEnvironment : public testing::Environment {
 public:

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "core/GameConfig.h"
+#include "core/config/GameConfig.h"
 #include "engine/system/Device.h"
 #include "tests/net/WebService.h"
 

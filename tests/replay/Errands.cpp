@@ -3,7 +3,7 @@
 #include <string>
 #include <utility>
 
-#include "core/BaseThreadEventHelper.h"
+#include "core/jobs/BaseThreadEventHelper.h"
 #include "engine/lua/Describe.h"
 #include "engine/system/WebRequest.h"
 

@@ -3,16 +3,16 @@
 #include <string>
 #include <vector>
 
-#include "core/Updater.h"
+#include "core/frame/Updater.h"
 #include "engine/base/Lockstep.h"
 #include "engine/base/Object.h"
 #include "engine/base/Time.h"
 #include "engine/scene/World.h"
 #include "engine/system/Device.h"
-#include "resource/AssetBundleRelyTableManager.h"
-#include "resource/HotFixFileTableManager.h"
-#include "resource/ResLoadDataManager.h"
-#include "resource/SandBoxResManager.h"
+#include "resource/tables/AssetBundleRelyTableManager.h"
+#include "resource/tables/HotFixFileTableManager.h"
+#include "resource/bundles/ResLoadDataManager.h"
+#include "resource/bundles/SandBoxResManager.h"
 #include "tests/TemporaryFolder.h"
 #include "tests/engine/asset/Pack.h"
 

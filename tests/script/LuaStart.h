@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "script/LuaPreLoadStep.h"
+#include "script/lua/LuaPreLoadStep.h"
 #include "tests/script/Scripts.h"
 
 namespace game {

@@ -5,8 +5,8 @@
 #include <iterator>
 
 #include "engine/base/Log.h"
-#include "script/HotfixBase.h"
-#include "script/ScriptCalls.h"
+#include "script/hotfix/HotfixBase.h"
+#include "script/lua/ScriptCalls.h"
 #include "tests/script/LuaStart.h"
 
 // The scripts that come with the client.

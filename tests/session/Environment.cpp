@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/Bindings.h"
-#include "core/BuildSettings.h"
+#include "core/config/BuildSettings.h"
 #include "engine/system/Device.h"
 #include "net/Bindings.h"
 #include "session/Bindings.h"

@@ -5,8 +5,8 @@
 #include <string>
 #include <utility>
 
-#include "core/GameStateMgr.h"
-#include "core/Updater.h"
+#include "core/frame/GameStateMgr.h"
+#include "core/frame/Updater.h"
 #include "engine/base/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "session/Global.h"

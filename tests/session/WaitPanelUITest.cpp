@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "core/TimeMgr.h"
+#include "core/time/TimeMgr.h"
 #include "engine/scene/SceneObject.h"
 #include "session/WaitClock.h"
 #include "session/WaitPanelUI.h"

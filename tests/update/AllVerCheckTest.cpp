@@ -1,7 +1,7 @@
 #include <fmt/format.h>
 
-#include "core/AppConst.h"
-#include "core/QFileUtils.h"
+#include "core/config/AppConst.h"
+#include "core/util/QFileUtils.h"
 #include "engine/system/Files.h"
 #include "engine/system/Preferences.h"
 #include "tests/platform/PackageTest.h"

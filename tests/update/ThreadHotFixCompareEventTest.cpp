@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "core/AppConst.h"
-#include "core/QFileUtils.h"
+#include "core/config/AppConst.h"
+#include "core/util/QFileUtils.h"
 #include "engine/system/Files.h"
 #include "update/download/DownloadFailManager.h"
 #include "update/download/ThreadHotFixCompareEvent.h"

@@ -60,8 +60,8 @@ def records(protocol):
 
 def messages(protocol):
     names = {value: name for name, value in protocol.categories.items()}
-    yield '#pragma once\n\n#include "net/Msg.h"\n#include "net/MsgBuffer.h"\n'
-    yield '#include "net/Records.h"\n#include "net/WithText.h"\n\nnamespace game {\n'
+    yield '#pragma once\n\n#include "net/messages/Msg.h"\n#include "net/messages/MsgBuffer.h"\n'
+    yield '#include "net/messages/Records.h"\n#include "net/messages/WithText.h"\n\nnamespace game {\n'
     for message in protocol.messages.values():
         yield struct(message, [
             f"static constexpr Msg Category = {names[message.category]};",
@@ -83,7 +83,7 @@ def table(protocol):
             values += [str(flag).lower() for flag in flags]
             fields.append(f"    {{{', '.join(map(str, values))}}},\n")
 
-    yield '#include "net/MessageTable.h"\n\nnamespace game {\n\nnamespace {\n\n'
+    yield '#include "net/messages/MessageTable.h"\n\nnamespace game {\n\nnamespace {\n\n'
     yield "constexpr FieldShape kFields[] = {\n" + "".join(fields) + "};\n\n"
     yield "constexpr std::span<const FieldShape> kRecords[] = {\n"
     yield "".join(f"    {part},\n" for part in parts[: len(in_order)]) + "};\n\n"

@@ -2,7 +2,7 @@
 
 #include "engine/anim/ClipEvents.h"
 #include "engine/base/Time.h"
-#include "engine/system/Engine.h"
+#include "engine/Engine.h"
 
 namespace engine {
 

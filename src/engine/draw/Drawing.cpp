@@ -6,7 +6,7 @@
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Renderer.h"
 #include "engine/play/PlayScript.h"
-#include "engine/system/Engine.h"
+#include "engine/Engine.h"
 #include "engine/system/Window.h"
 
 namespace engine {

@@ -349,7 +349,7 @@ int CallFree(lua_State* state) {
 ///         .Field<&LuaComponent::filePath>("filePath")
 ///         .Method<&LuaComponent::Initilize>("Initilize");
 ///
-/// Lines with one name are overloads, chosen by the kinds of the arguments. A higher floor may
+/// Lines with one name are overloads, chosen by the kinds of the arguments. A higher layer may
 /// describe further members of a class. Inherited members need no line; name the base with
 /// `Extends` unless it is `Component` or `Object`.
 template <class T>
@@ -402,7 +402,7 @@ public:
     }
 
     /// A method; or a free function whose first argument is the receiver, which is how a higher
-    /// floor adds operations. With a pointer there it may be called on an object that is gone.
+    /// layer adds operations. With a pointer there it may be called on an object that is gone.
     /// Trailing values stand in for arguments that a script leaves out.
     template <auto F, class... Trailing>
     Describe& Method(const char* name, Trailing... trailing) {

@@ -19,7 +19,7 @@
 #include "engine/lua/Lua.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/system/Device.h"
-#include "engine/system/Engine.h"
+#include "engine/Engine.h"
 #include "engine/system/Input.h"
 #include "engine/system/Window.h"
 

@@ -4,7 +4,7 @@
 
 #include "engine/lua/Describe.h"
 #include "engine/system/Device.h"
-#include "engine/system/Engine.h"
+#include "engine/Engine.h"
 #include "engine/system/Input.h"
 #include "engine/system/Preferences.h"
 #include "engine/system/WebRequest.h"

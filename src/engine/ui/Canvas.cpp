@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/scene/SceneObject.h"
-#include "engine/system/Engine.h"
+#include "engine/Engine.h"
 #include "engine/system/Window.h"
 #include "engine/ui/CanvasDrawer.h"
 #include "engine/ui/Control.h"

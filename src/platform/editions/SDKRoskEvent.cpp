@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "core/Debuger.h"
-#include "net/Session.h"
+#include "core/util/Debuger.h"
+#include "net/socket/Session.h"
 #include "platform/PlatformDoors.h"
 #include "platform/proxy/SDKProxyManager.h"
 

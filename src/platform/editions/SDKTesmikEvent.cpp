@@ -1,6 +1,6 @@
 #include "platform/editions/SDKTesmikEvent.h"
 
-#include "net/Session.h"
+#include "net/socket/Session.h"
 #include "platform/proxy/SDKProxyManager.h"
 
 namespace game {

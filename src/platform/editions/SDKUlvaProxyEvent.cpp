@@ -1,8 +1,8 @@
 #include "platform/editions/SDKUlvaProxyEvent.h"
 
-#include "core/AppConst.h"
-#include "core/Debuger.h"
-#include "net/HttpMsgUtils.h"
+#include "core/config/AppConst.h"
+#include "core/util/Debuger.h"
+#include "net/web/HttpMsgUtils.h"
 #include "platform/proxy/JsonObject.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 #include <cctype>
 #include <nlohmann/json.hpp>
 
-#include "core/SecretName.h"
+#include "core/config/SecretName.h"
 #include "engine/base/Json.h"
 #include "engine/base/Text.h"
 

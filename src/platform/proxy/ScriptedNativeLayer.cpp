@@ -1,6 +1,6 @@
 #include "platform/proxy/ScriptedNativeLayer.h"
 
-#include "core/Coroutine_Runner.h"
+#include "core/frame/Coroutine_Runner.h"
 #include "engine/base/Json.h"
 #include "engine/scene/SceneObject.h"
 #include "platform/proxy/AndroidSDKProxy.h"

@@ -1,8 +1,8 @@
 #include "engine/lua/Describe.h"
 #include "engine/tween/Tweens.h"
 #include "engine/ui/Image.h"
-#include "ui/framework/FadeOutGradually.h"
-#include "ui/framework/ImageNum.h"
+#include "ui/framework/text/FadeOutGradually.h"
+#include "ui/framework/motion/ImageNum.h"
 #include "ui/framework/WidgetExtensions.h"
 
 namespace game {

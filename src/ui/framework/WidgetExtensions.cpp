@@ -4,12 +4,12 @@
 
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
-#include "script/GameDataLoad.h"
-#include "ui/framework/ColorRecorder.h"
-#include "ui/framework/FadeOutGradually.h"
-#include "ui/framework/GridLayoutGroupItem.h"
-#include "ui/framework/PlayFrameAnimation.h"
-#include "ui/framework/UIDepth.h"
+#include "script/queries/GameDataLoad.h"
+#include "ui/framework/text/ColorRecorder.h"
+#include "ui/framework/text/FadeOutGradually.h"
+#include "ui/framework/lists/GridLayoutGroupItem.h"
+#include "ui/framework/motion/PlayFrameAnimation.h"
+#include "ui/framework/windows/UIDepth.h"
 
 namespace game::VeltExtend {
 

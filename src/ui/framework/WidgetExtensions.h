@@ -4,8 +4,8 @@
 
 #include "engine/ui/Graphic.h"
 #include "engine/ui/GridGroup.h"
-#include "script/VeltExtend.h"
-#include "ui/framework/BaseUI.h"
+#include "script/extensions/VeltExtend.h"
+#include "ui/framework/windows/BaseUI.h"
 
 /// The operations that need the components of windows.
 namespace game::VeltExtend {

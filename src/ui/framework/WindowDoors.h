@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// What the windows need of the floors above. `app` fills it before the first frame; an empty door
+/// What the windows need of the layers above. `app` fills it before the first frame; an empty door
 /// does nothing and gives 0 or false.
 struct WindowDoors {
     /// Tells the player something: `NotifyMgr::AddNotify`, of the kind `Function`.

@@ -5,7 +5,7 @@
 #include "engine/asset/Asset.h"
 #include "engine/base/Text.h"
 #include "engine/base/Value.h"
-#include "resource/InternalResManager.h"
+#include "resource/bundles/InternalResManager.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "update/chain/PreFlowManager.h"
 
-#include "core/EventManager.h"
-#include "core/EventNameDefine.h"
-#include "core/Updater.h"
+#include "core/events/EventManager.h"
+#include "core/events/EventNameDefine.h"
+#include "core/frame/Updater.h"
 #include "update/chain/StartupProgressPanel.h"
 #include "update/version/AllVerCheck.h"
 

@@ -4,11 +4,11 @@
 #include <limits>
 #include <utility>
 
-#include "core/Debuger.h"
+#include "core/util/Debuger.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
-#include "resource/InternalResManager.h"
+#include "resource/bundles/InternalResManager.h"
 
 namespace game {
 

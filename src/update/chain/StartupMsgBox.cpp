@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "core/EventManager.h"
-#include "core/EventNameDefine.h"
+#include "core/events/EventManager.h"
+#include "core/events/EventNameDefine.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"

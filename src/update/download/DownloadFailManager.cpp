@@ -4,9 +4,9 @@
 #include <fstream>
 #include <mutex>
 
-#include "core/AppConst.h"
-#include "core/QFileUtils.h"
-#include "core/ThreadManager.h"
+#include "core/config/AppConst.h"
+#include "core/util/QFileUtils.h"
+#include "core/jobs/ThreadManager.h"
 #include "engine/base/Text.h"
 #include "engine/system/Address.h"
 #include "engine/system/Files.h"

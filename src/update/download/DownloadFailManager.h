@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "core/Singleton.h"
+#include "core/frame/Singleton.h"
 
 namespace game {
 

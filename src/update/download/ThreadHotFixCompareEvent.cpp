@@ -7,12 +7,12 @@
 #include <shared_mutex>
 #include <utility>
 
-#include "core/AppConst.h"
-#include "core/ThreadEventHelperManager.h"
-#include "core/ThreadManager.h"
+#include "core/config/AppConst.h"
+#include "core/jobs/ThreadEventHelperManager.h"
+#include "core/jobs/ThreadManager.h"
 #include "engine/base/Text.h"
 #include "engine/system/Files.h"
-#include "resource/PathMap.h"
+#include "resource/bundles/PathMap.h"
 #include "update/download/DownloadFailManager.h"
 
 namespace game {

@@ -5,10 +5,10 @@
 #include <string>
 #include <vector>
 
-#include "core/BaseThreadEvent.h"
-#include "core/BaseThreadEventHelper.h"
-#include "resource/HotFixFileTableManager.h"
-#include "resource/SandBoxResManager.h"
+#include "core/jobs/BaseThreadEvent.h"
+#include "core/jobs/BaseThreadEventHelper.h"
+#include "resource/tables/HotFixFileTableManager.h"
+#include "resource/bundles/SandBoxResManager.h"
 
 namespace game {
 

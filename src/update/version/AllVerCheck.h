@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 
-#include "core/Singleton.h"
+#include "core/frame/Singleton.h"
 #include "platform/proxy/JsonObject.h"
 
 namespace game {

@@ -1,9 +1,9 @@
 #include "update/version/CheckHotFixManager.h"
 
-#include "core/AppConst.h"
-#include "core/EventManager.h"
-#include "core/EventNameDefine.h"
-#include "core/Updater.h"
+#include "core/config/AppConst.h"
+#include "core/events/EventManager.h"
+#include "core/events/EventNameDefine.h"
+#include "core/frame/Updater.h"
 #include "update/chain/StartupProgressPanel.h"
 #include "update/version/HotFixVerCheck.h"
 

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "engine/scene/SceneObject.h"
-#include "engine/system/Engine.h"
+#include "engine/Engine.h"
 #include "engine/ui/Button.h"
 #include "ui/screens/LoginLanguageTableManager.h"
 #include "update/chain/StartWindow.h"

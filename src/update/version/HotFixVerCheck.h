@@ -6,9 +6,9 @@
 #include <string>
 #include <vector>
 
-#include "core/Singleton.h"
+#include "core/frame/Singleton.h"
 #include "engine/scene/Routine.h"
-#include "resource/IProgressStep.h"
+#include "resource/preload/IProgressStep.h"
 #include "update/download/TransferStatus.h"
 #include "update/version/VerCheck.h"
 

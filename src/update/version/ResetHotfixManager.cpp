@@ -2,12 +2,12 @@
 
 #include <optional>
 
-#include "core/AppConst.h"
-#include "core/Debuger.h"
-#include "core/QFileUtils.h"
+#include "core/config/AppConst.h"
+#include "core/util/Debuger.h"
+#include "core/util/QFileUtils.h"
 #include "engine/system/Preferences.h"
-#include "resource/SandBoxResManager.h"
-#include "resource/ZipIDConfig.h"
+#include "resource/bundles/SandBoxResManager.h"
+#include "resource/bundles/ZipIDConfig.h"
 #include "update/version/HotFixVerCheck.h"
 #include "update/version/VerCheck.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/Singleton.h"
+#include "core/frame/Singleton.h"
 #include "platform/proxy/JsonObject.h"
 
 namespace game {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "core/GameConfig.h"
-#include "net/HttpMsgUtils.h"
+#include "core/config/GameConfig.h"
+#include "net/web/HttpMsgUtils.h"
 #include "update/version/AllVerCheck.h"
 #include "update/version/HotFixVerCheck.h"
 

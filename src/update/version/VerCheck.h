@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <map>
 
-#include "core/Singleton.h"
+#include "core/frame/Singleton.h"
 
 namespace game {
 

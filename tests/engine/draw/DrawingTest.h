@@ -14,7 +14,7 @@
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/RenderSettings.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/system/Engine.h"
+#include "engine/Engine.h"
 #include "engine/system/Window.h"
 
 namespace engine {

@@ -256,7 +256,7 @@ TEST_F(LuaTest, CallsTakeAnyNumberOfValues) {
 TEST_F(LuaTest, ErrorsCrossBothWaysWithoutLeaks) {
     Expect({{"pcall(post.Fail, post)", "False the post is closed"},
             {"pcall(function() post:Fail() end)", "False test:1: the post is closed"}});
-    // Three floors: a script calls C++, which calls a script, which calls C++, which throws.
+    // Three layers: a script calls C++, which calls a script, which calls C++, which throws.
     lua.Run("function deep() post:Keep(Core.UIMgr.Parcel('p')) post:Fail() end", "test");
     const std::string message = Eval("post:Call(deep)");
     EXPECT_TRUE(message.ends_with("the post is closed")) << message;

@@ -11,7 +11,7 @@
 #include "engine/play/PlayScript.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/system/Device.h"
-#include "engine/system/Engine.h"
+#include "engine/Engine.h"
 #include "engine/system/Input.h"
 
 namespace engine {

@@ -4,7 +4,7 @@
 
 #include "core/Bindings.h"
 #include "core/Doors.h"
-#include "core/GameManager.h"
+#include "core/frame/GameManager.h"
 #include "engine/Bindings.h"
 #include "engine/asset/Bundle.h"
 #include "engine/base/Time.h"
@@ -14,9 +14,9 @@
 #include "tests/core/Scrambled.h"
 #include "tests/script/Scripts.h"
 #include "ui/framework/Bindings.h"
-#include "ui/framework/EmptyMaskAutoSet.h"
-#include "ui/framework/UIAsyncManager.h"
-#include "ui/framework/UIController.h"
+#include "ui/framework/windows/EmptyMaskAutoSet.h"
+#include "ui/framework/windows/UIAsyncManager.h"
+#include "ui/framework/windows/UIController.h"
 
 namespace game {
 namespace {

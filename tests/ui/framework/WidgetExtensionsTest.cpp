@@ -8,11 +8,11 @@
 #include "engine/ui/Label.h"
 #include "tests/engine/Frame.h"
 #include "tests/ui/framework/Windows.h"
-#include "ui/framework/ColorRecorder.h"
-#include "ui/framework/FadeOutGradually.h"
-#include "ui/framework/ImageNum.h"
-#include "ui/framework/PlayFrameAnimation.h"
-#include "ui/framework/UIDepth.h"
+#include "ui/framework/text/ColorRecorder.h"
+#include "ui/framework/text/FadeOutGradually.h"
+#include "ui/framework/motion/ImageNum.h"
+#include "ui/framework/motion/PlayFrameAnimation.h"
+#include "ui/framework/windows/UIDepth.h"
 #include "ui/framework/WidgetExtensions.h"
 
 namespace game {

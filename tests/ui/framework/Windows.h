@@ -6,12 +6,12 @@
 #include <string>
 #include <vector>
 
-#include "core/EventConnLua.h"
-#include "core/GameManager.h"
-#include "core/GameStateMgr.h"
+#include "core/events/EventConnLua.h"
+#include "core/frame/GameManager.h"
+#include "core/frame/GameStateMgr.h"
 #include "engine/base/Log.h"
 #include "tests/script/Scripts.h"
-#include "ui/framework/UIMgr.h"
+#include "ui/framework/windows/UIMgr.h"
 #include "ui/framework/WindowDoors.h"
 
 namespace game {

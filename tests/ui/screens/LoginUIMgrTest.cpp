@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "core/AppConst.h"
-#include "net/HttpMsgUtils.h"
+#include "core/config/AppConst.h"
+#include "net/web/HttpMsgUtils.h"
 #include "session/GameMain.h"
 #include "tests/platform/PackageTest.h"
 #include "tests/ui/screens/Screens.h"

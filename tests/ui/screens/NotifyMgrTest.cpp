@@ -1,6 +1,6 @@
-#include "core/EventConnLua.h"
-#include "core/EventManager.h"
-#include "core/EventNameDefine.h"
+#include "core/events/EventConnLua.h"
+#include "core/events/EventManager.h"
+#include "core/events/EventNameDefine.h"
 #include "tests/ui/screens/Screens.h"
 #include "ui/screens/notice/NotifyMgr.h"
 

@@ -1,4 +1,4 @@
-#include "core/GameManager.h"
+#include "core/frame/GameManager.h"
 #include "engine/ui/Toggle.h"
 #include "tests/ui/screens/Screens.h"
 #include "ui/screens/panels/PopWindowUI.h"

@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "core/GameStateMgr.h"
-#include "core/TimeMgr.h"
+#include "core/frame/GameStateMgr.h"
+#include "core/time/TimeMgr.h"
 #include "engine/Bindings.h"
 #include "engine/base/Time.h"
 #include "engine/ui/Image.h"
@@ -16,8 +16,8 @@
 #include "script/Bindings.h"
 #include "tests/script/Scripts.h"
 #include "ui/framework/Bindings.h"
-#include "ui/framework/EmptyMaskAutoSet.h"
-#include "ui/framework/UIMgr.h"
+#include "ui/framework/windows/EmptyMaskAutoSet.h"
+#include "ui/framework/windows/UIMgr.h"
 #include "ui/screens/Bindings.h"
 #include "ui/screens/notice/NotifyMgr.h"
 

@@ -6,18 +6,18 @@
 #include <string>
 #include <string_view>
 
-#include "core/AppConst.h"
-#include "core/Debuger.h"
-#include "core/EventConnLua.h"
-#include "core/EventManager.h"
-#include "core/EventNameDefine.h"
-#include "core/TimerManager.h"
+#include "core/config/AppConst.h"
+#include "core/util/Debuger.h"
+#include "core/events/EventConnLua.h"
+#include "core/events/EventManager.h"
+#include "core/events/EventNameDefine.h"
+#include "core/time/TimerManager.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/ScrollView.h"
-#include "net/HttpMsgUtils.h"
-#include "script/LanguageMnager.h"
-#include "ui/framework/UIMgr.h"
+#include "net/web/HttpMsgUtils.h"
+#include "script/queries/LanguageMnager.h"
+#include "ui/framework/windows/UIMgr.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-#include "core/AnnounceItem.h"
-#include "core/DataPacket.h"
+#include "core/config/AnnounceItem.h"
+#include "core/events/DataPacket.h"
 #include "engine/ui/Label.h"
 #include "ui/screens/login/LoginPanel.h"
 

@@ -7,7 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RawImage.h"
-#include "ui/framework/BaseUI.h"
+#include "ui/framework/windows/BaseUI.h"
 
 namespace game {
 

@@ -5,8 +5,8 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
-#include "resource/InternalResManager.h"
-#include "ui/framework/UIRootManager.h"
+#include "resource/bundles/InternalResManager.h"
+#include "ui/framework/windows/UIRootManager.h"
 #include "ui/screens/LoginLanguageTableManager.h"
 #include "ui/screens/login/LoginUIMgr.h"
 

@@ -7,19 +7,19 @@
 #include <string_view>
 #include <utility>
 
-#include "core/AppConst.h"
-#include "core/Debuger.h"
-#include "core/EventConnLua.h"
-#include "core/EventNameDefine.h"
-#include "core/TimerManager.h"
+#include "core/config/AppConst.h"
+#include "core/util/Debuger.h"
+#include "core/events/EventConnLua.h"
+#include "core/events/EventNameDefine.h"
+#include "core/time/TimerManager.h"
 #include "data/ErrorString.h"
 #include "engine/base/Class.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
-#include "net/HttpMsgUtils.h"
+#include "net/web/HttpMsgUtils.h"
 #include "platform/SdkManager.h"
 #include "session/GameMain.h"
-#include "ui/framework/UIMgr.h"
+#include "ui/framework/windows/UIMgr.h"
 #include "ui/screens/login/HistoryInfo.h"
 #include "ui/screens/notice/NotifyMgr.h"
 

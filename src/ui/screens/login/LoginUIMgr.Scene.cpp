@@ -1,8 +1,8 @@
 #include "ui/screens/login/LoginUIMgr.h"
 
-#include "core/AppConst.h"
-#include "core/Debuger.h"
-#include "core/GameLayer.h"
+#include "core/config/AppConst.h"
+#include "core/util/Debuger.h"
+#include "core/config/GameLayer.h"
 #include "engine/asset/Asset.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Material.h"
@@ -10,8 +10,8 @@
 #include "engine/draw/Texture.h"
 #include "engine/system/Window.h"
 #include "platform/SDKWUKEventManager.h"
-#include "resource/InternalResManager.h"
-#include "resource/ResLoadDataManager.h"
+#include "resource/bundles/InternalResManager.h"
+#include "resource/bundles/ResLoadDataManager.h"
 
 namespace game {
 

@@ -9,9 +9,9 @@
 #include "engine/base/Value.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Label.h"
-#include "net/HttpEvent.h"
-#include "net/Records.h"
-#include "ui/framework/BaseUI.h"
+#include "net/web/HttpEvent.h"
+#include "net/messages/Records.h"
+#include "ui/framework/windows/BaseUI.h"
 #include "ui/screens/login/LoginShowStep.h"
 
 namespace game {

@@ -2,13 +2,13 @@
 
 #include <utility>
 
-#include "core/EventManager.h"
-#include "core/EventNameDefine.h"
-#include "core/SenceManager.h"
+#include "core/events/EventManager.h"
+#include "core/events/EventNameDefine.h"
+#include "core/frame/SenceManager.h"
 #include "engine/tween/Tweens.h"
 #include "engine/ui/RectTransform.h"
-#include "resource/ResourceLoadAsync.h"
-#include "ui/framework/UIRootManager.h"
+#include "resource/bundles/ResourceLoadAsync.h"
+#include "ui/framework/windows/UIRootManager.h"
 #include "ui/screens/login/LoginUIMgr.h"
 #include "update/chain/Startup.h"
 

@@ -4,13 +4,13 @@
 #include <memory>
 #include <utility>
 
-#include "core/Debuger.h"
-#include "core/EventManager.h"
-#include "core/EventNameDefine.h"
+#include "core/util/Debuger.h"
+#include "core/events/EventManager.h"
+#include "core/events/EventNameDefine.h"
 #include "engine/asset/Asset.h"
 #include "engine/base/Text.h"
-#include "resource/ResourceLoadAsync.h"
-#include "script/LanguageMnager.h"
+#include "resource/bundles/ResourceLoadAsync.h"
+#include "script/queries/LanguageMnager.h"
 
 namespace game {
 

@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/Updater.h"
+#include "core/frame/Updater.h"
 #include "engine/base/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutPart.h"
-#include "resource/ResourceManager.h"
-#include "script/LuaColorManager.h"
-#include "ui/framework/UIRootManager.h"
+#include "resource/bundles/ResourceManager.h"
+#include "script/queries/LuaColorManager.h"
+#include "ui/framework/windows/UIRootManager.h"
 
 namespace game {
 

@@ -3,15 +3,15 @@
 #include <cstddef>
 #include <utility>
 
-#include "core/EventConnLua.h"
-#include "core/EventManager.h"
-#include "core/EventNameDefine.h"
-#include "core/GameStateMgr.h"
-#include "core/Updater.h"
-#include "script/GameDataLoad.h"
-#include "script/LanguageMnager.h"
-#include "script/LuaColorManager.h"
-#include "ui/framework/UIMgr.h"
+#include "core/events/EventConnLua.h"
+#include "core/events/EventManager.h"
+#include "core/events/EventNameDefine.h"
+#include "core/frame/GameStateMgr.h"
+#include "core/frame/Updater.h"
+#include "script/queries/GameDataLoad.h"
+#include "script/queries/LanguageMnager.h"
+#include "script/queries/LuaColorManager.h"
+#include "ui/framework/windows/UIMgr.h"
 #include "ui/screens/notice/NoticeFunction.h"
 #include "ui/screens/panels/PopWindowUI.h"
 

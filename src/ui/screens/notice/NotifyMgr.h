@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-#include "core/DataPacket.h"
-#include "core/Singleton.h"
+#include "core/events/DataPacket.h"
+#include "core/frame/Singleton.h"
 #include "data/ErrorString.h"
 #include "engine/base/Value.h"
 #include "ui/screens/notice/NoticeChannel.h"

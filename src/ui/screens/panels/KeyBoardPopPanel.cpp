@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "core/Debuger.h"
-#include "core/EventConnLua.h"
-#include "core/EventNameDefine.h"
+#include "core/util/Debuger.h"
+#include "core/events/EventConnLua.h"
+#include "core/events/EventNameDefine.h"
 #include "engine/base/Class.h"
 #include "engine/lua/Lua.h"
 

@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "engine/base/Delegate.h"
-#include "ui/framework/BaseUI.h"
+#include "ui/framework/windows/BaseUI.h"
 
 namespace game {
 

@@ -7,14 +7,14 @@
 #include <optional>
 #include <utility>
 
-#include "core/GameManager.h"
-#include "core/TimeMgr.h"
+#include "core/frame/GameManager.h"
+#include "core/time/TimeMgr.h"
 #include "engine/lua/Lua.h"
 #include "engine/system/Input.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Toggle.h"
-#include "script/LanguageMnager.h"
-#include "ui/framework/UIMgr.h"
+#include "script/queries/LanguageMnager.h"
+#include "ui/framework/windows/UIMgr.h"
 
 namespace game {
 

@@ -6,7 +6,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
-#include "ui/framework/BaseUI.h"
+#include "ui/framework/windows/BaseUI.h"
 
 namespace game {
 

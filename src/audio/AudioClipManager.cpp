@@ -1,0 +1,46 @@
+#include "audio/AudioClipManager.h"
+
+#include <vector>
+
+#include "audio/SoundDoors.h"
+#include "resource/bundles/ResLoadDataManager.h"
+#include "resource/bundles/ResourceManager.h"
+
+namespace game {
+
+namespace {
+
+bool MayGo(const std::string& name, const engine::SoundClip* clip) {
+    if (clip == nullptr) return true;
+    const DataPacket::Pointer answer =
+        SoundDoors::scriptData("CheckSoundState", [&](DataPacket& arguments) {
+            arguments.SetString(name).SetInt(static_cast<int>(clip->State()));
+        });
+    return !answer || answer->GetBool(0);
+}
+
+}  // namespace
+
+engine::SoundClip* AudioClipManager::GetClip(const std::string& name) {
+    engine::Handle<engine::SoundClip>& clip = clips_[name];
+    if (!clip) {
+        clip = ResourceManager::Instance().LoadBundle<engine::SoundClip>("ResFile/" + name, true,
+                                                                         false);
+    }
+    return clip.get();
+}
+
+void AudioClipManager::ClearAll() {
+    std::vector<std::string> cleared;
+    for (const auto& [name, clip] : clips_) {
+        if (MayGo(name, clip.get())) cleared.push_back(name);
+    }
+    for (const std::string& name : cleared) {
+        clips_.erase(name);
+        const std::string bundle =
+            ResourceManager::Instance().GetBundlePath("ResFile/" + name + ".velt3d");
+        ResLoadDataManager::Instance().Unload(bundle, true);
+    }
+}
+
+}  // namespace game

@@ -1,0 +1,227 @@
+#include "audio/SoundManager.h"
+
+#include <algorithm>
+#include <array>
+
+#include "core/time/TimeMgr.h"
+#include "engine/base/Time.h"
+#include "engine/sound/SoundListener.h"
+#include "engine/system/Preferences.h"
+#include "audio/AudioClipManager.h"
+#include "audio/AudioSourceID.h"
+#include "audio/SoundDoors.h"
+
+namespace game {
+
+using engine::SceneObject;
+using engine::SoundClip;
+using engine::SoundSource;
+
+namespace {
+
+constexpr float kCoolDown = 0.1f;  // seconds, when the scripts give none
+constexpr int kSceneSoundPaths = 1;
+constexpr const char* kListenerTimer = "UpdateSceneSound";
+constexpr engine::Vector3 kOutOfHearing(99999);
+
+int Setting(int number, int missing) {
+    return engine::Preferences::GetInt("SystemSetting_" + std::to_string(number), missing);
+}
+
+const char* NameOf(eSoundType type) {
+    constexpr std::array kNames = {"None", "UI", "Skill", "Hit", "Bellow", "Die", "Talk", "Dialog"};
+    const auto number = static_cast<std::size_t>(type);
+    return number < kNames.size() ? kNames[number] : "";
+}
+
+}  // namespace
+
+void SoundManager::Init() {
+    CanPlayBGM = Setting(101, 1) == 1;
+    CanPlayScene = Setting(102, 1) == 1;
+    BgmVolume = static_cast<float>(Setting(103, 5000)) / 10000;
+    volume = static_cast<float>(Setting(104, 5000)) / 10000;
+}
+
+// ---- sound effects ----
+
+void SoundManager::PlaySound(int sundid, bool isMutual, int type) {
+    const DataPacket::Pointer answer = SoundDoors::scriptData(
+        "GetSoundCoolDown", [&](DataPacket& arguments) { arguments.SetInt(sundid); });
+    PlaySound(sundid, volume, answer ? answer->GetFloat(0) : kCoolDown, isMutual, type);
+}
+
+void SoundManager::PlaySound_WithCd(int sundid, float Cd, bool isMutual, int type) {
+    PlaySound(sundid, volume, Cd, isMutual, type);
+}
+
+void SoundManager::PlaySound(int sundid, float value, float Cd, bool isMutual, int mtype) {
+    if (!CanPlayScene) return;
+    const float loudness = CaculateVol(sundid, value, volrate);
+    const std::string& path = GetMapsSoundsPath(sundid, SoundPathType);
+    if (path.empty()) return;
+    const auto type = static_cast<eSoundType>(mtype);
+    engine::Handle<SoundSource>& channel = channels_[type];
+    if (!channel) channel = &GetAudioSource(type, 1);
+    OnCDBreath();
+    if (!CanCDRelease(path)) return;
+    SoundClip* clip = GetAudioClip(path);
+    if (clip == nullptr) return;
+
+    channel->SetEnabled(true);  // `StopSound` has switched it off
+    if (isMutual) {
+        channel->Stop();
+        channel->SetClip(clip);
+        channel->SetVolume(loudness);
+        channel->Play();
+    } else {
+        channel->PlayOnce(clip, loudness);
+        coolDowns_.push_back({path, Cd});
+    }
+}
+
+void SoundManager::StopMutualSound(eSoundType type) {
+    const auto found = channels_.find(type);
+    if (found != channels_.end() && found->second) found->second->SetClip(nullptr);
+}
+
+void SoundManager::StopSound(eSoundType type) {
+    const auto found = channels_.find(type);
+    if (found == channels_.end() || !found->second) return;
+    found->second->SetEnabled(false);
+    found->second->SetClip(nullptr);
+}
+
+void SoundManager::StopAudio() {
+    for (const auto& [type, channel] : channels_) StopSound(type);
+}
+
+void SoundManager::OnCDBreath() {
+    const float now = engine::Time::Real();
+    const float passed = now - std::exchange(lastBreathTime_, now);
+    std::erase_if(coolDowns_, [&](SoundCDInfo& info) { return (info.time -= passed) <= 0; });
+}
+
+bool SoundManager::CanCDRelease(const std::string& soundName) const {
+    return std::ranges::find(coolDowns_, soundName, &SoundCDInfo::Name) == coolDowns_.end();
+}
+
+const std::string& SoundManager::GetMapsSoundsPath(int sid, int pathType) {
+    static const std::string none;
+    const std::pair key(pathType, sid);
+    const auto known = clipPaths_.find(key);
+    if (known != clipPaths_.end()) return known->second;
+    const DataPacket::Pointer answer = SoundDoors::scriptData(
+        "getMapsSoundsPath",
+        [&](DataPacket& arguments) { arguments.SetInt(sid).SetInt(pathType); });
+    // No answer at all may only mean that the scripts are not up yet.
+    if (!answer || answer->Count() == 0) return none;
+    return clipPaths_[key] = answer->GetString(0).value_or("");
+}
+
+SoundClip* SoundManager::GetAudioClip(const std::string& clipName) {
+    return AudioClipManager::Instance().GetClip(clipName);
+}
+
+SoundSource& SoundManager::GetAudioSource(eSoundType type, float value) {
+    return MakeSource(NameOf(type), value);
+}
+
+SoundSource& SoundManager::MakeSource(const std::string& name, float value) {
+    SoundSource& source = SceneObject::Create(name, &SoundRoot().GetTransform()).Add<SoundSource>();
+    source.playOnStart = false;
+    source.SetVolume(value);
+    return source;
+}
+
+float SoundManager::CaculateVol(int soundId, float val, float& rate) {
+    const DataPacket::Pointer answer = SoundDoors::scriptData(
+        "GetSoundVolRate", [&](DataPacket& arguments) { arguments.SetInt(soundId); });
+    rate = answer ? answer->GetFloat(0) : 1;
+    return val * rate;
+}
+
+// ---- sounds that have a place in the scene ----
+
+SceneObject& SoundManager::SoundRoot() {
+    if (!soundRoot_) {
+        soundRoot_ = &SceneObject::Create("[SoundRoot]");
+        soundRoot_->KeepAcrossScenes();
+        soundRoot_->Add<engine::SoundListener>();
+    }
+    // The end of a session takes all timers away.
+    TimeMgr& timers = TimeMgr::Instance();
+    if (!timers.CheckHasTimeInterval(kListenerTimer)) {
+        timers.AddTimeInterval(
+            kListenerTimer,
+            std::make_shared<TimerStruct>(
+                -1, false, TimeInterval::To<&SoundManager::UpdateSceneSound>(this), 0.1f));
+    }
+    return *soundRoot_;
+}
+
+void SoundManager::RegisterSceneSound(SceneObject& go, float value) {
+    if (std::ranges::find(sceneSounds_, &go, [](const SceneSound& sound) {
+            return sound.object.get();
+        }) == sceneSounds_.end()) {
+        sceneSounds_.push_back({&go, value});
+    }
+}
+
+void SoundManager::AddSceneSound(SceneObject* go) {
+    const SoundSource* source = go != nullptr ? go->Get<SoundSource>() : nullptr;
+    if (CanPlayScene && source != nullptr) RegisterSceneSound(*go, source->Volume());
+}
+
+void SoundManager::AddSceneSound(SceneObject* go, int sundid, bool loop, float minDistance,
+                                 float maxDistance) {
+    if (!CanPlayScene || go == nullptr) return;
+    const float loudness = CaculateVol(sundid, volume, volrate);
+    SoundSource& source = go->GetOrAdd<SoundSource>();
+    source.is3D = true;
+    source.loop = loop;
+    source.SetVolume(loudness);
+    source.playOnStart = false;
+    source.minDistance = minDistance;
+    source.maxDistance = maxDistance;
+    const std::string& path = GetMapsSoundsPath(sundid, kSceneSoundPaths);
+    if (!path.empty()) source.PlayOnce(GetAudioClip(path), loudness);
+    RegisterSceneSound(*go, loudness);
+}
+
+void SoundManager::DelSceneSound(SceneObject* go) {
+    if (go == nullptr) return;
+    std::erase_if(sceneSounds_, [&](const SceneSound& sound) { return sound.object == go; });
+    SoundSource* source = go->Get<SoundSource>();
+    AudioSourceID* id = go->Get<AudioSourceID>();
+    if (source == nullptr || id == nullptr) return;
+    engine::Destroy(source);
+    engine::Destroy(id);
+}
+
+void SoundManager::ForceMuteSceneSound(bool isMute) {
+    isSceneMuted_ = isMute;
+    UpdateSceneSound(kListenerTimer, 0);
+}
+
+void SoundManager::UpdateSceneSound(const std::string& /*name*/, float /*time*/) {
+    const bool isSilent = isSceneMuted_ || !CanPlayScene;
+    SoundRoot().GetTransform().SetPosition(isSilent ? kOutOfHearing : SoundDoors::playerPosition());
+    for (auto sound = sceneSounds_.begin(); sound != sceneSounds_.end(); ++sound) {
+        if (!sound->object) {
+            sceneSounds_.erase(sound);
+            return;  // the others follow with the next pass
+        }
+        if (auto* source = sound->object->Get<SoundSource>()) {
+            source->SetVolume(sound->volume * volume);
+        }
+    }
+}
+
+void SoundManager::UnloadRuntimeClips() {
+    if (curSound_) curSound_->SetVolume(0);
+    AudioClipManager::Instance().ClearAll();
+    coolDowns_.clear();
+}
+
+}  // namespace game

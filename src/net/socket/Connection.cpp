@@ -1,0 +1,186 @@
+#include "net/socket/Connection.h"
+
+#include <fmt/format.h>
+#include <netdb.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <poll.h>
+#include <sys/eventfd.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <array>
+#include <cerrno>
+#include <chrono>
+#include <cstring>
+#include <exception>
+#include <span>
+#include <stdexcept>
+#include <vector>
+
+#include "engine/base/Log.h"
+#include "net/socket/FrameReader.h"
+
+namespace game {
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+using std::chrono::milliseconds;
+
+constexpr milliseconds kLongestSend(1000);
+
+using Addresses = std::unique_ptr<addrinfo, decltype(&freeaddrinfo)>;
+
+Addresses Resolve(const std::string& host, std::uint16_t port) {
+    addrinfo hints{};
+    hints.ai_socktype = SOCK_STREAM;
+    hints.ai_flags = AI_NUMERICSERV;
+    addrinfo* found = nullptr;
+    const int error = getaddrinfo(host.c_str(), std::to_string(port).c_str(), &hints, &found);
+    if (error != 0) {
+        throw std::runtime_error(fmt::format("no address for {}: {}", host, gai_strerror(error)));
+    }
+    return {found, &freeaddrinfo};
+}
+
+std::string TextOf(const addrinfo& address) {
+    std::array<char, NI_MAXHOST> text{};
+    getnameinfo(address.ai_addr, address.ai_addrlen, text.data(), text.size(), nullptr, 0,
+                NI_NUMERICHOST);
+    return text.data();
+}
+
+}  // namespace
+
+Connection::Connection(const std::string& host, std::uint16_t port) {
+    const Addresses addresses = Resolve(host, port);
+    address_ = TextOf(*addresses);
+    socket_ = socket(addresses->ai_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+    wake_ = eventfd(0, EFD_CLOEXEC);
+    const int on = 1;
+    setsockopt(socket_, IPPROTO_TCP, TCP_NODELAY, &on, sizeof(on));
+    const int started = connect(socket_, addresses->ai_addr, addresses->ai_addrlen);
+    if ((started != 0 && errno != EINPROGRESS) || wake_ < 0) {
+        state_ = State::Refused;
+        return;
+    }
+    thread_ = std::thread(&Connection::Run, this);
+}
+
+Connection::~Connection() {
+    eventfd_write(wake_, 1);
+    if (thread_.joinable()) thread_.join();
+    close(socket_);
+    close(wake_);
+}
+
+std::shared_ptr<MsgPacket> Connection::Next() {
+    const std::lock_guard lock(lock_);
+    if (frames_.empty()) return nullptr;
+    std::shared_ptr<MsgPacket> frame = std::move(frames_.front());
+    frames_.pop_front();
+    return frame;
+}
+
+void Connection::Send(std::string_view bytes) {
+    if (state_ != State::Open || isGivenUp_) return;
+    const Clock::time_point limit = Clock::now() + kLongestSend;
+    while (!bytes.empty()) {
+        const ssize_t count = send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+        if (count >= 0) {
+            sent_ += static_cast<std::uint64_t>(count);
+            bytes.remove_prefix(static_cast<std::size_t>(count));
+            continue;
+        }
+        const auto left = std::chrono::duration_cast<milliseconds>(limit - Clock::now()).count();
+        if ((errno != EAGAIN && errno != EINTR) || left <= 0) {
+            // The own thread still reads what has come, and then finds the end.
+            shutdown(socket_, SHUT_RDWR);
+            isGivenUp_ = true;
+            return;
+        }
+        pollfd ready{socket_, POLLOUT, 0};
+        poll(&ready, 1, static_cast<int>(left));
+    }
+}
+
+// ---- the own thread ----
+
+void Connection::Run() {
+    if (!WaitFor(POLLOUT)) return;
+    int error = 0;
+    socklen_t size = sizeof(error);
+    getsockopt(socket_, SOL_SOCKET, SO_ERROR, &error, &size);
+    if (error != 0) return SetState(State::Refused);
+    SetState(State::Open);
+    try {
+        Receive();
+    } catch (const std::exception& e) {
+        engine::Log::Info(fmt::format("the game server's connection is lost: {}", e.what()));
+    }
+    SetState(State::Lost);
+}
+
+bool Connection::WaitFor(short events) const {
+    std::array<pollfd, 2> ready{{{socket_, events, 0}, {wake_, POLLIN, 0}}};
+    while (poll(ready.data(), ready.size(), -1) < 0 && errno == EINTR) {
+    }
+    return ready[1].revents == 0;
+}
+
+void Connection::Receive() {
+    FrameReader reader;
+    std::vector<std::shared_ptr<MsgPacket>> frames;
+    while (WaitFor(POLLIN)) {
+        const std::span<char> room = reader.Room();
+        const ssize_t count = recv(socket_, room.data(), room.size(), 0);
+        if (count < 0 && (errno == EAGAIN || errno == EINTR)) continue;
+        if (count <= 0) return;
+        reader.Take(static_cast<std::size_t>(count), frames);
+        {
+            const std::lock_guard lock(lock_);
+            for (auto& frame : frames) frames_.push_back(std::move(frame));
+            received_ += static_cast<std::uint64_t>(count);
+        }
+        frames.clear();
+        changed_.notify_all();
+    }
+}
+
+void Connection::SetState(State state) {
+    {
+        const std::lock_guard lock(lock_);
+        state_ = state;
+    }
+    changed_.notify_all();
+}
+
+// ---- the fixed clock ----
+
+std::uint16_t Connection::LocalPort() const {
+    sockaddr_storage address{};
+    socklen_t size = sizeof(address);
+    getsockname(socket_, reinterpret_cast<sockaddr*>(&address), &size);
+    // Both families have the port at the same place.
+    return ntohs(reinterpret_cast<const sockaddr_in&>(address).sin_port);
+}
+
+void Connection::Expect(std::uint64_t received, bool isClosed) {
+    expected_ = received;
+    isCloseExpected_ = isClosed;
+}
+
+bool Connection::Settle() {
+    const auto isQuiet = [this] {
+        if (state_ == State::Connecting) return false;
+        if (state_ != State::Open) return true;
+        return received_ >= expected_ && !isCloseExpected_;
+    };
+    std::unique_lock lock(lock_);
+    if (isQuiet()) return true;
+    changed_.wait_for(lock, milliseconds(100), isQuiet);
+    return false;
+}
+
+}  // namespace game

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <atomic>
+#include <condition_variable>
+#include <cstdint>
+#include <deque>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <string_view>
+#include <thread>
+
+#include "engine/base/Lockstep.h"
+#include "net/messages/MsgPacket.h"
+
+namespace game {
+
+/// One TCP connection to a game server, from the connect to the close. A thread of its own waits
+/// for the server and reads; everything else is the main thread's. What arrives late belongs to
+/// this object alone and ends with it.
+class Connection final : public engine::Lockstep {
+public:
+    enum class State {
+        Connecting,
+        Refused,  // it never came about
+        Open,
+        Lost  // ended by the server, an error, or garbage
+    };
+
+    /// Starts to connect. `host` is a name or an IPv4 or IPv6 address. Throws `std::runtime_error`
+    /// when it leads nowhere.
+    Connection(const std::string& host, std::uint16_t port);
+    /// Closes; waits for nobody but the own thread, which ends at once.
+    ~Connection() override;
+
+    State GetState() const { return state_; }
+    /// The numeric address of the server.
+    const std::string& Address() const { return address_; }
+
+    /// The oldest frame that nobody has taken yet, or null.
+    std::shared_ptr<MsgPacket> Next();
+
+    /// Sends within a second. Else the connection is lost, but what has come can still be taken.
+    void Send(std::string_view bytes);
+
+    /// Bytes so far.
+    std::uint64_t Sent() const { return sent_; }
+    std::uint64_t Received() const { return received_; }
+
+    // With the fixed clock a local server tells how much it has sent; the next frame waits until
+    // that is here. It knows the connection by this side's port.
+    std::uint16_t LocalPort() const;
+    void Expect(std::uint64_t received, bool isClosed);
+    bool Settle() override;
+
+private:
+    void Run();
+    /// Waits until the socket is ready for `events`; false when this side closes.
+    bool WaitFor(short events) const;
+    void Receive();
+    void SetState(State state);
+
+    int socket_ = -1;
+    int wake_ = -1;  // readable as soon as this side closes
+    std::string address_;
+    std::uint64_t sent_ = 0;
+    bool isGivenUp_ = false;  // nothing can be sent any more
+    std::uint64_t expected_ = 0;
+    bool isCloseExpected_ = false;
+
+    std::atomic<State> state_ = State::Connecting;
+    std::atomic<std::uint64_t> received_ = 0;
+    std::mutex lock_;
+    std::condition_variable changed_;
+    std::deque<std::shared_ptr<MsgPacket>> frames_;  // guarded by the lock
+    std::thread thread_;                             // the last member: it uses the others
+};
+
+}  // namespace game

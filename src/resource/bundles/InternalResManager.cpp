@@ -1,0 +1,57 @@
+#include "resource/bundles/InternalResManager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/config/AppConst.h"
+#include "core/util/QFileUtils.h"
+#include "engine/system/Address.h"
+#include "engine/system/Device.h"
+#include "resource/bundles/BundleFile.h"
+#include "resource/bundles/ResLoadDataManager.h"
+#include "resource/bundles/ResourceManager.h"
+
+namespace game {
+
+engine::Object* InternalResManager::LoadBundle(const std::string& path, int layer,
+                                               bool onlyLoadBundle, bool isCompUnload) {
+    std::string bundlePath = path;
+    std::ranges::replace(bundlePath, '\\', '/');
+    const std::string assetName = ResourceManager::GetObjName(bundlePath);
+    for (; layer > 0; --layer) bundlePath = ResourceManager::GetDirName(bundlePath);
+    const std::string& key = GetInternalResPath(bundlePath + AppConst::ExtName);
+
+    auto& registry = ResLoadDataManager::Instance();
+    if (!registry.HasBundle(key)) registry.AddBundle(key, BundleFile::Named(key).Open());
+    mDicBundle_.insert(key);
+    if (onlyLoadBundle) return nullptr;
+    engine::Object* object = registry.GetObject(key, assetName);
+    if (isCompUnload) registry.Unload(key, false);
+    return object;
+}
+
+const std::string& InternalResManager::GetInternalResPath(const std::string& bundlePath) {
+    const auto [entry, isNew] = dicInternalResPath_.try_emplace(bundlePath);
+    if (!isNew) return entry->second;
+    const std::string downloaded = AppConst::hotFixBundlePath() + bundlePath;
+    const bool isThere = engine::IsPathInside(bundlePath) && QFileUtils::Exists(downloaded);
+    return entry->second = isThere ? downloaded : engine::Device::DataPath() + "/" + bundlePath;
+}
+
+void InternalResManager::SetDontUnload(const std::string& bundleResPath) {
+    ResLoadDataManager::Instance().SetDontUnload(
+        GetInternalResPath(bundleResPath + AppConst::ExtName), true);
+}
+
+void InternalResManager::Unload(const std::string& bundleResPath) {
+    ResLoadDataManager::Instance().Unload(GetInternalResPath(bundleResPath + AppConst::ExtName),
+                                          true);
+}
+
+void InternalResManager::UnloadAllBundle() {
+    for (const std::string& key : std::exchange(mDicBundle_, {})) {
+        ResLoadDataManager::Instance().Unload(key, true);
+    }
+}
+
+}  // namespace game

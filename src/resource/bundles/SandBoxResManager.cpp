@@ -1,0 +1,86 @@
+#include "resource/bundles/SandBoxResManager.h"
+
+#include <filesystem>
+#include <fstream>
+#include <utility>
+
+#include "core/config/AppConst.h"
+#include "core/util/Debuger.h"
+#include "core/events/EventManager.h"
+#include "core/events/EventNameDefine.h"
+#include "core/util/QFileUtils.h"
+#include "engine/system/Device.h"
+#include "engine/system/Files.h"
+#include "resource/bundles/ThreadParseSandBoxFileEvent.h"
+
+namespace game {
+
+std::string SandBoxResManager::FILE_PATH() { return AppConst::LoaclDataPath() + "res_list.txt"; }
+
+void SandBoxResManager::Init() {
+    isParsing_ = true;
+    auto& helper = ThreadParseSandBoxFileEventHelper::Instance();
+    helper.SetCallBack(
+        ThreadParseSandBoxFileEventHelper::CallBack::To<&SandBoxResManager::CompParse>(this));
+    helper.Register();
+}
+
+void SandBoxResManager::CompParse(const Paths& paths) {
+    setAllSandBoxRes_.insert(paths.begin(), paths.end());
+    isCompParse_ = true;
+    isParsing_ = false;
+    if (bWaitClear_) ClearAllData();
+    EventManager::Instance().SendEvent(EventNameDefine::EVENT_PARSE_SAND_BOX_FILE);
+}
+
+bool SandBoxResManager::IsContains(std::string_view bundlePath) const {
+    return setAllSandBoxRes_.contains(bundlePath);
+}
+
+void SandBoxResManager::Add(const std::vector<std::string>& list) {
+    if (list.empty()) return;
+    QFileUtils::CreateDir(AppConst::LoaclDataPath());
+    std::ofstream file(FILE_PATH(), std::ios::binary | std::ios::app);
+    for (const std::string& path : list) {
+        file << path << '\n';
+        setAllSandBoxRes_.insert(path);
+    }
+    file.close();
+    if (!file) Debuger::LogError("cannot write " + FILE_PATH());
+    actionCompFile_(list);
+}
+
+void SandBoxResManager::ResetData(Paths paths) {
+    setAllSandBoxRes_ = std::move(paths);
+    isReset_ = true;
+}
+
+void SandBoxResManager::ResetFile() {
+    if (!isReset_) return;
+    std::string text;
+    for (const std::string& path : setAllSandBoxRes_) text += path + "\n";
+    QFileUtils::CreateDir(AppConst::LoaclDataPath());
+    engine::WriteFile(FILE_PATH(), text);
+    isReset_ = false;
+}
+
+void SandBoxResManager::ClearAllData() {
+    bWaitClear_ = isParsing_;
+    if (isParsing_) return;
+    QFileUtils::DeleteFile(FILE_PATH());
+    setAllSandBoxRes_.clear();
+}
+
+std::string SandBoxResManager::GetFileLoadResPath(const std::string& bundlePath) const {
+    return (IsContains(bundlePath) ? AppConst::hotFixBundlePath()
+                                   : engine::Device::DataPath() + "/" + AppConst::HotFixDir) +
+           bundlePath;
+}
+
+std::string SandBoxResManager::GetWWWLoadResPath(const std::string& bundlePath) const {
+    return IsContains(bundlePath) ? AppConst::LoadPreWWW + AppConst::hotFixBundlePath() + bundlePath
+                                  : AppConst::LoadPreWWWAndroidStream + AppConst::streamingPath() +
+                                        AppConst::HotFixDir + bundlePath;
+}
+
+}  // namespace game

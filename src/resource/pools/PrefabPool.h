@@ -1,0 +1,30 @@
+#pragma once
+
+#include "resource/pools/CopyPool.h"
+
+namespace game {
+
+/// The copies of one template, which is as a rule an asset of a bundle.
+class PrefabPool final : public CopyPool {
+public:
+    using CopyPool::CopyPool;
+
+    /// The copy that was parked first, its effect restarted, or a fresh one at the top of the
+    /// scene. Throws when somebody has destroyed the parked one.
+    engine::Transform& SpawnInstance(engine::Vector3 pos, const engine::Quaternion& rot);
+    /// With `bOnlyClear` all copies go as soon as none is lent.
+    void DespawnInstance(engine::Transform& xform, bool bOnlyClear);
+    /// Takes over a copy that somebody else has made.
+    void AddUnpooled(engine::Transform& inst, bool despawn);
+
+    void OptimizePool(engine::Time::Date now, std::chrono::seconds freeTime);
+    /// Destroys all copies and lets go of the template.
+    void SelfDestruct();
+
+    bool IsOver() const { return IsEmpty() || (isOnlyClear_ && !IsLending()); }
+
+private:
+    bool isOnlyClear_ = false;
+};
+
+}  // namespace game

@@ -1,0 +1,193 @@
+#include "resource/pools/SpawnPool.h"
+
+#include <algorithm>
+
+#include "engine/scene/Layers.h"
+#include "resource/ResourceDoors.h"
+#include "resource/pools/SpawnPoolsDict.h"
+
+namespace game {
+
+using engine::Transform;
+
+namespace {
+
+constexpr const char* kUntagged = "Untagged";
+
+constexpr std::chrono::seconds kCheckTime(5);
+constexpr std::chrono::seconds kFreeTime(60);
+constexpr std::chrono::seconds kCloneFreeTime(30);
+
+Transform& MakeGroup(Transform& pool, const char* name) {
+    engine::SceneObject& group = engine::SceneObject::Create(name, &pool);
+    group.SetActive(false);
+    return group.GetTransform();
+}
+
+const CopyPool::Copy* Find(const CopyPool::Copies& copies, const Transform* object) {
+    if (object == nullptr) return nullptr;
+    const auto found = copies.find(object->InstanceId());
+    return found != copies.end() ? &*found->second : nullptr;
+}
+
+/// The pool that has lent it.
+CopyPool* Lender(const CopyPool::Copies& copies, const Transform* object) {
+    const CopyPool::Copy* copy = Find(copies, object);
+    return copy != nullptr && copy->isLent ? copy->pool : nullptr;
+}
+
+}  // namespace
+
+void SpawnPool::OnCreated() {
+    Owner().KeepAcrossScenes();
+    group_ = &MakeGroup(GetTransform(), "ObjectsPool");
+    cloneGroup_ = &MakeGroup(GetTransform(), "ClonesPool");
+    if (poolName.empty()) poolName = "Objects";
+    CachePoolManager::Pools.Add(*this);
+}
+
+void SpawnPool::OnDestroyed() { DestroyPool(); }
+
+Transform& SpawnPool::Spawn(Transform& prefab, engine::Vector3 pos, const engine::Quaternion& rot) {
+    PrefabPool& pool =
+        prefabPools_.try_emplace(prefab.InstanceId(), *this, prefab, prefabCopies_).first->second;
+    Transform& copy = pool.SpawnInstance(pos, rot);
+    copy.SetLocalScale(prefab.LocalScale());
+    return copy;
+}
+
+void SpawnPool::Despawn(Transform* xform, bool bOnlyClear) {
+    CopyPool* pool = Lender(prefabCopies_, xform);
+    if (pool != nullptr) static_cast<PrefabPool*>(pool)->DespawnInstance(*xform, bOnlyClear);
+}
+
+void SpawnPool::DespawnLater(Transform& instance, float seconds) {
+    const CopyPool::Copy* copy = Find(prefabCopies_, &instance);
+    if (copy != nullptr) StartRoutine(DespawnAfter(&instance, copy->lending, seconds));
+}
+
+engine::Routine SpawnPool::DespawnAfter(engine::Handle<Transform> instance, unsigned lending,
+                                        float seconds) {
+    co_await engine::Wait::Seconds(seconds);
+    const CopyPool::Copy* copy = Find(prefabCopies_, instance.get());
+    if (copy != nullptr && copy->lending == lending) Despawn(instance.get());
+}
+
+void SpawnPool::Add(Transform& instance, const std::string& prefabName, bool despawn, bool parent) {
+    const auto found = std::ranges::find_if(prefabPools_, [&](const auto& entry) {
+        const Transform* prefab = entry.second.Source();
+        return prefab != nullptr && prefab->Owner().Name() == prefabName;
+    });
+    if (found == prefabPools_.end()) return;
+    found->second.AddUnpooled(instance, despawn);
+    if (parent) instance.SetParent(group());
+}
+
+Transform& SpawnPool::Clone(Transform& source) {
+    // Every clone carries a tag.
+    if (source.Owner().Tag() == kUntagged) source.Owner().SetTag("UI");
+    return clonePools_.try_emplace(source.InstanceId(), *this, source, cloneCopies_)
+        .first->second.SpawnInstance();
+}
+
+void SpawnPool::DespawnClone(Transform* clone) {
+    CopyPool* pool = Lender(cloneCopies_, clone);
+    if (pool != nullptr) static_cast<ClonePool*>(pool)->DespawnInstance(*clone);
+}
+
+void SpawnPool::DespawnCache(const CacheObject& object) {
+    for (auto& [type, pool] : cachePools_) {
+        if (pool.DespawnCache(object)) return;
+    }
+}
+
+bool SpawnPool::IsPoolObject(const Transform* xform) const {
+    return Find(prefabCopies_, xform) != nullptr;
+}
+bool SpawnPool::IsSpawnObject(const Transform* xform) const {
+    return Lender(prefabCopies_, xform) != nullptr;
+}
+bool SpawnPool::IsSpawnClone(const Transform* xform) const {
+    return Lender(cloneCopies_, xform) != nullptr;
+}
+bool SpawnPool::IsPrefabUsing(const Transform& prefab) const {
+    return prefabPools_.contains(prefab.InstanceId());
+}
+
+Transform* SpawnPool::GetObjectPrefab(const Transform* instance) const {
+    const CopyPool* pool = Lender(prefabCopies_, instance);
+    return pool != nullptr ? pool->Source() : nullptr;
+}
+Transform* SpawnPool::GetObjectClone(const Transform* clone) const {
+    const CopyPool* pool = Lender(cloneCopies_, clone);
+    return pool != nullptr ? pool->Source() : nullptr;
+}
+
+int SpawnPool::Count() const {
+    return static_cast<int>(std::ranges::count_if(
+        prefabCopies_, [](const auto& entry) { return entry.second->isLent; }));
+}
+
+void SpawnPool::CheckEffectWatcher(engine::SceneObject& oEffect) {
+    const std::string& layer = engine::Layers::Name(oEffect.Layer());
+    if (layer == "Effect" || layer == "UIEffect") ResourceDoors::restartEffect(oEffect);
+}
+
+void SpawnPool::DespawnObjectTree(const Transform& parent, Children children) {
+    for (std::size_t i = parent.ChildCount(); i-- > 0;) {
+        Transform* child = parent.Child(i);
+        if (child == nullptr) continue;  // the end of another one has taken it along
+        const bool counts = children == Children::All || child->Owner().Tag() != kUntagged;
+        if (counts && IsSpawnObject(child)) {
+            Despawn(child);
+        } else if (counts && IsSpawnClone(child)) {
+            DespawnClone(child);
+        } else {
+            DespawnObjectTree(*child, children);
+        }
+    }
+}
+
+void SpawnPool::DetachObjectTree(const Transform& parent) {
+    for (std::size_t i = parent.ChildCount(); i-- > 0;) {
+        Transform* child = parent.Child(i);
+        if (child == nullptr) continue;
+        DetachObjectTree(*child);
+        if (child->Owner().Tag() == kUntagged) continue;
+        if (IsSpawnObject(child)) {
+            child->SetParent(group());
+        } else if (IsSpawnClone(child)) {
+            child->SetParent(cloneGroup());
+        }
+    }
+}
+
+void SpawnPool::OnFixedStep() {
+    const engine::Time::Date now = engine::Time::Now();
+    if (now - lastCheck_ < kCheckTime) return;
+    lastCheck_ = now;
+    for (auto entry = prefabPools_.begin(); entry != prefabPools_.end();) {
+        PrefabPool& pool = entry->second;
+        pool.OptimizePool(now, kFreeTime);
+        if (pool.IsOver()) pool.SelfDestruct();
+        entry = pool.IsEmpty() ? prefabPools_.erase(entry) : std::next(entry);
+    }
+    for (auto entry = clonePools_.begin(); entry != clonePools_.end();) {
+        entry->second.OptimizeClonePool(now, kCloneFreeTime);
+        entry = entry->second.IsEmpty() ? clonePools_.erase(entry) : std::next(entry);
+    }
+    for (auto& [type, pool] : cachePools_) pool.OptimizeCachePool(now, kCloneFreeTime);
+    std::erase_if(cachePools_, [](const auto& entry) { return entry.second.IsEmpty(); });
+}
+
+void SpawnPool::DestroyPool() {
+    CachePoolManager::Pools.Remove(*this);
+    StopRoutines();
+    for (auto& [id, pool] : prefabPools_) pool.SelfDestruct();
+    for (auto& [id, pool] : clonePools_) pool.SelfDestruct();
+    prefabPools_.clear();
+    clonePools_.clear();
+    cachePools_.clear();
+}
+
+}  // namespace game

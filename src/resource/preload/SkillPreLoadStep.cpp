@@ -1,0 +1,51 @@
+#include "resource/preload/SkillPreLoadStep.h"
+
+#include "core/events/DataPacketPool.h"
+#include "core/Doors.h"
+#include "resource/preload/AssetBundleRelyTableStep.h"
+#include "resource/pools/CacheObjects.h"
+#include "resource/ResourceDoors.h"
+#include "resource/bundles/ResourceManager.h"
+#include "resource/preload/ScriptList.h"
+
+namespace game {
+
+namespace {
+
+constexpr int kQualityLevel = 1;  // the number of that setting; 0 is the lowest level
+
+}  // namespace
+
+void SkillPreLoadStep::AddPreSkill() {
+    if (isAddPreQue_ || !AssetBundleRelyTableStep::Instance().isCompParse()) return;
+    isAddPreQue_ = true;
+    constexpr const char* kQueries[] = {"getPreSkillResZS", "getPreSkillResFS", "getPreSkillResDZ"};
+    const int own = ResourceDoors::characterClass();
+    if (own >= 1 && own <= 3) {
+        AddPreQue(ScriptList(kQueries[own - 1]));
+        for (int other = 1; other <= 3 && Doors::globalSetting(kQualityLevel) != 0; ++other) {
+            if (other != own) AddPreQue(ScriptList(kQueries[other - 1]));
+        }
+    }
+    AddPreQue(ScriptList("getPreSkillResCommon"));
+}
+
+void SkillPreLoadStep::AddPreQue(const std::set<std::string>& names) {
+    for (const std::string& name : names) {
+        const int packet = DataPacketPool::newDataPacket();
+        DataPacketPool::SetString(packet, name);
+        const auto done = ResourceManager::LoadComp::To<&SkillPreLoadStep::CompAction>(this);
+        if (!ResourceManager::Instance().StepLoadBundle("ResFile/" + name, done, packet, true,
+                                                        false)) {
+            DataPacketPool::destroyDataPacket(packet);
+        }
+    }
+}
+
+void SkillPreLoadStep::CompAction(engine::Object* asset, int dataPacketIdx) {
+    const std::string name = DataPacketPool::GetString(dataPacketIdx, 0).value_or("");
+    DataPacketPool::destroyDataPacket(dataPacketIdx);
+    if (asset != nullptr) CacheObjects::PushForeverCache(name, asset);
+}
+
+}  // namespace game

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "resource/tables/HotFixFileTableInfo.h"
+#include "resource/tables/Table.h"
+
+namespace game {
+
+/// The resource table as the client knows it. It comes from the package, the data folder or the
+/// server; which copy is loaded is said by the name that `ThreadInit` is given.
+class HotFixFileTableManager : public Table<HotFixFileTableManager> {
+public:
+    using Info = std::shared_ptr<const HotFixFileTableInfo>;
+
+    std::string tableName() const override;
+    bool bIsHotDir() const override { return false; }
+
+    /// The last update that was finished; empty until it is loaded.
+    const Info& LocalInfo() const { return localInfo_; }
+    void SetLocalInfo(Info info) { localInfo_ = std::move(info); }
+    /// What the server offers now.
+    const Info& DownInfo() const { return downInfo_; }
+    void SetDownInfo(Info info) { downInfo_ = std::move(info); }
+
+    /// An update is finished: the server's table is the local one, too.
+    void ResetInfo();
+
+protected:
+    void ExecuteParse(const std::string& content) override;
+    TakeOver ParseCourse(const std::string& name, const std::string& content,
+                         const Progress& progress) override;
+
+private:
+    friend class Singleton<HotFixFileTableManager>;
+    HotFixFileTableManager() = default;
+
+    Info localInfo_;
+    Info downInfo_;
+};
+
+}  // namespace game

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/base/Delegate.h"
+#include "engine/scene/SceneObject.h"
+#include "script/extensions/VeltExtend.h"
+
+namespace game {
+
+enum class eCheckPointType { None = 0, UI = 1, Obj = 2 };
+
+/// Calls back at each press of the pointer, by whether it hits this widget, or only when it hits
+/// this object in the world.
+class CheckPointerOverObject final : public engine::Component {
+public:
+    /// Adds it where it is missing.
+    static CheckPointerOverObject& Get(engine::SceneObject& obj);
+    /// Whether an image that can be seen lies under the pointer.
+    static bool CheckPointUI();
+
+    void SetUICheckData(engine::Action actionOver, engine::Action actionSide,
+                        VeltExtend::Objects include);
+    void SetObjCheckData(engine::Action actionOver, bool bNoPointUI);
+
+    void OnFrame() override;
+
+private:
+    bool IsHitInWorld() const;
+
+    engine::Action actionOver_;
+    engine::Action actionSide_;
+    VeltExtend::Objects include_;  // whose hits count as well
+    eCheckPointType checkType_ = eCheckPointType::None;
+    bool isNoPointUI_ = false;  // an image in front keeps presses away
+};
+
+}  // namespace game

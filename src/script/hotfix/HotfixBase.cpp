@@ -1,0 +1,104 @@
+#include "script/hotfix/HotfixBase.h"
+
+#include <optional>
+#include <utility>
+
+#include "core/util/Debuger.h"
+#include "core/frame/Updater.h"
+#include "engine/system/Input.h"
+#include "resource/preload/EnvironmentConfigMgr.h"
+#include "script/hotfix/ILDefine.h"
+#include "script/lua/PackageText.h"
+
+namespace game {
+
+namespace {
+
+constexpr const char* kUpdater = "HotfixUpdater";
+
+template <class... A>
+void Run(const std::shared_ptr<IStaticMethod>& method, const A&... arguments) {
+    if (method) method->Run(arguments...);
+}
+
+}  // namespace
+
+std::int32_t HotfixBase::TotalStep() {
+    if (maxStep_ < 0) {
+        maxStep_ = EnvironmentConfigMgr::GetMaxStep(eEnvironmentConfigStep::HotfixLoadStep);
+    }
+    return maxStep_;
+}
+
+std::int32_t HotfixBase::CurStep() {
+    if (!std::exchange(isInit_, true)) ReloadHotfix();
+    return curStep_;
+}
+
+void HotfixBase::ReloadHotfix() {
+    curStep_ = 0;
+    CallBackHandle(false);
+    entry_ = {};
+    LoadHotfixAssembly();
+    GotoHotfix();
+    curStep_ = TotalStep();
+}
+
+void HotfixBase::LoadHotfixAssembly() {
+    const std::optional<std::string> module = PackageText::Load(DllPath);
+    if (!module) {
+        Debuger::LogError("热更 Hotfix project 加载失败");
+        return;
+    }
+    const auto domain = std::make_shared<HotfixDomain>();
+    domain->Load(*module);
+    appDomain_ = domain;
+
+    const auto find = [&](const char* name, int paramCount) {
+        auto method = domain->GetStaticMethod(ILDefine::ILClassName_HotfixEntry, name, paramCount);
+        if (method->HasMethod()) return method;
+        Debuger::LogErrorFormat("{0} has no method {1} with {2} parameters",
+                                ILDefine::ILClassName_HotfixEntry, name, paramCount);
+        return std::shared_ptr<IStaticMethod>();
+    };
+    entry_ = {find(ILDefine::ILFuncName_HotfixEntry_Entry, 0),
+              find(ILDefine::ILFuncName_HotfixEntry_OnUpdate, 0),
+              find(ILDefine::ILFuncName_HotfixEntry_OnLateUpdate, 0),
+              find(ILDefine::ILFuncName_HotfixEntry_ApplicationInitialize, 1),
+              find(ILDefine::ILFuncName_HotfixEntry_LogoutGame, 0),
+              find(ILDefine::ILFuncName_HotfixEntry_LoginGame, 0),
+              find(ILDefine::ILFuncName_HotfixEntry_OnApplicationQuit, 0)};
+}
+
+void HotfixBase::GotoHotfix() {
+    Run(entry_.start);
+    CallBackHandle(true);
+}
+
+void HotfixBase::CallBackHandle(bool state) {
+    const auto update = engine::Action::To<&HotfixBase::OnUpdate>(this);
+    const auto lateUpdate = engine::Action::To<&HotfixBase::LateUpdate>(this);
+    Updater& updater = Updater::Instance();
+    if (state) {
+        updater.AddUpdate(kUpdater, update);
+        updater.AddLateUpdate(kUpdater, lateUpdate);
+    } else {
+        updater.RemoveUpdate(kUpdater, update);
+        updater.RemoveLateUpdate(kUpdater, lateUpdate);
+    }
+}
+
+void HotfixBase::UpdateScr() {
+    if (engine::Input::KeyDown("F4")) ReloadHotfix();
+}
+
+void HotfixBase::OnUpdate() { Run(entry_.onUpdate); }
+void HotfixBase::LateUpdate() { Run(entry_.lateUpdate); }
+void HotfixBase::ApplicationInitialize(std::int32_t step) {
+    Run(entry_.applicationInitialize, step);
+}
+void HotfixBase::LoginGame() { Run(entry_.loginGame); }
+void HotfixBase::LogoutGame() { Run(entry_.logoutGame); }
+void HotfixBase::OnApplicationQuit() { Run(entry_.onApplicationQuit); }
+
+}  // namespace game

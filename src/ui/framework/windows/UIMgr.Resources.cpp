@@ -1,0 +1,141 @@
+#include "ui/framework/windows/UIMgr.h"
+
+#include "core/config/AppConst.h"
+#include "core/frame/Coroutine_Runner.h"
+#include "core/util/Debuger.h"
+#include "engine/base/Text.h"
+#include "engine/base/Time.h"
+#include "engine/scene/SceneObject.h"
+#include "resource/bundles/ResLoadDataManager.h"
+#include "script/queries/GameDataLoad.h"
+#include "script/lua/LuaComponent.h"
+#include "ui/framework/windows/SpriteManager.h"
+
+// When windows and what they have loaded go, and the fade of the whole picture.
+namespace game {
+
+namespace {
+
+constexpr float kCheckSeconds = 1;
+constexpr float kKeptSeconds = 60;
+constexpr std::size_t kMostKept = 30;
+
+}  // namespace
+
+void UIMgr::AddUIBundleInfo(int uiidx, const std::string& path) {
+    if (!mUIBundleInfo_.ContainsKey(uiidx)) mUIBundleInfo_.Add(uiidx, {path, kNever});
+}
+
+void UIMgr::SetUIBundleExpired(int uiidx, float expired) {
+    UIBundleInfo* info = mUIBundleInfo_.TryGetValue(uiidx);
+    if (info == nullptr) return;
+    if (expired == 0) expired = engine::Time::Real() + kKeptSeconds;
+    info->expired = IgnoredByRecycling().contains(uiidx) ? kNever : expired;
+}
+
+const std::set<int>& UIMgr::IgnoredByRecycling() {
+    if (mUIIgnoreBundle_) return *mUIIgnoreBundle_;
+    mUIIgnoreBundle_.emplace();
+    const engine::Value global = LuaComponent::GetLuaVariables("UIIgnoreBundleAutoRecycle");
+    if (const auto* table = global.If<LuaTable>()) {
+        for (const auto& [key, window] : (*table)->Entries()) {
+            mUIIgnoreBundle_->insert(window.Number<int>());
+        }
+    }
+    return *mUIIgnoreBundle_;
+}
+
+void UIMgr::RmvUIBundleInfo(int uiidx) {
+    auto& resources = ResLoadDataManager::Instance();
+    if (const UIBundleInfo* info = mUIBundleInfo_.TryGetValue(uiidx)) {
+        const std::string bundle = "ResFile/" + info->path + AppConst::ExtName;
+        mUIBundleInfo_.Remove(uiidx);
+        resources.Unload(bundle, true);
+    }
+    for (const std::string& name : NamesOf(mUIDynamicBundleInfo_, uiidx, "getUIDynamicBundle")) {
+        resources.Unload(name, true);
+    }
+    for (const std::string& name : NamesOf(mUIDynamicTexture2D_, uiidx, "getUIDynamicTexture2D")) {
+        SpriteManager::Instance().RmvTexture2D(name);
+    }
+}
+
+const std::set<std::string>& UIMgr::NamesOf(Names& known, int index, const char* query) {
+    const auto [entry, isNew] = known.try_emplace(index);
+    if (!isNew) return entry->second;
+    GameDataLoad::Data()->SetInt(index);
+    const DataPacket::Pointer answer = GameDataLoad::Instance().GetDataForLua(query);
+    const std::string list = answer ? answer->GetString(0).value_or("") : "";
+    for (const std::string_view part : engine::Split(list, ';')) {
+        const std::string_view name = engine::Trimmed(part);
+        if (!name.empty()) entry->second.emplace(name);
+    }
+    return entry->second;
+}
+
+void UIMgr::OnUpdate() {
+    try {
+        if (!KillExpired()) KillOldest();
+    } catch (const std::exception& e) {
+        Debuger::LogError(e);
+    }
+}
+
+bool UIMgr::KillExpired() {
+    const float now = engine::Time::Real();
+    if (now - lastcheckexpire_ <= kCheckSeconds) return false;
+    lastcheckexpire_ = now;
+    for (int i = 0; const UIBundleInfo* info = mUIBundleInfo_.GetTryValue(i); ++i) {
+        const int index = mUIBundleInfo_.GetKey(i);
+        if (info->expired >= now || IsOnWayBack(index)) continue;
+        HandleKill(index);
+        return true;
+    }
+    return false;
+}
+
+void UIMgr::KillOldest() {
+    if (mUIBundleInfo_.Count() <= kMostKept) return;
+    int oldest = 0;
+    float expired = kNever;
+    for (int i = 0; const UIBundleInfo* info = mUIBundleInfo_.GetTryValue(i); ++i) {
+        const int index = mUIBundleInfo_.GetKey(i);
+        if (info->expired >= expired || IsOnWayBack(index)) continue;
+        oldest = index;
+        expired = info->expired;
+    }
+    if (oldest != 0) HandleKill(oldest);
+}
+
+bool UIMgr::IsOnWayBack(int index) const {
+    return std::ranges::find(mUIStackEx_, index) != mUIStackEx_.end();
+}
+
+// ---- fades ----
+
+void UIMgr::ShowFade(float fadeoutTime, float darkTime, float fadeinTime) {
+    fade_.Stop();
+    fade_ =
+        Coroutine_Runner::Instance->StartRoutine(DoCoverFade(fadeoutTime, darkTime, fadeinTime));
+}
+
+engine::Routine UIMgr::DoCoverFade(float fadeoutTime, float darkTime, float fadeinTime) {
+    using engine::Time;
+    using engine::Wait;
+    mCoverPanel->Owner().SetActive(true);
+    const auto darken = [this](float alpha) { mCoverPanel->SetColor({0, 0, 0, alpha}); };
+    for (const float start = Time::Game(); Time::Game() - start < fadeoutTime;) {
+        darken((Time::Game() - start) / fadeoutTime);
+        co_await Wait::NextFrame();
+    }
+    darken(1);
+    co_await Wait::Seconds(darkTime);
+    for (const float start = Time::Game(); Time::Game() - start < fadeinTime;) {
+        darken(1 - (Time::Game() - start) / fadeinTime);
+        co_await Wait::NextFrame();
+    }
+    darken(0);
+    mCoverPanel->Owner().SetActive(false);
+}
+
+}  // namespace game

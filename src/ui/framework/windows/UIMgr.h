@@ -1,0 +1,169 @@
+#pragma once
+
+#include <exception>
+#include <map>
+#include <optional>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/events/DataPacket.h"
+#include "core/util/DictionaryEx.h"
+#include "core/frame/Singleton.h"
+#include "engine/base/Value.h"
+#include "engine/scene/Routine.h"
+#include "engine/ui/Image.h"
+#include "ui/framework/windows/BaseUI.h"
+#include "ui/framework/windows/UINameEnum.h"
+
+namespace game {
+
+/// What becomes of the other windows when one opens, and whether one comes back to it when a later
+/// one closes.
+class UIWindowShowMode {
+public:
+    enum Mode : int {
+        DoNothing = 0,             // stays on the way back, but nobody comes back to it
+        HideOther = 1,             // on the way back; the others hide
+        NoNeedBack = 2,            // not on the way back
+        NoNeedBack_HideOther = 3,  // the same, and the others hide
+        Only_InGame = 4,           // not on the way back; the others close, but for the HUD
+        HideOther_DontRecParam = 5
+    };
+};
+
+/// Opens, closes and destroys all windows by their numbers or names. The scripts' tables say which
+/// template a window has and in which layer it opens.
+///
+/// A window that does not open or close costs the player a notice and the log a line; the caller
+/// hears nothing of it. A minute after a window was closed it is destroyed, with its resources.
+/// "UIRoot" has to be there before the first use.
+class UIMgr : public Singleton<UIMgr> {
+public:
+    /// `showMode` is a `UIWindowShowMode`; `param` goes to the window. While a scene loads, all but
+    /// the login and the loading window wait until the HUD is ready.
+    void PushUIEx(int index, int showMode, engine::Args param = nullptr);
+    void PushUIEx(const std::string& name, int showMode, engine::Args param = nullptr);
+    /// Closes it, and shows again the one that comes next on the way back.
+    void PopUIEx(int index);
+    void PopUIEx(const std::string& name);
+    /// Destroys it; one that is not there goes when it closes next. A page takes the window around
+    /// it along.
+    void KillWindow(int index);
+    void KillWindow(const std::string& name);
+
+    /// The back key: closes the window on top of the way back, if the scripts allow it. False when
+    /// there is none.
+    bool ReturnLastPanel();
+    /// Forgets the way back, down to the first one of `keep`.
+    void ClearStackUI(const std::optional<std::vector<int>>& keep = {});
+
+    /// -1, with a log line, for a name that the scripts do not know.
+    static int GetUIWindowIdx(const std::string& name);
+    /// Null when it is not loaded.
+    BaseUI* GetUI(int index) const;
+    std::vector<BaseUI*> GetAllUIs() const;
+    std::map<int, BaseUI*> GetAllShow() const;
+    bool GetUIStateEx(int index) const;
+    bool GetUIStateEx(const std::string& name) const { return GetUIStateEx(GetUIWindowIdx(name)); }
+    /// Whether its script has said that it is ready.
+    bool CheckPanelInit(int index) const;
+    /// Whether it was made as a page of some window.
+    bool GetUIStateEX_Active(int index) const;
+    bool HasShowBaseUI(const std::vector<int>& indexes) const;
+    /// Whether taps go to the scene, and to people in it.
+    bool GetHasShowBol() const;
+    bool GetHasNpcShowBol() const;
+
+    // Windows come and go here by themselves.
+    void AddNewPanel(BaseUI& window);
+    bool RemovePanel(int index);
+    /// The same, but only when it is this one that is known by its number.
+    void RemovePanel(const BaseUI& window);
+
+    /// Pages that no window shows.
+    void AddHideChildPanel(int index) { mHideChildPanel_.insert(index); }
+    void AddHideChildPanel(const std::string& name);
+    bool CheckChildPanelCanShow(int index) const { return !mHideChildPanel_.contains(index); }
+
+    // ---- resources ----
+
+    static constexpr float kNever = 3.4028235e38f;
+
+    /// `path` is that of the template, below "ResFile/".
+    void AddUIBundleInfo(int uiidx, const std::string& path);
+    /// When it may go, in seconds of real time since the start; 0 means in a minute.
+    void SetUIBundleExpired(int uiidx, float expired);
+    void RmvUIBundleInfo(int uiidx);
+
+    /// The whole picture turns black, stays so, and comes back; seconds of game time.
+    void ShowFade(float fadeoutTime, float darkTime, float fadeinTime);
+    engine::Routine DoCoverFade(float fadeoutTime, float darkTime, float fadeinTime);
+
+    // Of "UIRoot": the layers from the first to the seventh, and two pictures over them.
+    std::vector<engine::Handle<engine::SceneObject>> mLvlPanel;
+    engine::Handle<engine::Image> mCoverPanel;
+    engine::Handle<engine::Image> m_DarkFrame;
+
+    /// What `PushUIEx` does in the end.
+    void ShowUIWindow(int index, int showMode, const engine::Args& param);
+    void OnUpdate();
+
+private:
+    friend class Singleton<UIMgr>;
+
+    struct UIBundleInfo {
+        std::string path;
+        float expired = kNever;
+    };
+    using Windows = DictionaryEx<int, engine::Handle<BaseUI>>;
+    /// By window, the names that a data query gave; asked once.
+    using Names = std::map<int, std::set<std::string>>;
+
+    UIMgr();
+
+    void LoadUIEx(int index, int mode, const engine::Args& param);
+    BaseUI& Make(int index);
+    void CompCountData(BaseUI& window, int mode, const engine::Args& param);
+    void Remember(int index);
+    void HideOthers(int index);
+    void CloseOthers(int index, const engine::Args& param);
+
+    void HideUIWindow(int index);
+    void ClosePanel(int index);
+    void HideUIEx(int index);
+    int ReturnTarget(int closing);
+    void ShowAgain(int target);
+    bool CheckCanShowHideOtherPanel(int target) const;
+
+    void HandleKill(int index);
+    static bool JudgeWindowIsChild(int index);
+    static bool JudgeWindowIsChild(const std::string& name);
+    static void TellFailure(const std::exception& e, int index, int langid);
+    /// The same, and the HUD opens when nothing else is left.
+    void OnPanelOperFaild(const std::exception& e, int index, int langid);
+    void OnHandleWindow(const DataPacket::Pointer& packet);
+
+    const std::set<int>& IgnoredByRecycling();
+    static const std::set<std::string>& NamesOf(Names& known, int index, const char* query);
+    bool KillExpired();
+    void KillOldest();
+    bool IsOnWayBack(int index) const;
+
+    Windows mAllDicUIEx_;
+    Windows mShownDicUIEx_;
+    std::map<int, engine::Args> mShownDataEx_;
+    std::vector<int> mUIStackEx_;  // the way back
+    std::set<int> waitToKillWindow_;
+    std::set<int> mHideChildPanel_;
+
+    DictionaryEx<int, UIBundleInfo> mUIBundleInfo_;
+    Names mUIDynamicBundleInfo_;
+    Names mUIDynamicTexture2D_;
+    std::optional<std::set<int>> mUIIgnoreBundle_;
+    float lastcheckexpire_ = 0;
+    engine::RoutineHandle fade_;
+};
+
+}  // namespace game

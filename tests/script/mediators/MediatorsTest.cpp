@@ -1,0 +1,200 @@
+#include <gtest/gtest.h>
+
+#include "core/events/EventConnLua.h"
+#include "core/events/EventNameDefine.h"
+#include "core/frame/GameManager.h"
+#include "engine/base/Log.h"
+#include "script/queries/FuncIDMgr.h"
+#include "script/queries/FuncIdDefine.h"
+#include "script/lua/GlobalManager.h"
+#include "script/mediators/InGameUIIconManager.h"
+#include "script/mediators/ItemTipManager.h"
+#include "script/queries/LanguageMnager.h"
+#include "script/queries/LuaColorManager.h"
+#include "script/mediators/LuaGuildMediator.h"
+#include "script/mediators/LuaItemGridMediator.h"
+#include "script/mediators/LuaItemMediator.h"
+#include "script/mediators/LuaPlayerMediator.h"
+#include "script/mediators/LuaShopMediator.h"
+#include "script/mediators/LuaSkillMediator.h"
+#include "script/mediators/LuaSystemSettingManager.h"
+#include "script/mediators/LuaTaskMediator.h"
+#include "script/mediators/LuaTeamMediator.h"
+#include "script/ScriptDoors.h"
+#include "tests/script/Scripts.h"
+
+namespace game {
+namespace {
+
+using Ids = std::vector<std::int32_t>;
+
+// What is found once is kept for the process, so one test sees each mediator before and after.
+TEST(Mediators, NeutralUntilTheScriptsHaveTheFunctions) {
+    EXPECT_EQ(LuaTaskMediator::GetTaskState(1), 0);
+    EXPECT_EQ(LuaTaskMediator::OnGetNpcTaskState(1), -1);
+    EXPECT_EQ(LuaTaskMediator::CheckCanFlyType(1), -1);
+    EXPECT_EQ(LuaTaskMediator::GetTaskTypeString(1), "");
+    EXPECT_EQ(LuaTaskMediator::GET_CURRENT_TASK_LIST(), Ids());
+    EXPECT_EQ(LuaTeamMediator::GetTeamMemberTotalLv(), 0);
+    EXPECT_EQ(LuaTeamMediator::GetMapName(), "");
+    EXPECT_EQ(LuaSkillMediator::GetSkillIdByPos(1), -1);
+    EXPECT_EQ(LuaSkillMediator::GetSkillList(), Ids());
+    EXPECT_EQ(LuaPlayerMediator::GetPlayerLvStr(1), std::nullopt);
+    EXPECT_EQ(LuaGuildMediator::GetGuildName(), "");
+    EXPECT_EQ(LuaSystemSettingManager::GetSystemSettingsConfigData(15, "1"), "1");
+    EXPECT_EQ(LuaColorManager::ColorX(3), (engine::Color{1, 1, 1, 1}));
+    EXPECT_EQ(LuaColorManager::GetRankColor(3), (engine::Color{255, 255, 255, 1}));
+    EXPECT_EQ(LuaColorManager::Color(LuaColorEnum::Red), "#ECFBFFFF");
+    EXPECT_EQ(LuaColorManager::StringAddColor("sale", LuaColorEnum::Red), "sale");
+    EXPECT_EQ(InGameUIIconManager::GetItemPosByName("bag"), engine::Vector2(0));
+    LuaTaskMediator::OpenNpcPanel(1);
+
+    RunScript(R"(
+        TaskMediator = {
+            GetTaskState = function(id) return id + 1 end,
+            GetBranchLine = function(line) return line == 2 end,
+            CheckTransferComp = function() end,  -- nothing is false
+            GetAllTaskListData = function()
+                return {[30] = {}, [7] = {}, [12] = {}, [9] = "no quest", name = {}}
+            end
+        }
+        TeamMediator = {GetAllMemberInfoOfIndex = function()
+            return {{level = 10}, {level = 20}, {level = 35}}
+        end}
+        SkillMediator = {GetSkillList = function(list)
+            list[#list + 1] = 5
+            return list
+        end}
+        ItemMediator = {
+            GetItemCountBySidAndType = function(sid, type) return sid * type end,
+            CheckItemFetchSetting = function(sid) return sid == 3 end
+        }
+        ItemGridManager = {Init = function(ids, ...) shown = table.concat({#ids, ids[2], ...}, " ") end}
+        local settings = {[14] = "0"}
+        SystemSettingsManager = {
+            GetSystemSettingsConfigData = function(key, default) return key == 1 and "0.5" or nil end,
+            GetSystemSettingsConfigDataTable = function() return settings end
+        }
+        setting = function(key) return settings[key] end
+        ColorManager = {
+            GetColorX = function(color) return Core.UIMgr.Color(0, color / 4, 0, 1) end,
+            WordColorText = function(word) return word == "sale" and 6 or 0 end,
+            StringAddColor = function(text, color) return color .. text end
+        }
+        LanguageMnager = {
+            Get = function(id) return id == 89819 and "anywhere" or nil end,
+            GetItemPosByName = function(name) return Core.UIMgr.Vector2(#name, 1) end
+        })");
+
+    EXPECT_EQ(LuaTaskMediator::GetTaskState(1), 2);
+    EXPECT_TRUE(LuaTaskMediator::GetBranchLine(2));
+    EXPECT_FALSE(LuaTaskMediator::CheckTransferComp(2));
+    EXPECT_EQ(LuaTaskMediator::GET_CURRENT_TASK_LIST(), (Ids{7, 12, 30}));
+    EXPECT_EQ(LuaTeamMediator::GetTeamMemberTotalLv(), 65);
+    EXPECT_EQ(LuaTeamMediator::GetTeamMemberCount(), 3);
+    EXPECT_EQ(LuaTeamMediator::GetMapName(), "anywhere");
+    EXPECT_EQ(LuaSkillMediator::GetSkillList(), Ids{5});
+    EXPECT_EQ(LuaSkillMediator::GetSkillList(), Ids{5});
+    EXPECT_EQ(LuaItemMediator::CheckItemFetchSetting(3, 4), 12);
+    EXPECT_TRUE(LuaItemMediator::CheckItemFetchSetting(3));
+    EXPECT_EQ(Eval("Core.UIMgr.LuaItemMediator.CheckItemFetchSetting(3, 5)"), "15");
+
+    auto& grids = LuaItemGridMediator::Instance();
+    grids.InitGrid(nullptr, {5, 9}, 1, 2);
+    EXPECT_EQ(Eval("shown"), "");
+    grids.InitGrid(LuaComponent::luaEnv().NewTable(), {5, 9}, 1, 2);
+    EXPECT_EQ(Eval("shown"), "2 9 1 2");
+
+    EXPECT_EQ(LuaSystemSettingManager::GetSystemSettingsConfigData(1, "0.75"), "0.5");
+    EXPECT_EQ(LuaSystemSettingManager::GetSystemSettingsConfigData(15, "1"), "1");
+    EXPECT_EQ(LuaSystemSettingManager::GetSystemSettingsConfigData(14, "1"), "1");
+    EXPECT_EQ(Eval("setting(15) .. setting(14)"), "10");
+
+    EXPECT_EQ(LuaColorManager::WordColorText("sale"), LuaColorEnum::Red);
+    EXPECT_EQ(LuaColorManager::ColorX(LuaColorEnum::BlueNpc), (engine::Color{0, 0.5f, 0, 1}));
+    EXPECT_EQ(LuaColorManager::StringAddColor("sale", LuaColorEnum::Red), "6sale");
+    EXPECT_EQ(LanguageMnager::Get(1), "");
+    EXPECT_EQ(InGameUIIconManager::GetItemPosByName("bag"), engine::Vector2(3, 1));
+}
+
+TEST(Mediators, ShopsWithAndWithoutGoods) {
+    RunScript("ShopMediator = nil");
+    EXPECT_EQ(LuaShopMediator::GetShopTypeData(1), std::nullopt);
+    RunScript("ShopMediator = {}");
+    EXPECT_EQ(LuaShopMediator::GetShopTypeData(1)->size(), 0u);
+    RunScript(R"(
+        local goods = {{sid = 101, price = 4, buytype = 1, limitcnt = 9}, {sid = 102}}
+        ShopMediator.GetStaticShopDataById = function(shop) return shop == 1 and {goods[1]} or nil end
+        ShopMediator.GetStaticShopItemDataByIid = function(shop, row) return goods[row] end
+        ShopMediator.SendBuyItemInShopRequest = function(...) bought = table.concat({...}, " ") end)");
+    EXPECT_EQ(LuaShopMediator::GetShopTypeData(2)->size(), 0u);
+    const auto rows = *LuaShopMediator::GetShopTypeData(1);
+    ASSERT_EQ(rows.size(), 1u);
+    EXPECT_EQ(rows.at(1).itemid, 101);
+    EXPECT_EQ(rows.at(1).limitBuyCount, 9);
+    EXPECT_EQ(LuaShopMediator::GetShopTypeDataIid(1, 1)->price, 4);
+    EXPECT_EQ(LuaShopMediator::GetShopTypeDataIid(1, 3)->price, 0);
+    EXPECT_THROW(LuaShopMediator::GetShopTypeDataIid(1, 2), engine::BadValue);
+    LuaShopMediator::SendBuyItemInShopRequest(1, 2, 3);
+    EXPECT_EQ(Eval("bought"), "1 2 3");
+}
+
+TEST(Mediators, TheTooltipGetsOnlyTheOptionsThatAreThere) {
+    RunScript(R"(ItemTipManager = {Show = function(id, options)
+                     tip = id .. tostring(options and options.isShowTag)
+                     for name in pairs(options or {}) do tip = tip .. name end
+                 end})");
+    const auto show = [](engine::ValueList param) {
+        ItemTipManager::Show(4, std::make_shared<engine::ValueList>(std::move(param)));
+        return Eval("tip");
+    };
+    EXPECT_EQ(show({nullptr, true}), "4trueisShowTag");
+    EXPECT_EQ(show({}), "4nil");
+    ItemTipManager::Show(5, nullptr);
+    EXPECT_EQ(Eval("tip"), "5nil");
+}
+
+TEST(FuncIds, AreResolvedOneByOneAndLookedUpAgainWhileTheyAreMissing) {
+    engine::LogCapture log;
+    RunScript("EntityProp = {attr_team_id = 12}");
+    EXPECT_EQ(FuncIdDefine::EP_attr_team_id, 12);
+    EXPECT_EQ(FuncIdDefine::EP_attr_guild_id, -1);
+    EXPECT_EQ(FuncIdDefine::EP_attr_guild_id, -1);
+    const std::vector<std::string> told = log.Take();
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_TRUE(told[0].starts_with("can not assign nil to ")) << told[0];
+    RunScript("EntityProp.attr_guild_id = 13 EntityProp.attr_team_id = 1");
+    EXPECT_EQ(FuncIdDefine::EP_attr_guild_id, 13);
+    EXPECT_EQ(FuncIDMgr::Instance().GetFuncID("EntityProp.attr_team_id"), 12);  // asked once
+    EXPECT_THROW(FuncIDMgr::Instance().GetFuncID("NoTable.at_all"), engine::BadValue);
+}
+
+TEST(GlobalManager, EachSceneGetsItsExtension) {
+    static int scene;
+    ScriptDoors::sceneId = decltype(ScriptDoors::sceneId)::Closure([] { return scene; });
+    RunScript(R"(log = ""
+        function DoInstanceExt(scene, flag)
+            log = log .. "ask" .. scene .. tostring(flag) .. " "
+            if scene == 3 then return nil end
+            return {
+                OnFunc = function(id) log = log .. "on" .. id .. " " end,
+                Dispose = scene == 1 and function() log = log .. "off" .. scene .. " " end or nil
+            }
+        end)");
+    GlobalManager::Instance().Init(GameManager::Instance());
+    auto& bus = EventConnLua::Instance();
+    for (scene = 1; scene <= 3; ++scene) {
+        bus.SendEvent(EventNameDefine::EVENT_SCENE_LOAD_COMPELTE);
+        bus.SendEvent(EventNameDefine::EVENT_SCENE_START_CHANGE);
+        bus.SendEvent(EventNameDefine::EVENT_SCENE_START_CHANGE);
+    }
+    const std::string expected = "ask1false on1 off1 ask2false on2 ask3false ";
+    EXPECT_EQ(Eval("log"), expected);
+    GlobalManager::Instance().Dispose();
+    bus.SendEvent(EventNameDefine::EVENT_SCENE_LOAD_COMPELTE);
+    EXPECT_EQ(Eval("log"), expected);
+    ScriptDoors::sceneId = nullptr;
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,290 @@
+#include <functional>
+
+#include "core/events/EventNameDefine.h"
+#include "engine/asset/Asset.h"
+#include "engine/base/Text.h"
+#include "engine/scene/World.h"
+#include "engine/ui/RectTransform.h"
+#include "script/ScriptDoors.h"
+#include "tests/ui/framework/Windows.h"
+#include "ui/framework/windows/UIAsyncManager.h"
+#include "ui/framework/windows/UIMgr.h"
+#include "ui/framework/windows/UIRootManager.h"
+
+namespace game {
+namespace {
+
+using Mode = UIWindowShowMode;
+
+/// Seconds of all clocks.
+void Pass(float seconds) {
+    for (const float end = engine::Time::Real() + seconds; engine::Time::Real() < end;) RunFrames();
+}
+
+void TellHudIsReady() {
+    EventConnLua& bus = EventConnLua::Instance();
+    bus.PopDataPacket()->SetInt(UINameEnum::InGameUI).SetBool(true);
+    bus.SendEvent(EventNameDefine::EVENT_UI_PANEL_STATE_CHANGED);
+}
+
+TEST_F(WindowsTest, AWindowFillsItsLayerAndGetsItsParameters) {
+    windows.PushUIEx("W10", Mode::HideOther, List({1, "x"}));
+    ASSERT_EQ(Shown(), "10 ");
+    EXPECT_EQ(Heard(), "10(1,x) ");
+    const engine::SceneObject& object = windows.GetUI(10)->Owner();
+    EXPECT_EQ(object.GetTransform().Parent(), &UIRootManager::Instance().SecondUI().GetTransform());
+    EXPECT_EQ(object.Get<engine::RectTransform>()->OffsetMax(), engine::Vector2(0));
+    EXPECT_EQ(object.GetTransform().LocalScale(), engine::Vector3(1));
+    windows.PopUIEx(10);
+    EXPECT_TRUE(object.ActiveSelf());
+    EXPECT_EQ(object.GetTransform().LocalScale(), engine::Vector3(0, 1, 0));
+}
+
+TEST_F(WindowsTest, ShowModesDecideWhatComesBack) {
+    // "10:1" opens with that mode, "-10" closes, "<" is the back key.
+    const struct {
+        const char* name;
+        const char* steps;
+        const char* shown;
+    } cases[] = {
+        {"what hides others gives them back", "2:2 10:1 11:1 -11", "10 "},
+        {"and the HUD in the end", "2:2 10:1 11:1 -11 -10", "2 "},
+        {"one that lies on top changes nothing", "2:2 10:1 11:2 -11", "10 "},
+        {"nobody comes back to one that does nothing", "2:2 10:0 11:1 -11", "2 "},
+        {"but it stays open beside others", "2:2 10:0 11:0", "2 10 11 "},
+        {"no way back leads to what needs none", "2:2 10:3 11:1 -11", "2 "},
+        {"a window that hides others keeps them hidden", "2:2 10:1 11:2 12:2 -12", "10 11 "},
+        {"opened again it goes to the end of the way", "2:2 10:1 11:1 10:1 -10", "2 "},
+        {"only the HUD is left", "2:2 10:0 11:0 12:4", "2 12 "},
+        {"which opens when it has to", "10:0 12:4", "2 12 "},
+        {"the back key goes the way step by step", "2:1 10:1 11:1 < <", "2 "},
+        {"and ends where scripts say so", "2:1 10:1 < < <", "2 "},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        for (const std::string_view step : engine::Split(c.steps, ' ')) {
+            const std::size_t colon = step.find(':');
+            if (step == "<") {
+                windows.ReturnLastPanel();
+            } else if (step[0] == '-') {
+                windows.PopUIEx(*engine::ParseInt(step.substr(1)));
+            } else {
+                windows.PushUIEx(*engine::ParseInt(step.substr(0, colon)),
+                                 *engine::ParseInt(step.substr(colon + 1)));
+            }
+        }
+        EXPECT_EQ(Shown(), c.shown);
+        for (BaseUI* window : windows.GetAllUIs()) windows.KillWindow(window->uiNameIdx());
+        windows.ClearStackUI();
+    }
+    EXPECT_EQ(notices, std::vector<std::string>());
+}
+
+TEST_F(WindowsTest, WindowsWaitWhileASceneLoads) {
+    GameStateMgr::setState(GameState::Loading);
+    windows.PushUIEx(11, Mode::NoNeedBack, List({"first"}));
+    windows.PushUIEx(10, Mode::NoNeedBack);
+    windows.PushUIEx(11, Mode::NoNeedBack, List({"again"}));
+    windows.PushUIEx(13, Mode::NoNeedBack);
+    windows.PopUIEx(13);
+    EXPECT_EQ(Shown(), "");
+    GameStateMgr::setState(GameState::InGame);
+    windows.PushUIEx(UINameEnum::InGameUI, Mode::NoNeedBack);
+    Heard();
+    TellHudIsReady();
+    EXPECT_EQ(Heard(), "11(first) 10() ");
+
+    GameStateMgr::setState(GameState::Loading);
+    windows.PushUIEx(12, Mode::NoNeedBack);
+    EventConnLua::Instance().SendEvent(EventNameDefine::EVENT_LOGOUT_GAME);
+    GameStateMgr::setState(GameState::InGame);
+    TellHudIsReady();
+    EXPECT_EQ(Heard(), "") << "logging out forgets them";
+}
+
+TEST_F(WindowsTest, WindowsWaitForAPlace) {
+    static int scene, type;
+    ScriptDoors::sceneId = decltype(ScriptDoors::sceneId)::Closure([] { return scene; });
+    WindowDoors::sceneType = decltype(WindowDoors::sceneType)::Closure([] { return type; });
+    windows.PushUIEx(UINameEnum::InGameUI, Mode::NoNeedBack);
+    using Async = UIAsyncManager::AsyncType;
+    const struct {
+        const char* name;
+        Async kind;
+        int target;
+        std::vector<std::pair<int, int>> way;  // scenes and their types
+        const char* heard;
+    } cases[] = {
+        {"back from where the way led", Async::WaitToBack, 5, {{5, 0}, {1, 0}}, "10() "},
+        {"the way led elsewhere", Async::WaitToBack, 5, {{6, 0}, {5, 0}, {1, 0}}, ""},
+        {"a type of scene", Async::WaitToSceneType, 3, {{7, 1}, {8, 3}, {9, 3}}, "10() "},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        scene = 1;
+        Heard();
+        const auto target = std::make_shared<DataPacket>();
+        target->SetInt(c.target);
+        UIAsyncManager::Instance().AsyncPushUI(c.kind, 10, Mode::NoNeedBack, target, nullptr);
+        for (const auto& [nextScene, nextType] : c.way) {
+            scene = nextScene;
+            type = nextType;
+            EventConnLua::Instance().SendEvent(EventNameDefine::EVENT_SCENE_LOAD_COMPELTE);
+        }
+        EXPECT_EQ(Heard(), c.heard);
+    }
+}
+
+TEST_F(WindowsTest, AClosedWindowGoesAfterAMinute) {
+    windows.PushUIEx(10, Mode::NoNeedBack);
+    windows.PopUIEx(10);
+    windows.PushUIEx(11, Mode::HideOther);
+    windows.PopUIEx(11);
+    Pass(50);
+    windows.PushUIEx(11, Mode::HideOther);
+    windows.PushUIEx(12, Mode::HideOther);
+    Pass(15);
+    EXPECT_EQ(windows.GetUI(10), nullptr);
+    EXPECT_NE(windows.GetUI(11), nullptr) << "opened again in time";
+    Pass(100);
+    EXPECT_NE(windows.GetUI(11), nullptr) << "the way back leads there";
+    windows.PopUIEx(12);
+    EXPECT_EQ(Shown(), "11 ");
+    Pass(100);
+    EXPECT_EQ(Shown(), "11 ");
+    EXPECT_EQ(windows.GetUI(12), nullptr);
+}
+
+struct BrokenWindowsTest : WindowsTest {
+    BrokenWindowsTest()
+        : WindowsTest([] {
+              Package::Files files = {{"hot_fix_file/ResFile/W20.json", "{}"}};
+              for (const auto& [number, script] :
+                   {std::pair(21, "function OnShow() error('no') end"),
+                    std::pair(22, "function OnHide() error('no') end")}) {
+                  for (auto& file : WindowFiles(number, script)) files.push_back(std::move(file));
+              }
+              return files;
+          }()) {}
+};
+
+TEST_F(BrokenWindowsTest, ABrokenWindowCostsOneNoticeAndTheRestGoesOn) {
+    const struct {
+        int number;
+        const char* notice;
+    } cases[] = {
+        {20, "text 87042:20"},  // is no window
+        {21, "text 87042:21"},  // its script fails
+        {22, "text 87043:22"},  // and here, when it closes
+        {30, "text 87042:30"},  // has no template
+        {50, "text 87042:50"},  // the scripts do not know it
+    };
+    windows.PushUIEx(UINameEnum::InGameUI, Mode::HideOther);
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.number);
+        notices.clear();
+        windows.PushUIEx(c.number, Mode::NoNeedBack);
+        windows.PopUIEx(c.number);
+        EXPECT_EQ(notices, std::vector<std::string>{c.notice});
+        EXPECT_TRUE(windows.GetUIStateEx(UINameEnum::InGameUI));
+        windows.PushUIEx(10, Mode::HideOther);
+        windows.PopUIEx(10);
+        EXPECT_EQ(Shown(), "2 ");
+    }
+}
+
+TEST_F(BrokenWindowsTest, AWindowThatFailsToHideKeepsNobodyFromGoingOn) {
+    const struct {
+        const char* name;
+        std::function<void()> goOn;
+        const char* shown;
+        std::vector<std::string> notices;
+    } cases[] = {
+        {"another one opens",
+         [&] { windows.PushUIEx(10, Mode::HideOther); },
+         "10 ",
+         {"text 87043:22"}},
+        {"the back key", [&] { windows.ReturnLastPanel(); }, "2 ", {"text 87043:22"}},
+        {"it is destroyed", [&] { windows.KillWindow(22); }, "", {}},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        windows.PushUIEx(UINameEnum::InGameUI, Mode::HideOther);
+        const std::size_t listeners = EventConnLua::Instance().Count();
+        windows.PushUIEx(22, Mode::HideOther);
+        notices.clear();
+        c.goOn();
+        EXPECT_EQ(Shown(), c.shown);
+        EXPECT_EQ(notices, c.notices);
+        windows.PopUIEx(10);
+        windows.KillWindow(22);
+        windows.PushUIEx(UINameEnum::InGameUI, Mode::HideOther);
+        EXPECT_EQ(EventConnLua::Instance().Count(), listeners);
+    }
+}
+
+/// Windows that do something with windows while they open.
+struct BusyWindowsTest : WindowsTest {
+    BusyWindowsTest()
+        : WindowsTest([] {
+              Package::Files files;
+              for (const auto& [number, script] :
+                   {std::pair(23, "PopUIEx(23)"), std::pair(24, "KillWindow(24)"),
+                    std::pair(25, "PushUIEx(14, again and 1 or 2) again = true")}) {
+                  const std::string call = std::string("Core.UIMgr.UIMgr.Instance:") + script;
+                  for (auto& file : WindowFiles(number, "function OnShow() " + call + " end")) {
+                      files.push_back(std::move(file));
+                  }
+              }
+              return files;
+          }()) {}
+};
+
+TEST_F(BusyWindowsTest, AWindowMayGoWhileItOpens) {
+    windows.PushUIEx(UINameEnum::InGameUI, Mode::HideOther);
+    windows.PushUIEx(10, Mode::HideOther);
+    windows.PushUIEx(23, Mode::HideOther);
+    EXPECT_EQ(Shown(), "10 ");
+    // Tests with a clock of their own may have set it back.
+    for (int minute = 0; minute < 20 && windows.GetUI(23) != nullptr; ++minute) Pass(65);
+    EXPECT_EQ(windows.GetUI(23), nullptr) << "closed is closed";
+
+    windows.PushUIEx(24, Mode::HideOther);
+    EXPECT_EQ(windows.GetUI(24), nullptr);
+    EXPECT_TRUE(windows.ReturnLastPanel());
+    EXPECT_EQ(Shown(), "10 ") << "the back key leads past what was destroyed";
+    EXPECT_EQ(notices, std::vector<std::string>());
+}
+
+TEST_F(BusyWindowsTest, AWindowThatComesBackMayOpenAnother) {
+    windows.PushUIEx(25, Mode::HideOther);
+    windows.PushUIEx(11, Mode::HideOther);
+    windows.PopUIEx(11);
+    EXPECT_EQ(Shown(), "14 ");
+}
+
+TEST_F(WindowsTest, AThousandWindowsLeaveNothingBehind) {
+    const auto openAll = [&] {
+        for (const int number : {10, 11, 12}) windows.PushUIEx(number, Mode::HideOther);
+        RunFrames();
+        for (const int number : {12, 11, 10}) windows.PopUIEx(number);
+        for (const int number : {12, 11, 10}) windows.KillWindow(number);
+        RunFrames();
+        Heard();
+    };
+    openAll();
+    LuaComponent::LuaGC();
+    const auto held = [] {
+        return std::tuple(engine::World::ObjectCount(), engine::Asset::Count(),
+                          EventConnLua::Instance().Count());
+    };
+    const auto before = held();
+    const std::size_t scripts = LuaComponent::luaEnv().Memory();
+    for (int i = 0; i < 333; ++i) openAll();
+    LuaComponent::LuaGC();
+    EXPECT_EQ(held(), before);
+    EXPECT_LT(LuaComponent::luaEnv().Memory(), scripts + 4096);
+}
+
+}  // namespace
+}  // namespace game
