@@ -1,11 +1,11 @@
 -- From the first frame to the login window, and how long windows take to open.
 waitfor(function() return find("UIRoot/FirstUI/LoginInterim(Clone)") end, 60)
-log(("from start to login %27.1f ms"):format(lua("return Core.UIMgr.Stopwatch.Now()")))
+log(("from start to login %27.1f ms"):format(lua("return Core.Stopwatch.Now()")))
 wait(2)
-log(("longest frame until then %22.1f ms"):format(lua("return Core.UIMgr.Stopwatch.longestFrame")))
+log(("longest frame until then %22.1f ms"):format(lua("return Core.Stopwatch.longestFrame")))
 
 lua([[
-    UI, windows = Core.UIMgr, Core.UIMgr.UIMgr.Instance
+    UI, windows = Core, Core.UIMgr.Instance
     for _, window in ipairs {"LoginUI", "LoginInterim"} do windows:KillWindow(window) end
     UI.GameStateMgr.SetStateInt(4)
     function open(window)

@@ -12,7 +12,7 @@ namespace game {
 namespace {
 
 constexpr const char* kData = R"(
-local GameDataLoad = Core.UIMgr.GameDataLoad
+local GameDataLoad = Core.GameDataLoad
 local maps, monsters = {}, {}
 for id = 1, 500 do
     maps[id] = {

@@ -321,9 +321,9 @@ TEST_F(SoundManagerTest, ClipsThatTheScriptsKeepStayLoaded) {
 
 TEST_F(SoundManagerTest, ScriptsPlaySounds) {
     engine::Lua lua;
-    lua.ExposeClasses("Core", "UIMgr");
+    lua.ExposeClasses("Core");
     lua.Run(R"(
-        local sounds = Core.UIMgr.SoundManager.Instance
+        local sounds = Core.SoundManager.Instance
         sounds:PlaySound(1, false, 1)
         sounds:PlaySound(3, 0.5, 0.1, false, 2)
         sounds:AddBgm(5)

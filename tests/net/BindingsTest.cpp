@@ -14,9 +14,9 @@ namespace {
 
 TEST(NetBindings, ScriptsWriteAndReadMessages) {
     engine::Lua lua;
-    lua.ExposeClasses("Core", "UIMgr");
+    lua.ExposeClasses("Core");
     const engine::ValueList results = lua.Run(R"(
-        local net = Core.UIMgr
+        local net = Core
         local utils = net.NetWorkUtils
         utils.CreateMsg(utils.LuaMakeId(net.Msg.MC_Scene, 48))
         utils.Push_uint16(65535)
@@ -56,8 +56,8 @@ TEST(NetBindings, ACopyStandsOnItsOwn) {
     EXPECT_EQ(list[2], engine::Value(5));
 
     engine::Lua lua;
-    lua.ExposeClasses("Core", "UIMgr");
-    EXPECT_THROW(lua.Run("Core.UIMgr.NetWorkUtils.DeepCopyByBin({})", "test"), engine::LuaError);
+    lua.ExposeClasses("Core");
+    EXPECT_THROW(lua.Run("Core.NetWorkUtils.DeepCopyByBin({})", "test"), engine::LuaError);
 }
 
 TEST(NetBindings, RoutinesStartByTheirNames) {

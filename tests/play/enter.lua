@@ -27,7 +27,7 @@ local function told(text, seconds)
     waitfor(function()
         local lines = "UIRoot/NotifyLv2/Function/Text"
         return lua(([[
-            local lines = Core.UIMgr.SceneObject.Find("%s").transform
+            local lines = Core.SceneObject.Find("%s").transform
             for i = 0, lines.childCount - 1 do
                 local line = lines:Child(i).gameObject
                 if line.activeSelf and line:Get("Label").text:find("%s", 1, true) then return true end
@@ -37,7 +37,7 @@ end
 
 local function hearsOpening()
     return lua([[
-        local root = Core.UIMgr.SceneObject.Find("[SoundRoot]").transform
+        local root = Core.SceneObject.Find("[SoundRoot]").transform
         for i = 0, root.childCount - 1 do
             local source = root:Child(i).gameObject:Get("SoundSource")
             if tostring(source.clip) == "OP_01" then return source.isPlaying and source.volume > 0 end
@@ -49,7 +49,7 @@ end
 local function picture(name)
     shot(name)
     local small = lua([[
-        local UI, small = Core.UIMgr, {}
+        local UI, small = Core, {}
         local unit = 1280 / 914
         local function look(transform, scale, path)
             local object = transform.gameObject
@@ -189,14 +189,14 @@ press(creation .. "Bottom/Create")
 waitfor(seen(window("LoadWindowUI", "LoadUI") .. "Ratetext"), 5)
 wait(0.6)
 picture("13-loading")
-waitfor(function() return lua("return Core.UIMgr.GameStateMgr.getStateInt()") == 4 end, 15)
+waitfor(function() return lua("return Core.GameStateMgr.getStateInt()") == 4 end, 15)
 wait(1)
 picture("14-in-the-game")
 assert(not find(login .. "Frame"), "the login is gone")
 
 -- ---- back again, now on a desktop ----
 device("size", "1280x720")
-lua("Core.UIMgr.GameMain.Instance:BackToLogin()")
+lua("Core.GameMain.Instance:BackToLogin()")
 waitfor(seen(login .. "Frame/Enter"), 5)
 wait(0.5)
 picture("15-login-desktop")
@@ -239,18 +239,18 @@ key("Return")
 waitfor(seen(window("LoadWindowUI", "LoadUI") .. "Ratetext"), 5)
 wait(0.6)
 picture("21-loading-desktop")
-waitfor(function() return lua("return Core.UIMgr.GameStateMgr.getStateInt()") == 4 end, 15)
+waitfor(function() return lua("return Core.GameStateMgr.getStateInt()") == 4 end, 15)
 
 -- A scene that would not load leads back to the characters.
 wait(0.5)
 lua([[
-    Core.UIMgr.Preferences.SetInt("NeedToCharSel", 1)
-    Core.UIMgr.GameMain.Instance:BackToCS()
+    Core.Preferences.SetInt("NeedToCharSel", 1)
+    Core.GameMain.Instance:BackToCS()
 ]])
 waitfor(seen(characters .. "Enter"), 5)
 told("blocked")
 key("Return")
-waitfor(function() return lua("return Core.UIMgr.GameStateMgr.getStateInt()") == 4 end, 15)
+waitfor(function() return lua("return Core.GameStateMgr.getStateInt()") == 4 end, 15)
 
 local status = server("status")
 assert(status:find("faults=0", 1, true), status)

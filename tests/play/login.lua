@@ -1,13 +1,12 @@
 -- The road into the game by messages alone, and a connection that breaks: at each step of the road,
 -- and in play.
-waitfor(function() return lua("return Core and Core.UIMgr.LoginUIMgr.Instance ~= nil") end, 20)
+waitfor(function() return lua("return Core and Core.LoginUIMgr.Instance ~= nil") end, 20)
 -- The windows of the login, and the scripts behind them, stay out of it.
 lua([[
-    for _, window in ipairs {231, 1} do Core.UIMgr.UIMgr.Instance:KillWindow(window) end
-    Core.UIMgr.NetWorkUtils.RemoveLuaMsgId(Core.UIMgr.NetWorkUtils.LuaMakeId(1, 2))
+    for _, window in ipairs {231, 1} do Core.UIMgr.Instance:KillWindow(window) end
+    Core.NetWorkUtils.RemoveLuaMsgId(Core.NetWorkUtils.LuaMakeId(1, 2))
 ]])
 lua([[
-    local Core = Core.UIMgr
     local Utils, Login = Core.NetWorkUtils, Core.Msg.MC_Login
     session, net, states = Core.GameMain.Instance, Core.NetManager.Instance, Core.GameStateMgr
     LOGIN, IN_GAME = 2, 4

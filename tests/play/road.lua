@@ -3,12 +3,11 @@
 local function starting() return find("UIRoot/StartupProgressPanel(Clone)") end
 waitfor(starting)
 waitfor(function() return not starting() end)
-lua("Core.UIMgr.SceneObject.Find('UIRoot'):SetActive(false)")  -- the login would cover the bell
+lua("Core.SceneObject.Find('UIRoot'):SetActive(false)")  -- the login would cover the bell
 
-lua("Core.UIMgr.SceneObject.Find('UIRoot'):SetActive(false)")  -- the login would take the tap
+lua("Core.SceneObject.Find('UIRoot'):SetActive(false)")  -- the login would take the tap
 
 lua([[
-    local Core = Core.UIMgr
     local bundle = Core.Bundle.OpenFile(Core.Device.DataPath() .. "/InternalRes/Bell.velt3d")
     local bell = Core.SceneObject.Instantiate(bundle:Load("Bell"))
     bell:Get("TapArea").onTap = function()

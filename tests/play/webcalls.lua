@@ -1,16 +1,16 @@
 -- The account service as players and windows meet it: well, refusing, late and out of order. The
 -- local server checks every sign.
 lua([[
-    Core.UIMgr.HttpManager.Instance:AddCallBack(function(event)
+    Core.HttpManager.Instance:AddCallBack(function(event)
         answers[event.m_type] = event.m_www.error == "" and event.m_www.text or "failed"
     end)
 ]])
 
 local function ask(call)
-    lua("answers = {} Core.UIMgr.HttpMsgUtils." .. call)
+    lua("answers = {} Core.HttpMsgUtils." .. call)
 end
 local function answer(kind)
-    return lua("return answers[Core.UIMgr.HttpEventType." .. kind .. "]")
+    return lua("return answers[Core.HttpEventType." .. kind .. "]")
 end
 local function expect(kind, call, text)
     ask(call)
@@ -45,7 +45,7 @@ for _, trouble in ipairs { "status 503", "cut" } do
     server("web login normal")
 end
 server("web svrlist hold")
-ask("SvrListMsg(" .. aid .. ") Core.UIMgr.HttpMsgUtils.CheckFCM()")
+ask("SvrListMsg(" .. aid .. ") Core.HttpMsgUtils.CheckFCM()")
 waitfor(function() return answer("HET_FCM") end, 5)
 wait(5)
 assert(not answer("HET_Svrlist"), "the list is still held back")

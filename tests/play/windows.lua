@@ -2,12 +2,12 @@
 -- server; and a thousand of each, which leave nothing behind.
 waitfor(function() return lua("return AllScriptsRun") end, 20)
 -- The pictures are in when the last tables are.
-local shows = 'return Core.UIMgr.ILMethodHelper.GetILStaticMethod("Hotfix.HotfixEntry", "Report", 0):Run()'
+local shows = 'return Core.ILMethodHelper.GetILStaticMethod("Hotfix.HotfixEntry", "Report", 0):Run()'
 waitfor(function() return lua(shows):find("started 6") end, 20)
 wait(1)
 
 lua([[
-    UI, windows = Core.UIMgr, Core.UIMgr.UIMgr.Instance
+    UI, windows = Core, Core.UIMgr.Instance
     PlayerMediator.Change {
         name = "Maren", level = 12, calling = 3, coins = 1840, gems = 35,
         health = {438, 520}, spirit = {96, 180}, experience = {640, 1000},

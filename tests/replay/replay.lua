@@ -3,7 +3,6 @@
 server("web hot delay 0.4")
 lua("web = '" .. server("web") .. "'")
 lua([=[
-    local Core = Core.UIMgr
     count = {timer = 0, pooled = 0, job = 0, request = 0}
 
     local steps = {}

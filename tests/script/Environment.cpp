@@ -21,16 +21,16 @@ local maps = {[7] = {width = 40, height = 30, name = "Reed Fen"}}
 function onGetMapData(arguments)
     local map = maps[arguments:GetInt(0)]
     if not map then return nil end
-    return Core.UIMgr.GameDataLoad.Data:SetInt(map.width):SetInt(map.height):SetString("")
+    return Core.GameDataLoad.Data:SetInt(map.width):SetInt(map.height):SetString("")
         :SetString(""):SetInt(0):SetInt(0):SetString(map.name)
 end
 function onGetItemModelPath(arguments)
     local path = (arguments:GetBool(1) and "UI/" or "") .. arguments:GetInt(0)
-    return Core.UIMgr.GameDataLoad.Data:SetString(path)
+    return Core.GameDataLoad.Data:SetString(path)
 end
 function getGeneInfoDead(arguments)
     local id = arguments:GetInt(0)
-    return Core.UIMgr.GameDataLoad.Data:SetBool(id == 9)
+    return Core.GameDataLoad.Data:SetBool(id == 9)
 end
 )";
 

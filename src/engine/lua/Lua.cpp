@@ -894,16 +894,14 @@ ValueList Lua::Run(std::string_view text, const std::string& chunkName,
     return chunk->Call({});
 }
 
-void Lua::ExposeClasses(const std::string& outerTable, const std::string& table) {
+void Lua::ExposeClasses(const std::string& table) {
     lua_State* state = core_->state;
-    lua_newtable(state);
     lua_newtable(state);
     lua_newtable(state);
     lua_pushcfunction(state, &FindClass);
     lua_setfield(state, -2, "__index");
     lua_setmetatable(state, -2);
-    lua_setfield(state, -2, table.c_str());
-    lua_setglobal(state, outerTable.c_str());
+    lua_setglobal(state, table.c_str());
 }
 
 void Lua::AddLoader(std::function<std::optional<std::string>(const std::string& path)> loader) {

@@ -106,9 +106,8 @@ public:
     ValueList Run(std::string_view text, const std::string& chunkName,
                   const LuaTable* environment = nullptr);
 
-    /// Makes all described classes reachable as fields of a table: `ExposeClasses("Core",
-    /// "UIMgr")`.
-    void ExposeClasses(const std::string& outerTable, const std::string& table);
+    /// Makes all described classes reachable as fields of a global table of that name.
+    void ExposeClasses(const std::string& table);
 
     /// Asked by `require` after the earlier ones: gives the text of a module, or nothing.
     void AddLoader(std::function<std::optional<std::string>(const std::string& path)> loader);

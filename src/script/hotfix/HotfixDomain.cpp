@@ -186,7 +186,7 @@ std::string HotfixObject::Text() const {
 // ---- the domain ----
 
 HotfixDomain::HotfixDomain() {
-    const engine::Value classes = LuaComponent::luaEnv().Run("return Core.UIMgr", "hotfix")[0];
+    const engine::Value classes = LuaComponent::luaEnv().Run("return Core", "hotfix")[0];
     const engine::ValueList made = Call("domain", {classes});
     environment_ = *made[0].If<LuaTable>();
     types_ = *made[1].If<LuaTable>();

@@ -16,7 +16,7 @@ namespace game {
 engine::Lua& LuaComponent::luaEnv() {
     static engine::Lua& environment = [&]() -> engine::Lua& {
         auto& made = *new engine::Lua;
-        made.ExposeClasses("Core", "UIMgr");
+        made.ExposeClasses("Core");
         return made;
     }();
     if (!GetData) {

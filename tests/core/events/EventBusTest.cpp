@@ -211,7 +211,7 @@ TEST_F(ScriptBus, AContainerTakesEverythingBackAtOnce) {
 
 TEST(Buses, ScriptsRegisterSendAndRemoveByTheSameFunction) {
     engine::Lua lua;
-    lua.ExposeClasses("Core", "UIMgr");
+    lua.ExposeClasses("Core");
     lua.Globals()->Set("event", NewEvent());
     lua.Globals()->Set("other", NewEvent());
     const engine::ValueList results = lua.Run(R"(
@@ -220,7 +220,7 @@ TEST(Buses, ScriptsRegisterSendAndRemoveByTheSameFunction) {
             for i = 1, select("#", ...) do got[#got + 1] = tostring((select(i, ...))) end
             got[#got + 1] = ";"
         end
-        local typed = Core.UIMgr.EventManager.Instance
+        local typed = Core.EventManager.Instance
         typed:RegistEvent(event, "script", note)
         typed:SendEvent(event)
         typed:SendEvent(event, 7, 8)
@@ -230,7 +230,7 @@ TEST(Buses, ScriptsRegisterSendAndRemoveByTheSameFunction) {
         typed:RemoveEvent(event, "script", note)
         typed:SendEvent(event, 9)
 
-        local shared = Core.UIMgr.EventConnLua.Instance
+        local shared = Core.EventConnLua.Instance
         local function read(packet) note(packet and packet:GetInt(0)) end
         shared:RegistEvent({ event, other }, "script", read)
         shared:SendEvent(event)

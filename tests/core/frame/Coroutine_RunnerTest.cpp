@@ -15,7 +15,7 @@ protected:
     RunnerTest() {
         engine::Time::Start(0.25f);
         engine::SceneObject::Create("runner").Add<Coroutine_Runner>();
-        lua_.ExposeClasses("Core", "UIMgr");
+        lua_.ExposeClasses("Core");
     }
     ~RunnerTest() override {
         engine::DestroyNow(&Coroutine_Runner::Instance->Owner());
@@ -61,7 +61,7 @@ TEST_F(RunnerTest, CallsBackWhenTheWaitIsOver) {
 TEST_F(RunnerTest, ScriptsAreCalledLater) {
     lua_.Run(R"(
         calls = 0
-        local runner = Core.UIMgr.Coroutine_Runner.Instance
+        local runner = Core.Coroutine_Runner.Instance
         runner:WaitToInvokeToLua(function() calls = calls + 1 end, 0.5)
         runner:WaitToInvokeToLua("no function", 0.25)
         runner:YieldAndCallback(nil, function() calls = calls + 10 end)

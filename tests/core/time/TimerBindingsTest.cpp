@@ -17,11 +17,11 @@ using engine::ValueList;
 struct TimerScripts : testing::Test {
     TimerScripts() {
         engine::Time::Start(0.25f);
-        lua_.ExposeClasses("Core", "UIMgr");
+        lua_.ExposeClasses("Core");
     }
 
     ValueList Run(const std::string& text) {
-        return lua_.Run("local Core = Core.UIMgr\n" + text, "test");
+        return lua_.Run(text, "test");
     }
     static void Tick() {
         engine::Time::NextFrame();

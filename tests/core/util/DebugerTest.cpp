@@ -148,11 +148,11 @@ TEST_F(Logging, ThreadsNumberTheirLinesTogether) {
 
 TEST_F(Logging, ScriptsReachIt) {
     engine::Lua lua;
-    lua.ExposeClasses("Core", "UIMgr");
+    lua.ExposeClasses("Core");
     const std::string error = New("wrong");
     lua.Globals()->Set("new", error);
     lua.Run(R"(
-        local Debuger = Core.UIMgr.Debuger
+        local Debuger = Core.Debuger
         Debuger.Log("silent", 1)
         Debuger.LogWarningFormat("{0}", { 1 })
         Debuger.LogError(new)

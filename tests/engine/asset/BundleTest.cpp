@@ -130,9 +130,9 @@ TEST(Bundle, ScriptsReadTexts) {
     const TemporaryFolder folder;
     folder.Write("Menu.velt3d", kBytes);
     Lua lua;
-    lua.ExposeClasses("Core", "UIMgr");
+    lua.ExposeClasses("Core");
     const ValueList results =
-        lua.Run("local bundle = Core.UIMgr.Bundle.OpenFile('" + folder / "Menu.velt3d" + R"(')
+        lua.Run("local bundle = Core.Bundle.OpenFile('" + folder / "Menu.velt3d" + R"(')
         local text = bundle:Load("welcome").bytes
         bundle:Unload(true)
         return text

@@ -175,9 +175,9 @@ TEST_F(Pointer, ScriptsSayWhatATapDoes) {
     original.Add<TapArea>().area = {10, 0, 5, 5};
     Instantiate(original);
     Lua lua;
-    lua.ExposeClasses("Core", "UIMgr");
+    lua.ExposeClasses("Core");
     lua.Run(R"lua(
-        rung, area = 0, Core.UIMgr.SceneObject.Find("bell(Clone)"):Get("TapArea")
+        rung, area = 0, Core.SceneObject.Find("bell(Clone)"):Get("TapArea")
         area.onTap = function() error("this one was replaced") end
         area.onTap = function() rung = rung + 1 end
     )lua",

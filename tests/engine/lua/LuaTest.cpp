@@ -95,10 +95,10 @@ protected:
     }
 
     void SetUp() override {
-        lua.ExposeClasses("Core", "UIMgr");
+        lua.ExposeClasses("Core");
         lua.Run(
-            "for name, class in pairs({Post = Core.UIMgr.Post, SceneObject = "
-            "Core.UIMgr.SceneObject}) do _G[name] = class end post = Post.Instance",
+            "for name, class in pairs({Post = Core.Post, SceneObject = "
+            "Core.SceneObject}) do _G[name] = class end post = Post.Instance",
             "setup");
     }
     void TearDown() override {
@@ -132,11 +132,11 @@ protected:
 
 TEST_F(LuaTest, ReachesDescribedClasses) {
     lua.Run(R"(
-        local Vector3 = Core.UIMgr.Vector3
+        local Vector3 = Core.Vector3
         box = SceneObject.Find("box")
         box.transform.position = Vector3(1, 2, 3) + Vector3(1, 0, 0)
         box.name = "crate"
-        post.mood = Core.UIMgr.Mood.Wild
+        post.mood = Core.Mood.Wild
     )",
             "test");
     EXPECT_EQ(box.Name(), "crate");
@@ -144,11 +144,11 @@ TEST_F(LuaTest, ReachesDescribedClasses) {
     EXPECT_EQ(Post::Instance().mood, Mood::Wild);
     Expect({{"box == SceneObject.Find('crate')", "True"},
             {"box.transform.gameObject == box", "True"},
-            {"box.transform.position == Core.UIMgr.Vector3(2, 2, 3)", "True"},
+            {"box.transform.position == Core.Vector3(2, 2, 3)", "True"},
             {"({[box] = 'key'})[SceneObject.Find('crate')]", "key"},
             {"tostring(box)", "crate"},
             {"box.nothing", "nil"},
-            {"Core.UIMgr.Nothing", "nil"},
+            {"Core.Nothing", "nil"},
             {"pcall(function() box.nothing = 1 end)",
              "False test:1: SceneObject has no field nothing to write"},
             {"pcall(function() box.activeSelf = true end)",
@@ -193,7 +193,7 @@ TEST_F(LuaTest, ValuesCrossAsTheyAre) {
             {"pcall(post.Weigh, post, 5)",
              "False bad argument #2 to '?' (table expected, got number)"},
             {"pcall(post.Weigh)", "False bad argument #1 to '?' (Post expected, got nil)"}});
-    lua.Run("post.count = 258 parcel = Core.UIMgr.Parcel('red') parcel.label = 'blue'", "test");
+    lua.Run("post.count = 258 parcel = Core.Parcel('red') parcel.label = 'blue'", "test");
     EXPECT_EQ(Post::Instance().count, 2) << "wraps, as scripts count on";
     Expect(
         {{"post:Keep(parcel) == parcel", "True"}, {"rawequal(post:Keep(parcel), parcel)", "True"}});
@@ -257,7 +257,7 @@ TEST_F(LuaTest, ErrorsCrossBothWaysWithoutLeaks) {
     Expect({{"pcall(post.Fail, post)", "False the post is closed"},
             {"pcall(function() post:Fail() end)", "False test:1: the post is closed"}});
     // Three layers: a script calls C++, which calls a script, which calls C++, which throws.
-    lua.Run("function deep() post:Keep(Core.UIMgr.Parcel('p')) post:Fail() end", "test");
+    lua.Run("function deep() post:Keep(Core.Parcel('p')) post:Fail() end", "test");
     const std::string message = Eval("post:Call(deep)");
     EXPECT_TRUE(message.ends_with("the post is closed")) << message;
     EXPECT_THROW(lua.Run("error({})", "test"), LuaError);

@@ -45,9 +45,9 @@ TEST(Preferences, ScriptsReadAndWriteThem) {
     const TemporaryFolder folder;
     Preferences::Open(folder.Path());
     Lua lua;
-    lua.ExposeClasses("Core", "UIMgr");
+    lua.ExposeClasses("Core");
     EXPECT_EQ(lua.Run(R"(
-        local Preferences = Core.UIMgr.Preferences
+        local Preferences = Core.Preferences
         Preferences.SetString("name", "Ann")
         return Preferences.GetString("name"), Preferences.GetString("none"), Preferences.GetInt("none", 3)
     )",

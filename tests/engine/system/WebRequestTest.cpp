@@ -163,9 +163,9 @@ TEST_F(WebRequestTest, ACancelledRequestIsDoneWithTheNextFrame) {
 
 TEST_F(WebRequestTest, ScriptsSendFormsAndReadTheAnswer) {
     Lua scripts;
-    scripts.ExposeClasses("Core", "UIMgr");
+    scripts.ExposeClasses("Core");
     scripts.Run(
-        "ask = function(address) request = Core.UIMgr.WebRequest.PostForm(address, "
+        "ask = function(address) request = Core.WebRequest.PostForm(address, "
         "{level = 7, name = 'Ann'}) end",
         "test");
     scripts.Run("ask('" + Address("/form") + "')", "test");

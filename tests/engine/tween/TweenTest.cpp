@@ -410,17 +410,17 @@ TEST_F(TweenTest, ScriptsMoveWhatIsDescribed) {
     DescribeScene();
     DescribeTweens();
     Lua lua;
-    lua.ExposeClasses("Core", "UIMgr");
+    lua.ExposeClasses("Core");
     const auto run = [&](const std::string& code) {
         lua.Run(
-            "local UI = Core.UIMgr\nlocal Tween, Vector3 = UI.Tween, UI.Vector3\n"
-            "local moved = UI.SceneObject.Find('moved').transform\n" +
+            "\nlocal Tween, Vector3 = Core.Tween, Core.Vector3\n"
+            "local moved = Core.SceneObject.Find('moved').transform\n" +
                 code,
             "tweens");
     };
     run(R"(
         count = 0
-        Tween.To(moved, "localPosition", Vector3(4, 0, 0), 1):SetEase(UI.Ease.Linear)
+        Tween.To(moved, "localPosition", Vector3(4, 0, 0), 1):SetEase(Core.Ease.Linear)
             :OnComplete(function() count = count + 1 end)
         held = Tween.Number(0, 10, 1, function(value) number = value end):SetEase(1))");
     Run(0.5f);
@@ -431,7 +431,7 @@ TEST_F(TweenTest, ScriptsMoveWhatIsDescribed) {
     run(R"(
         local there = Tween.To(moved, "localPosition", Vector3(0, 0, 0), 1)
         assert(there:OnComplete(function() there:Kill() end) == there)
-        UI.Sequence.Create():SetLoops(1):Append(there):AppendCall(function() count = 7 end))");
+        Core.Sequence.Create():SetLoops(1):Append(there):AppendCall(function() count = 7 end))");
     Run(1);
     EXPECT_EQ(X(), 0);
     run("assert(count == 7)");

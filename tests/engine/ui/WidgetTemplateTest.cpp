@@ -85,9 +85,9 @@ TEST_F(WidgetTemplate, AFieldBeginsWithItsTextAndTellsNobody) {
 TEST_F(WidgetTemplate, ScriptsUseWidgets) {
     Instantiate(*window, &canvas->GetTransform()).SetName("Window");
     Lua lua;
-    lua.ExposeClasses("Core", "UIMgr");
+    lua.ExposeClasses("Core");
     lua.Run(R"(
-        local ui = Core.UIMgr
+        local ui = Core
         local switch = ui.SceneObject.Find("Window/Switch")
         clicks = 0
         local function count() clicks = clicks + 1 end

@@ -22,7 +22,7 @@ TEST(MessageListener, AnObjectOfTheHotUpdateModuleGetsEveryMessage) {
     NetManager::m_NetworkFunc(4, nullptr);
     NetManager::m_NetworkFunc(5, nullptr);
     EXPECT_EQ(sum->Run().Text(), "9");
-    LuaComponent::luaEnv().Run("Core.UIMgr.NetManager.m_NetworkFunc = nil", "test");
+    LuaComponent::luaEnv().Run("Core.NetManager.m_NetworkFunc = nil", "test");
     EXPECT_FALSE(NetManager::m_NetworkFunc);
 }
 

@@ -149,9 +149,9 @@ TEST(FontManager, AFontThatWasUnloadedComesAgain) {
 TEST(Scripts, LoadAndCacheResources) {
     const Package package({{"hot_fix_file/Res/A.json", "{}"}, {"hot_fix_file/Res/B.txt", "b"}});
     engine::Lua lua;
-    lua.ExposeClasses("Core", "UIMgr");
+    lua.ExposeClasses("Core");
     lua.Run(R"(
-        local ui = Core.UIMgr
+        local ui = Core
         local resources, registry = ui.ResourceManager.Instance, ui.ResLoadDataManager.Instance
         local template = resources:LoadBundle("Res/A", true, false)
         assert(registry:HasBundle("Res/A.velt3d") and registry:GetAllBundle()[1] == "Res/A.velt3d")

@@ -37,10 +37,10 @@ protected:
 
 TEST_F(SpawnPoolTest, AScriptThatSpawnsAllTheTimeLevelsOffAndFallsAgain) {
     engine::Lua lua;
-    lua.ExposeClasses("Core", "UIMgr");
+    lua.ExposeClasses("Core");
     lua.Globals()->Set("spark", &Template("Spark").Owner());
     lua.Run(R"(
-        local cache = Core.UIMgr.CacheObjects
+        local cache = Core.CacheObjects
         function burst()
             local all = {}
             for i = 1, 200 do all[i] = cache.InstantiatePool(spark) end

@@ -40,7 +40,7 @@ protected:
         engine::Time::Start(kFrame);
         engine::RunFrames();
         RunScript(R"(
-            C = Core.UIMgr
+            C = Core
             function new(name, parent)
                 local made = C.SceneObject.Instantiate(C.SceneObject.Find("Seed"))
                 made.name = name

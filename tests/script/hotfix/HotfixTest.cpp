@@ -162,21 +162,21 @@ TEST_F(HotfixTest, ClassesDeriveFromThoseOfTheCore) {
 TEST_F(HotfixTest, ObjectsListenInTheSlotsOfTheirKind) {
     const Package package(Module(kModule));
     hotfix.ReloadHotfix();
-    RunScript("domain = Core.UIMgr.ILHelper");
+    RunScript("domain = Core.ILHelper");
     Doorbell::onRing = {};
     EXPECT_FALSE(Doorbell::onRing);
-    RunScript("Core.UIMgr.Doorbell.onRing = domain.PType_CreateInstance('Hotfix.Listener')");
+    RunScript("Core.Doorbell.onRing = domain.PType_CreateInstance('Hotfix.Listener')");
     ASSERT_TRUE(Doorbell::onRing);
     Doorbell::onRing.Invoke(2, "bells");
     EXPECT_EQ(Call("Hotfix.Listener", "Heard", {}), "2bells");
-    EXPECT_EQ(Eval("tostring(Core.UIMgr.Doorbell.onRing)"), "Hotfix.Listener");
-    EXPECT_NE(Eval("select(2, pcall(function() Core.UIMgr.Doorbell.onCount = "
+    EXPECT_EQ(Eval("tostring(Core.Doorbell.onRing)"), "Hotfix.Listener");
+    EXPECT_NE(Eval("select(2, pcall(function() Core.Doorbell.onCount = "
                    "domain.PType_CreateInstance('Hotfix.Listener') end))")
                   .find("HotfixImpl.FuncIntWithInt expected"),
               std::string::npos);
-    RunScript("Core.UIMgr.Doorbell.onCount = function(bells) return bells + 1 end");
+    RunScript("Core.Doorbell.onCount = function(bells) return bells + 1 end");
     EXPECT_EQ(Doorbell::onCount.Invoke(2), 3);
-    RunScript("Core.UIMgr.Doorbell.onRing = nil");
+    RunScript("Core.Doorbell.onRing = nil");
     EXPECT_FALSE(Doorbell::onRing);
 }
 

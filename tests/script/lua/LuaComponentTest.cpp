@@ -59,7 +59,7 @@ TEST_F(LuaComponentTest, AModuleFollowsTheLifeOfItsObject) {
     object.SendMessage("onEvent", std::array{engine::Value::List({7, "x"})});
     EXPECT_EQ(module->Get("heard"), "7x");
     RunScript(
-        "function soundOf(it) return Core.UIMgr.LuaComponent.GetLuaVariables(it, 'sound') end");
+        "function soundOf(it) return Core.LuaComponent.GetLuaVariables(it, 'sound') end");
     EXPECT_EQ(component.CallLuaFunction("soundOf", {&object})->at(0), "dong");
 
     object.SetActive(false);

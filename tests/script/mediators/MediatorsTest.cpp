@@ -77,13 +77,13 @@ TEST(Mediators, NeutralUntilTheScriptsHaveTheFunctions) {
         }
         setting = function(key) return settings[key] end
         ColorManager = {
-            GetColorX = function(color) return Core.UIMgr.Color(0, color / 4, 0, 1) end,
+            GetColorX = function(color) return Core.Color(0, color / 4, 0, 1) end,
             WordColorText = function(word) return word == "sale" and 6 or 0 end,
             StringAddColor = function(text, color) return color .. text end
         }
         LanguageMnager = {
             Get = function(id) return id == 89819 and "anywhere" or nil end,
-            GetItemPosByName = function(name) return Core.UIMgr.Vector2(#name, 1) end
+            GetItemPosByName = function(name) return Core.Vector2(#name, 1) end
         })");
 
     EXPECT_EQ(LuaTaskMediator::GetTaskState(1), 2);
@@ -97,7 +97,7 @@ TEST(Mediators, NeutralUntilTheScriptsHaveTheFunctions) {
     EXPECT_EQ(LuaSkillMediator::GetSkillList(), Ids{5});
     EXPECT_EQ(LuaItemMediator::CheckItemFetchSetting(3, 4), 12);
     EXPECT_TRUE(LuaItemMediator::CheckItemFetchSetting(3));
-    EXPECT_EQ(Eval("Core.UIMgr.LuaItemMediator.CheckItemFetchSetting(3, 5)"), "15");
+    EXPECT_EQ(Eval("Core.LuaItemMediator.CheckItemFetchSetting(3, 5)"), "15");
 
     auto& grids = LuaItemGridMediator::Instance();
     grids.InitGrid(nullptr, {5, 9}, 1, 2);

@@ -16,7 +16,7 @@ TEST(GameDataLoad, FacadesReadTheScriptsTables) {
     EXPECT_EQ(DataFacade::GetMapName(8), "");
     EXPECT_EQ(DataFacade::GetMapSize(8, 1), engine::Vector2(0, 0));
     EXPECT_EQ(DataFacade::GetItemModelPath(3, true), "UI/3");
-    EXPECT_EQ(Eval("Core.UIMgr.DataFacade.GetMapName(7)"), "Reed Fen");
+    EXPECT_EQ(Eval("Core.DataFacade.GetMapName(7)"), "Reed Fen");
 }
 
 TEST(GameDataLoad, TheAnswerLiesInTheSharedPacketUntilItIsReadAnew) {
@@ -35,7 +35,7 @@ TEST(GameDataLoad, FunctionsOfAnotherTableAndNone) {
         onGetMapData = function() return nil end,
         twice = function(arguments)
             local number = arguments:GetInt(0)
-            return Core.UIMgr.GameDataLoad.Data:SetInt(number * 2)
+            return Core.GameDataLoad.Data:SetInt(number * 2)
         end,
         number = function() return 5 end,
         nothing = function() end})");
@@ -55,7 +55,7 @@ TEST(GameDataLoad, FunctionsOfAnotherTableAndNone) {
 }
 
 TEST(GameDataLoad, AQueryThatFailsLeavesNothingToTheNext) {
-    RunScript("other = {half = function() Core.UIMgr.GameDataLoad.Data:SetInt(8) error('no') end}");
+    RunScript("other = {half = function() Core.GameDataLoad.Data:SetInt(8) error('no') end}");
     const engine::Value other = LuaComponent::GetLuaVariables("other");
     EXPECT_THROW(Queries().GetDataForLua("half", *other.If<LuaTable>()), engine::LuaError);
     EXPECT_EQ(DataFacade::GetMapName(7), "Reed Fen");

@@ -9,7 +9,7 @@ namespace {
 
 // All answers come in the same packet. The second scene has no level, the third needs none.
 constexpr const char* kQueries = R"(
-local function answer() return Core.UIMgr.GameDataLoad.Data end
+local function answer() return Core.GameDataLoad.Data end
 function onGetMapGuaJiCountData() return answer():SetInt(2) end
 function onGetMapGuaJiInfoData(arguments)
     if arguments:GetInt(0) == 1 then return nil end

@@ -23,7 +23,7 @@ namespace {
 
 // A window is known by its number, and stands in the third layer. 40 and above belong to no one.
 constexpr const char* kData = R"(
-local function answer() return Core.UIMgr.GameDataLoad.Data end
+local function answer() return Core.GameDataLoad.Data end
 function getUIData(arguments)
     local id = arguments:GetInt(0)
     if id < 40 then return answer():SetInt(3):SetString("W" .. id) end

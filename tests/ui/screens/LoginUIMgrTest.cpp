@@ -72,7 +72,7 @@ TEST(LoginUIMgr, TheNewestRealmComesFirst) {
 TEST_F(LoginUIMgrTest, ScriptsHearWhereTheAccountHasPlayed) {
     RunScript(R"(
         heard = ""
-        Core.UIMgr.EventConnLua.Instance:RegistEvent(20010, "test", function(packet)
+        Core.EventConnLua.Instance:RegistEvent(20010, "test", function(packet)
             for _, server in ipairs(packet:GetObject(0)) do
                 heard = heard .. server.serverId .. " " .. server.playerName .. " " .. server.serverPort .. ";"
             end

@@ -123,7 +123,7 @@ TEST_F(PanelsTest, TheKeypadTellsItsReceiverOrTheScripts) {
     RunScript(R"(
         pressed = ""
         function onKey(number) pressed = pressed .. "script " .. number .. ";" end
-        Core.UIMgr.EventConnLua.Instance:RegistEvent(20015, "test", function(packet)
+        Core.EventConnLua.Instance:RegistEvent(20015, "test", function(packet)
             pressed = pressed .. "event " .. packet:GetInt(0) .. ";"
         end)
     )");

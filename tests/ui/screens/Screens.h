@@ -80,10 +80,10 @@ private:
         RunScript(R"(
             asked = {}
             LanguageMnager = {Get = function(id) return "text " .. id end}
-            ColorManager = {GetColorX = function() return Core.UIMgr.Color(1, 1, 1, 1) end}
+            ColorManager = {GetColorX = function() return Core.Color(1, 1, 1, 1) end}
         )");
         const engine::Value data = RunScript(R"(
-            local function answer() return Core.UIMgr.GameDataLoad.Data end
+            local function answer() return Core.GameDataLoad.Data end
             return {
                 getUIData = function(arguments)
                     local id = arguments:GetInt(0)

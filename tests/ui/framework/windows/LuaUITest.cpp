@@ -95,11 +95,10 @@ TEST_F(WindowsTest, ACountdownGrowsWhileItRuns) {
     }
     // Scripts may set one of their own.
     RunScript(R"(
-        local UI = Core.UIMgr
-        local control = UI.UIControllerData()
-        control.BaseUI, control.UIType = UI.UIMgr.Instance:GetUI(10), UI.UIPanelActiveType.CountDown
-        control.UIData = UI.DataPacket():SetFloat(6):SetFloat(3)
-        UI.UIController.Instance:AddControllerData(control)
+        local control = Core.UIControllerData()
+        control.BaseUI, control.UIType = Core.UIMgr.Instance:GetUI(10), Core.UIPanelActiveType.CountDown
+        control.UIData = Core.DataPacket():SetFloat(6):SetFloat(3)
+        Core.UIController.Instance:AddControllerData(control)
     )");
     EXPECT_EQ(left(), 9);
     for (int i = 0; i < 280; ++i) {

@@ -231,7 +231,7 @@ struct BusyWindowsTest : WindowsTest {
               for (const auto& [number, script] :
                    {std::pair(23, "PopUIEx(23)"), std::pair(24, "KillWindow(24)"),
                     std::pair(25, "PushUIEx(14, again and 1 or 2) again = true")}) {
-                  const std::string call = std::string("Core.UIMgr.UIMgr.Instance:") + script;
+                  const std::string call = std::string("Core.UIMgr.Instance:") + script;
                   for (auto& file : WindowFiles(number, "function OnShow() " + call + " end")) {
                       files.push_back(std::move(file));
                   }

@@ -16,7 +16,7 @@ end
 function LuaBaseUI.CopiesOf(first, count)
     local all = {first}
     for i = 2, count do
-        all[i] = Core.UIMgr.SceneObject.Instantiate(first, first.transform.parent)
+        all[i] = Core.SceneObject.Instantiate(first, first.transform.parent)
         all[i].name = first.name .. i
     end
     return all
@@ -25,16 +25,14 @@ end
 -- Sounds of windows, by what they tell.
 LuaBaseUI.sounds = {click = 90001, page = 90018, refused = 90024}
 function LuaBaseUI.Hear(sound)
-    local UI = Core.UIMgr
-    UI.SoundManager.Instance:PlaySound(LuaBaseUI.sounds[sound], false, UI.eSoundType.UI)
+    Core.SoundManager.Instance:PlaySound(LuaBaseUI.sounds[sound], false, UI.eSoundType.UI)
 end
 
 -- Lets a window come towards the player.
 function LuaBaseUI.PopUp(frame)
-    local UI = Core.UIMgr
     LuaBaseUI.Hear("page")
-    frame.transform.localScale = UI.Vector3(0.9, 0.9, 1)
-    UI.Tween.To(frame.transform, "localScale", UI.Vector3(1, 1, 1), 0.2):SetEase(UI.Ease.OutBack)
+    frame.transform.localScale = Core.Vector3(0.9, 0.9, 1)
+    Core.Tween.To(frame.transform, "localScale", Core.Vector3(1, 1, 1), 0.2):SetEase(Core.Ease.OutBack)
 end
 
 -- How much the client may download in the background, and when it gives a transfer up: kilobytes

@@ -1,6 +1,5 @@
 -- The characters of the account on this realm; the chosen one stands in the light.
 require("LuaLogic/Login/Road")
-local UI = Core.UIMgr
 local most = 4
 local isShown = false
 local cards, chosen = {}, 1
@@ -24,7 +23,7 @@ function OnShow()
     local characters = LoginRoad.characters
     for i, character in ipairs(characters) do
         if not cards[i] then
-            cards[i] = i == 1 and first or UI.SceneObject.Instantiate(first, first.transform.parent)
+            cards[i] = i == 1 and first or Core.SceneObject.Instantiate(first, first.transform.parent)
             cards[i].transform:SetSiblingIndex(i - 1)
             cards[i]:Get("Button"):AddListener(function() choose(i) end)
         end
@@ -33,7 +32,7 @@ function OnShow()
         label(card, "Name").text = character.name
         label(card, "Level").text = LanguageMnager.Format(94043, character.level, callingOf(character))
         card.transform:FindChild("Face").gameObject:Get("Image").sprite =
-            UI.SpriteManager.Instance:GetSprite("face_" .. character.calling)
+            Core.SpriteManager.Instance:GetSprite("face_" .. character.calling)
     end
     for i = #characters + 1, #cards do cards[i]:SetActive(false) end
     new:SetActive(#characters < most)
@@ -44,11 +43,11 @@ end
 function OnHide() isShown = false end
 
 function Update()
-    if not isShown or UI.UIMgr.Instance:HasShowBaseUI {50, 51, 357} then return end
+    if not isShown or Core.UIMgr.Instance:HasShowBaseUI {50, 51, 357} then return end
     LoginScene.Turn()
-    if UI.Input.KeyDown("Return") then OnClick("Enter") end
-    if UI.Input.KeyDown("Escape") then OnClick("Back") end
-    local step = UI.Input.KeyDown("Down") and 1 or UI.Input.KeyDown("Up") and -1
+    if Core.Input.KeyDown("Return") then OnClick("Enter") end
+    if Core.Input.KeyDown("Escape") then OnClick("Back") end
+    local step = Core.Input.KeyDown("Down") and 1 or Core.Input.KeyDown("Up") and -1
     if step then choose((chosen - 1 + step) % #LoginRoad.characters + 1) end
 end
 

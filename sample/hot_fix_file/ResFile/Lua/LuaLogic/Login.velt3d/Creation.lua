@@ -1,6 +1,5 @@
 -- A new character: a calling, a name, and off.
 require("LuaLogic/Login/Road")
-local UI = Core.UIMgr
 local isShown = false
 local calling = 1
 
@@ -8,7 +7,7 @@ local first = {"Al", "Ber", "Cor", "Dan", "El", "Fen", "Gar", "Hal", "Il", "Jor"
 local last = {"a", "ric", "wyn", "dor", "eth", "is", "mund", "na", "or", "ven"}
 
 local function field() return nameField:Get("InputField") end
-local function strengths() return UI.LoginUIMgr.Instance.mPlayerPropPanel end
+local function strengths() return Core.LoginUIMgr.Instance.mPlayerPropPanel end
 
 local function choose(number)
     calling = number
@@ -17,7 +16,7 @@ local function choose(number)
     end
     aboutName:Get("Label").text = LanguageMnager.Get(80020 + number)
     about:Get("Label").text = LanguageMnager.Get(94053 + number)
-    UI.LoginUIMgr.Instance:SetPlayerProp(number)
+    Core.LoginUIMgr.Instance:SetPlayerProp(number)
     LoginScene.Show(number)
 end
 
@@ -35,22 +34,22 @@ function OnShow()
     names:FindChild("Title").gameObject:Get("Label").text = LanguageMnager.Get(94080)
     choose(calling)
     -- The client asks for another name when the server has refused this one.
-    UI.EventConnLua.Instance:RegistEvent(20009, "Creation", throw)
+    Core.EventConnLua.Instance:RegistEvent(20009, "Creation", throw)
     UiLoadCompelte()
 end
 
 function OnHide()
     isShown = false
-    UI.EventConnLua.Instance:RemoveEvent(20009, "Creation", throw)
-    if UI.LoginUIMgr.Instance then strengths():SetActive(false) end
+    Core.EventConnLua.Instance:RemoveEvent(20009, "Creation", throw)
+    if Core.LoginUIMgr.Instance then strengths():SetActive(false) end
 end
 
 function Update()
-    if not isShown or UI.UIMgr.Instance:HasShowBaseUI {50, 51, 357} then return end
+    if not isShown or Core.UIMgr.Instance:HasShowBaseUI {50, 51, 357} then return end
     LoginScene.Turn()
-    if UI.Input.KeyDown("Return") then OnClick("Create") end
-    if UI.Input.KeyDown("Escape") then OnClick("Back") end
-    if UI.Input.KeyDown("Tab") then choose(calling % #callings + 1) end
+    if Core.Input.KeyDown("Return") then OnClick("Create") end
+    if Core.Input.KeyDown("Escape") then OnClick("Back") end
+    if Core.Input.KeyDown("Tab") then choose(calling % #callings + 1) end
 end
 
 function OnClick(button)

@@ -1,6 +1,5 @@
 -- The first picture: the name of the game over the evening, until the player wants to begin.
 require("LuaLogic/Login/Road")
-local UI = Core.UIMgr
 local isShown = false
 local pulse
 
@@ -9,11 +8,11 @@ function OnShow()
     LoginScene.Show(nil)
     local group = title:Get("CanvasGroup")
     group.alpha = 0
-    UI.Tween.To(group, "alpha", 1, 1.2)
+    Core.Tween.To(group, "alpha", 1, 1.2)
     if pulse then pulse:Kill(false) end
     call:Get("CanvasGroup").alpha = 1
-    pulse = UI.Tween.To(call:Get("CanvasGroup"), "alpha", 0.35, 0.9)
-        :SetLoops(-1, UI.LoopKind.Yoyo):SetEase(UI.Ease.InOutSine)
+    pulse = Core.Tween.To(call:Get("CanvasGroup"), "alpha", 0.35, 0.9)
+        :SetLoops(-1, Core.LoopKind.Yoyo):SetEase(Core.Ease.InOutSine)
     UiLoadCompelte()
 end
 
@@ -23,7 +22,7 @@ function OnHide()
 end
 
 function Update()
-    if isShown and (UI.Input.KeyDown("Return") or UI.Input.KeyDown("Space")) then OnClick("Start") end
+    if isShown and (Core.Input.KeyDown("Return") or Core.Input.KeyDown("Space")) then OnClick("Start") end
 end
 
 function OnClick(button)

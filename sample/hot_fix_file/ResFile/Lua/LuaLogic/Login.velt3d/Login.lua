@@ -1,6 +1,5 @@
 -- Name and password. The first login under a name makes the account.
 require("LuaLogic/Login/Road")
-local UI = Core.UIMgr
 local isShown, isWaiting = false, false
 local wanted  -- the field that is to get the keys, once the one that has them has heard of this one
 
@@ -28,7 +27,7 @@ end
 
 function Update()
     if not isShown then return end
-    if UI.UIMgr.Instance:HasShowBaseUI {50, 51, 357} then
+    if Core.UIMgr.Instance:HasShowBaseUI {50, 51, 357} then
         isWaiting = true
         return
     end
@@ -39,12 +38,12 @@ function Update()
         field(wanted):Focus()
         wanted = nil
     end
-    if UI.Input.Typed() ~= "" then say(nil) end
-    if UI.Input.KeyDown("Tab") then
+    if Core.Input.Typed() ~= "" then say(nil) end
+    if Core.Input.KeyDown("Tab") then
         wanted = field(nameField).isFocused and secretField or nameField
-    elseif UI.Input.KeyDown("Return") then
+    elseif Core.Input.KeyDown("Return") then
         OnClick("Enter")
-    elseif UI.Input.KeyDown("Escape") then
+    elseif Core.Input.KeyDown("Escape") then
         OnClick("Back")
     end
 end

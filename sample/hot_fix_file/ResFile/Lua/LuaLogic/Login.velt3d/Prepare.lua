@@ -1,12 +1,11 @@
 -- The account is known: where to play, and off.
 require("LuaLogic/Login/Road")
-local UI = Core.UIMgr
 local isShown = false
 
 function OnShow()
     isShown = true
     LoginScene.Show(nil)
-    local chosen = UI.GameMain.Instance.mLoginSvrInfo
+    local chosen = Core.GameMain.Instance.mLoginSvrInfo
     realm.transform:FindChild("Name").gameObject:Get("Label").text =
         chosen.serverName ~= "" and chosen.serverName or LanguageMnager.Get(94024)
     realm.transform:FindChild("Light").gameObject:Get("Image").color = LoginRoad.StateOf(chosen).color
@@ -17,16 +16,16 @@ end
 function OnHide() isShown = false end
 
 function Update()
-    if not isShown or UI.UIMgr.Instance:HasShowBaseUI {50, 51, 357} then return end
-    if UI.Input.KeyDown("Return") then OnClick("Enter") end
-    if UI.Input.KeyDown("Escape") then OnClick("Switch") end
+    if not isShown or Core.UIMgr.Instance:HasShowBaseUI {50, 51, 357} then return end
+    if Core.Input.KeyDown("Return") then OnClick("Enter") end
+    if Core.Input.KeyDown("Escape") then OnClick("Switch") end
 end
 
 function OnClick(button)
     Hear("click")
     if button == "Switch" then
         LoginRoad.Go(LoginRoad.steps.Login)
-    elseif button == "Realms" or UI.GameMain.Instance.mLoginSvrInfo.serverIp == "" then
+    elseif button == "Realms" or Core.GameMain.Instance.mLoginSvrInfo.serverIp == "" then
         LoginRoad.AskForRealms()
     else
         LoginRoad.Connect()

@@ -1,6 +1,5 @@
 -- All realms, the newest first.
 require("LuaLogic/Login/Road")
-local UI = Core.UIMgr
 local isShown = false
 local cards = {}
 
@@ -17,7 +16,7 @@ local function choose(realm)
     if state.isFull or state.isClosed then
         return LoginRoad.Tell(state.isFull and 94071 or 94072, realm.serverName)
     end
-    UI.GameMain.Instance.mLoginSvrInfo = realm
+    Core.GameMain.Instance.mLoginSvrInfo = realm
     LoginRoad.Go(LoginRoad.steps.Prepare)
 end
 
@@ -27,7 +26,7 @@ function OnShow(params)
     local realms = params[1] or {}
     for i, realm in ipairs(realms) do
         if not cards[i] then
-            cards[i] = i == 1 and first or UI.SceneObject.Instantiate(first, first.transform.parent)
+            cards[i] = i == 1 and first or Core.SceneObject.Instantiate(first, first.transform.parent)
         end
         local card, state, known = cards[i], LoginRoad.StateOf(realm), played(realm)
         card.name = "Realm" .. i
@@ -51,7 +50,7 @@ end
 function OnHide() isShown = false end
 
 function Update()
-    if isShown and UI.Input.KeyDown("Escape") then OnClick("Close") end
+    if isShown and Core.Input.KeyDown("Escape") then OnClick("Close") end
 end
 
 function OnClick(button)

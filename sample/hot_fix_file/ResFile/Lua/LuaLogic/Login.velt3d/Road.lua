@@ -1,22 +1,21 @@
 -- The way from an account into the world: what the windows of the login share. The client itself
 -- (LoginUIMgr) takes the answers of the account service and shows the next window.
 require("LuaLogic/Login/Scene")
-local UI = Core.UIMgr
-local MC_Login = UI.Msg.MC_Login
-local session, net = UI.GameMain, UI.NetManager
+local MC_Login = Core.Msg.MC_Login
+local session, net = Core.GameMain, Core.NetManager
 
 LoginRoad = {
-    account = UI.Preferences.GetString("login_name"),
+    account = Core.Preferences.GetString("login_name"),
     characters = {},  -- of the account, on the realm that one is connected to
-    steps = UI.LoginShowStep,
+    steps = Core.LoginShowStep,
 }
 
 -- States of a realm, as the account service names them.
 LoginRoad.realmStates = {
-    [0] = {text = 94060, color = UI.Color(0.62, 0.64, 0.7, 1), isClosed = true},
-    [1] = {text = 94061, color = UI.Color(0.5, 1, 0.55, 1)},
-    [2] = {text = 94062, color = UI.Color(1, 0.78, 0.35, 1)},
-    [3] = {text = 94063, color = UI.Color(1, 0.4, 0.32, 1), isFull = true},
+    [0] = {text = 94060, color = Core.Color(0.62, 0.64, 0.7, 1), isClosed = true},
+    [1] = {text = 94061, color = Core.Color(0.5, 1, 0.55, 1)},
+    [2] = {text = 94062, color = Core.Color(1, 0.78, 0.35, 1)},
+    [3] = {text = 94063, color = Core.Color(1, 0.4, 0.32, 1), isFull = true},
 }
 function LoginRoad.StateOf(realm)
     return LoginRoad.realmStates[realm.status] or LoginRoad.realmStates[1]
@@ -24,46 +23,46 @@ end
 
 -- Tells the player something in passing.
 function LoginRoad.Tell(text, ...)
-    local bus = UI.EventConnLua.Instance
-    bus:PopDataPacket():SetInt(UI.NotifyType.Function):SetString(LanguageMnager.Format(text, ...)):SetInt(0)
+    local bus = Core.EventConnLua.Instance
+    bus:PopDataPacket():SetInt(Core.NotifyType.Function):SetString(LanguageMnager.Format(text, ...)):SetInt(0)
     bus:SendEvent(12000)
 end
 
 function LoginRoad.Go(step, ...)
-    local login = UI.LoginUIMgr.Instance
+    local login = Core.LoginUIMgr.Instance
     if login then login:runStep(step, {...}) end
 end
 
 -- Nothing else can be pressed until the answer is there. Without one the session gives up after so many
 -- seconds, tells the player and shows the way back.
 function LoginRoad.Wait(seconds)
-    UI.UIMgr.Instance:PushUIEx(50, UI.UIWindowShowMode.NoNeedBack, {seconds})
+    Core.UIMgr.Instance:PushUIEx(50, Core.UIWindowShowMode.NoNeedBack, {seconds})
 end
-function LoginRoad.EndWait() UI.UIMgr.Instance:PopUIEx(50) end
+function LoginRoad.EndWait() Core.UIMgr.Instance:PopUIEx(50) end
 
 -- ---- the account service ----
 
 function LoginRoad.LogIn(name, secret)
-    UI.Preferences.SetString("login_name", name)
+    Core.Preferences.SetString("login_name", name)
     LoginRoad.Wait(15)
-    UI.HttpMsgUtils.LoginMsg(name, name, secret)
+    Core.HttpMsgUtils.LoginMsg(name, name, secret)
 end
 
 function LoginRoad.AskForRealms()
     LoginRoad.Wait(15)
-    UI.HttpMsgUtils.HistorySvrListMsg(session.Instance.mLoginSvrAid)
-    UI.HttpMsgUtils.SvrListMsg(session.Instance.mLoginSvrAid)
+    Core.HttpMsgUtils.HistorySvrListMsg(session.Instance.mLoginSvrAid)
+    Core.HttpMsgUtils.SvrListMsg(session.Instance.mLoginSvrAid)
 end
 
 -- The realms on which the account has played come apart from the others.
 LoginRoad.history = {}
-UI.EventConnLua.Instance:RegistEvent(20010, "LoginRoad", function(packet)
+Core.EventConnLua.Instance:RegistEvent(20010, "LoginRoad", function(packet)
     LoginRoad.history = packet and packet:GetObject(0) or {}
 end)
 
 -- Answers that did not arrive. The good ones go to LoginUIMgr.
-local kinds = UI.HttpEventType
-UI.HttpManager.Instance:AddCallBack(function(event)
+local kinds = Core.HttpEventType
+Core.HttpManager.Instance:AddCallBack(function(event)
     local kind = event.m_type
     if kind == kinds.HET_Svrlist then LoginRoad.EndWait() end
     if event.m_www.error == "" or (kind ~= kinds.HET_Login and kind ~= kinds.HET_Svrlist) then return end
@@ -91,7 +90,7 @@ function LoginRoad.Leave()
 end
 
 local function readCharacter()
-    local read = UI.NetWorkUtils
+    local read = Core.NetWorkUtils
     local character = {
         pid = read.Pop_int64(), level = read.Pop_int16(), name = read.Pop_string(),
         gender = read.Pop_int16(), calling = read.Pop_int16(), realm = read.Pop_int16(),
@@ -105,8 +104,8 @@ end
 
 -- MsgEnterServerResponse: the server knows the account, and these are its characters.
 ReadMessage(MC_Login, 2, function()
-    if UI.GameStateMgr.getStateInt() == 1 then return end  -- a connection that was lost in play
-    local read = UI.NetWorkUtils
+    if Core.GameStateMgr.getStateInt() == 1 then return end  -- a connection that was lost in play
+    local read = Core.NetWorkUtils
     if read.Pop_int32() ~= 0 then  -- LoginUIMgr tells why
         LoginRoad.EndWait()
         return LoginRoad.Leave()
@@ -118,11 +117,11 @@ ReadMessage(MC_Login, 2, function()
     if session.Instance.backCSFlag then  -- back from a scene that would not load, or another server
         session.Instance.backCSFlag = false
         LoginRoad.EndWait()
-        UI.UIMgr.Instance:PushUIEx(1, UI.UIWindowShowMode.HideOther, {step})
-        if UI.Preferences.GetInt("NeedToCharSel") == 1 then
+        Core.UIMgr.Instance:PushUIEx(1, Core.UIWindowShowMode.HideOther, {step})
+        if Core.Preferences.GetInt("NeedToCharSel") == 1 then
             -- The loading window may have covered what it had to say.
-            UI.Preferences.SetInt("NeedToCharSel", 0)
-            UI.NotifyMgr.Instance:RmvNotifyByType(UI.NotifyType.Function)
+            Core.Preferences.SetInt("NeedToCharSel", 0)
+            Core.NotifyMgr.Instance:RmvNotifyByType(Core.NotifyType.Function)
             LoginRoad.Tell(88009)
         end
     else

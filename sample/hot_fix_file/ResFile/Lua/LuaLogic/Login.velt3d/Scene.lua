@@ -1,11 +1,10 @@
 -- The evening before the gate, which stands behind all windows of the login, and the three who wait
 -- there. One of them can step into the light and be turned.
-local UI = Core.UIMgr
 
 LoginScene = {}
 
 local bodies = {"Warrior", "Mage", "Assassin"}  -- by calling
-local far = UI.Vector3(0.25, 1.45, -7.6)
+local far = Core.Vector3(0.25, 1.45, -7.6)
 local seconds = 0.7
 
 local shown          -- the calling that stands in the light, or nil
@@ -14,23 +13,23 @@ local held = false   -- a finger turns the figure
 local last, touched = 0, 0  -- seconds: the last frame, and the last turn by the player
 
 local function part(path)
-    local object = UI.SceneObject.Find("Camera_DLBJ")
+    local object = Core.SceneObject.Find("Camera_DLBJ")
     return object and object.transform:FindChild("DLBJ/" .. path)
 end
 
 -- The scene goes when the game begins, so whoever comes back makes it anew.
 function LoginScene.Open()
     Arrival.Leave()
-    UI.LoginUIMgr.InitDLBJ()
-    local settings = UI.RenderSettings.Current()
-    settings.sky = UI.Bundle.Find("InternalRes/Effect/DLBJ/Evening")
-    settings.ambientLight = UI.Color(0.50, 0.47, 0.66, 1)
-    settings.ambientEquator = UI.Color(0.58, 0.45, 0.48, 1)
-    settings.ambientGround = UI.Color(0.36, 0.29, 0.32, 1)
+    Core.LoginUIMgr.InitDLBJ()
+    local settings = Core.RenderSettings.Current()
+    settings.sky = Core.Bundle.Find("InternalRes/Effect/DLBJ/Evening")
+    settings.ambientLight = Core.Color(0.50, 0.47, 0.66, 1)
+    settings.ambientEquator = Core.Color(0.58, 0.45, 0.48, 1)
+    settings.ambientGround = Core.Color(0.36, 0.29, 0.32, 1)
     settings.fog = true
-    settings.fogMode = UI.FogMode.Linear
+    settings.fogMode = Core.FogMode.Linear
     settings.fogStart, settings.fogEnd = 18, 260
-    settings.fogColor = UI.Color(0.80, 0.56, 0.46, 1)
+    settings.fogColor = Core.Color(0.80, 0.56, 0.46, 1)
 end
 
 -- Looks at one of them, or with nil at all three; `aside` moves them to the left, for windows on the right.
@@ -39,21 +38,21 @@ function LoginScene.Show(calling, aside)
     local camera = part("camera")
     if not camera then return end
     if shown and shown ~= calling then
-        UI.Tween.To(part(bodies[shown]), "localEuler", UI.Vector3(0, angles[shown], 0), seconds)
+        Core.Tween.To(part(bodies[shown]), "localEuler", Core.Vector3(0, angles[shown], 0), seconds)
     end
     local isNew = calling ~= shown
     for other, body in ipairs(bodies) do
         part(body).gameObject:SetActive(not calling or other == calling)
     end
     shown, touched = calling, os.clock()
-    local place = far + UI.Vector3(aside or 0, 0, 0)
+    local place = far + Core.Vector3(aside or 0, 0, 0)
     if calling then
         local hero = part(bodies[calling])
         angles[calling] = angles[calling] or hero.localEuler.y
-        place = hero.localPosition + UI.Vector3(aside or 0, 1.0, -4.7)
+        place = hero.localPosition + Core.Vector3(aside or 0, 1.0, -4.7)
         if isNew then hero.gameObject:Get("StateMachine"):CrossFade("attack1", 0.2) end
     end
-    UI.Tween.To(camera, "localPosition", place, seconds):SetEase(UI.Ease.InOutQuad)
+    Core.Tween.To(camera, "localPosition", place, seconds):SetEase(Core.Ease.InOutQuad)
 end
 
 -- Once per frame while somebody is looked at: a drag beside the widgets turns him, and after a while he
@@ -64,13 +63,13 @@ function LoginScene.Turn()
     last = now
     local hero = shown and part(bodies[shown])
     if not hero then return end
-    local place = UI.Input.MousePosition()
-    local inside = place.x > UI.Window.Width() * 0.3 and place.x < UI.Window.Width() * 0.7
-        and place.y > UI.Window.Height() * 0.35
-    if UI.Input.MouseDown(0) then held = inside end
-    if not UI.Input.MouseHeld(0) then held = false end
+    local place = Core.Input.MousePosition()
+    local inside = place.x > Core.Window.Width() * 0.3 and place.x < Core.Window.Width() * 0.7
+        and place.y > Core.Window.Height() * 0.35
+    if Core.Input.MouseDown(0) then held = inside end
+    if not Core.Input.MouseHeld(0) then held = false end
     if held then touched = now end
-    local way = held and -UI.Input.MouseDelta().x * 360 / UI.Window.Width()
+    local way = held and -Core.Input.MouseDelta().x * 360 / Core.Window.Width()
         or now - touched > 4 and 14 * frameSeconds or 0
-    if way ~= 0 then hero.localEuler = hero.localEuler + UI.Vector3(0, way, 0) end
+    if way ~= 0 then hero.localEuler = hero.localEuler + Core.Vector3(0, way, 0) end
 end

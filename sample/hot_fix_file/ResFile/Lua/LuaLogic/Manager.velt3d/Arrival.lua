@@ -1,6 +1,5 @@
 -- The clearing before the gate, where everybody arrives. The gate is still shut: this is all that one sees
 -- of the world.
-local UI = Core.UIMgr
 local bodies = {"Warrior", "Mage", "Assassin"}  -- by calling
 
 Arrival = {}
@@ -8,20 +7,20 @@ local place
 
 function Arrival.Open(calling)
     if place then return end
-    local template = UI.ResourceManager.Instance:LoadBundle("ResFile/Model/Scene/Arrival", true, false)
+    local template = Core.ResourceManager.Instance:LoadBundle("ResFile/Model/Scene/Arrival", true, false)
     if not template then return end
-    place = UI.SceneObject.Instantiate(template)
+    place = Core.SceneObject.Instantiate(template)
     place.transform:FindChild(bodies[calling] or bodies[1]).gameObject:SetActive(true)
 
-    local settings = UI.RenderSettings.Current()
-    settings.sky = UI.ResourceManager.Instance:LoadBundle("ResFile/Model/Scene/Sky", true, false)
-    settings.ambientLight = UI.Color(0.62, 0.70, 0.84, 1)
-    settings.ambientEquator = UI.Color(0.60, 0.59, 0.64, 1)
-    settings.ambientGround = UI.Color(0.50, 0.45, 0.42, 1)
+    local settings = Core.RenderSettings.Current()
+    settings.sky = Core.ResourceManager.Instance:LoadBundle("ResFile/Model/Scene/Sky", true, false)
+    settings.ambientLight = Core.Color(0.62, 0.70, 0.84, 1)
+    settings.ambientEquator = Core.Color(0.60, 0.59, 0.64, 1)
+    settings.ambientGround = Core.Color(0.50, 0.45, 0.42, 1)
     settings.fog = false
 end
 
 function Arrival.Leave()
-    if place then UI.SceneObject.Destroy(place) end
+    if place then Core.SceneObject.Destroy(place) end
     place = nil
 end

@@ -33,7 +33,7 @@ local byWord = {warn = 6, gain = 8, rare = 4}   -- words in texts of the server
 local function parsed(number)
     local code = colors[number] or colors[0]
     local function part(from) return tonumber(code:sub(from, from + 1), 16) / 255 end
-    return Core.UIMgr.Color(part(1), part(3), part(5), #code > 6 and part(7) or 1)
+    return Core.Color(part(1), part(3), part(5), #code > 6 and part(7) or 1)
 end
 
 ColorManager = {}

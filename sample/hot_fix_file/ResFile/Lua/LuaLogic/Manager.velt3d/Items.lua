@@ -60,7 +60,7 @@ function ItemPrefab.Config(cell, id, color, icon)
     local picture, quality = cell:FindChild("Icon"), cell:FindChild("Quality")
     picture.gameObject:SetActive(name ~= "")
     if name ~= "" then
-        picture.gameObject:Get("Image").sprite = Core.UIMgr.SpriteManager.Instance:GetSprite(name)
+        picture.gameObject:Get("Image").sprite = Core.SpriteManager.Instance:GetSprite(name)
     end
     local isRare = item ~= nil and (item.quality or 0) > 0
     quality.gameObject:SetActive(isRare)

@@ -7,7 +7,7 @@ local languages = {
 }
 
 local english = require(languages.en)
-local code = Core.UIMgr.Device.Language():sub(1, 2)
+local code = Core.Device.Language():sub(1, 2)
 local texts = english
 if languages[code] and code ~= "en" then
     texts = setmetatable(require(languages[code]), {__index = english})
@@ -34,5 +34,5 @@ local icons = {
 
 function LanguageMnager.GetItemPosByName(name)
     local place = icons[name] or {0, 0}
-    return Core.UIMgr.Vector2(place[1], place[2])
+    return Core.Vector2(place[1], place[2])
 end

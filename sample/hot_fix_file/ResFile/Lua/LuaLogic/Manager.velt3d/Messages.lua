@@ -2,7 +2,7 @@
 
 -- ---- messages ----
 
-local Net = Core.UIMgr.NetWorkUtils
+local Net = Core.NetWorkUtils
 local readers = {}
 
 -- From now on the reader gets this message. It takes the fields in their order, as in

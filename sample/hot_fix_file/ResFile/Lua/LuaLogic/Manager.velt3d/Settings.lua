@@ -1,7 +1,7 @@
 -- The player's settings for the automatic battle: texts by their numbers, kept on the device.
 local key = "auto_battle"
 local settings = {}
-for number, text in Core.UIMgr.Preferences.GetString(key):gmatch("(%d+)=([^;]*)") do
+for number, text in Core.Preferences.GetString(key):gmatch("(%d+)=([^;]*)") do
     settings[tonumber(number)] = text
 end
 
@@ -16,5 +16,5 @@ function SystemSettingsManager.saveAutoBattleSettingsConfigData()
     local parts = {}
     for number, text in pairs(settings) do parts[#parts + 1] = number .. "=" .. text end
     table.sort(parts)
-    Core.UIMgr.Preferences.SetString(key, table.concat(parts, ";"))
+    Core.Preferences.SetString(key, table.concat(parts, ";"))
 end

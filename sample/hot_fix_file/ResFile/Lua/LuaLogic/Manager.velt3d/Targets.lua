@@ -16,12 +16,12 @@ end)
 FindTargetExt = {}
 
 function FindTargetExt.AutoNearestGhost()
-    local GhostMgr = Core.UIMgr.GhostMgr
+    local GhostMgr = Core.GhostMgr
     local player = GhostMgr.Instance:GetGhostByID(GhostMgr.PlayerEid)
     if not player then return nil end
     local here, nearest, least = player.transform.position, nil, math.huge
     for _, ghost in ipairs(near) do
-        local distance = Core.UIMgr.Vector3.Distance(here, ghost.transform.position)
+        local distance = Core.Vector3.Distance(here, ghost.transform.position)
         if distance < least then nearest, least = ghost, distance end
     end
     return nearest

@@ -1,5 +1,5 @@
 -- The player's team, as the server tells it.
-local Net = Core.UIMgr.NetWorkUtils
+local Net = Core.NetWorkUtils
 local maps = require("LuaLogic/Data/Maps")
 
 local members = {}     -- {pid, name, level, isLeader, ...}, in the server's order

@@ -7,19 +7,18 @@ for id, window in pairs(windows) do byName[window.name] = id end
 -- Opens a window by its name; the rest is handed to its module. Large windows take the place of the
 -- others, which come back afterwards; small ones lie on top.
 function OpenWindow(name, ...)
-    local UI = Core.UIMgr
     local id, parameters = byName[name], {...}
-    local modes = UI.UIWindowShowMode
+    local modes = Core.UIWindowShowMode
     local mode = windows[id].layer >= 5 and modes.NoNeedBack or modes.HideOther
-    UI.UIMgr.Instance:PushUIEx(id, mode, parameters)
-    local window = UI.UIMgr.Instance:GetUI(id)
+    Core.UIMgr.Instance:PushUIEx(id, mode, parameters)
+    local window = Core.UIMgr.Instance:GetUI(id)
     if not window then return end
-    if windows[id].closes then UI.UIController.Instance:SetControllerData(window) end
+    if windows[id].closes then Core.UIController.Instance:SetControllerData(window) end
     -- With these it is opened again when a developer reloads it.
-    UI.OverloadedLua.Instance:AddParam(window.gameObject, parameters)
+    Core.OverloadedLua.Instance:AddParam(window.gameObject, parameters)
 end
 
-function CloseWindow(id) Core.UIMgr.UIMgr.Instance:PopUIEx(id) end
+function CloseWindow(id) Core.UIMgr.Instance:PopUIEx(id) end
 
 -- Asks the player yes or no, and calls the function for a yes.
 function AskPlayer(question, yes) OpenWindow("NorPopPanel", question, 2, nil, yes) end
@@ -56,7 +55,7 @@ end
 -- Parts of the main window slide out while something else needs the room.
 InGameUIAnimManager = {hidden = {}}
 function InGameUIAnimManager.Show(part, isShown)
-    local window = Core.UIMgr.InGameUIAnimManager.GetInGameUIPanel()
+    local window = Core.InGameUIAnimManager.GetInGameUIPanel()
     local found = window and window.transform:FindChild(part)
     if found then found.gameObject:SetActive(isShown) end
     InGameUIAnimManager.hidden[part] = not isShown or nil
@@ -66,7 +65,7 @@ end
 
 OfflineManager = {seconds = 0, item = 0}
 function OfflineManager.getResidueTime()
-    return Core.UIMgr.MathManager.ChangeTimeToString(OfflineManager.seconds, 5)
+    return Core.MathManager.ChangeTimeToString(OfflineManager.seconds, 5)
 end
 function OfflineManager.pressUsePropBtn()
     if OfflineManager.item > 0 then OpenWindow("ItemPopPanel", OfflineManager.item) end

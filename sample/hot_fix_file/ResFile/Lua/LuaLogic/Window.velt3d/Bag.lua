@@ -1,5 +1,4 @@
 -- What the player carries: a cell for each place, and what is known of the chosen thing.
-local UI = Core.UIMgr
 local items = require("LuaLogic/Data/Items")
 
 local things = {}
@@ -14,9 +13,9 @@ local function tell(thing)
     part("About"):Get("Label").text = item and item.about or LanguageMnager.Get(95003)
     if not item then return end
     local color = ColorManager.GetQualityColor(item.quality or 0)
-    part("Icon"):Get("Image").sprite = UI.SpriteManager.Instance:GetSprite(item.icon)
+    part("Icon"):Get("Image").sprite = Core.SpriteManager.Instance:GetSprite(item.icon)
     part("Name"):Get("Label").color = color
-    part("Light"):Get("Image").color = UI.Color(color.r, color.g, color.b, 0.4)
+    part("Light"):Get("Image").color = Core.Color(color.r, color.g, color.b, 0.4)
 end
 
 local function choose(place)

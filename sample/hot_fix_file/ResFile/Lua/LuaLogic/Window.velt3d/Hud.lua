@@ -1,5 +1,4 @@
 -- The main window: who one is, how one is, and the ways to everything else.
-local UI = Core.UIMgr
 
 local function text(object, content) object:Get("Label").text = tostring(content) end
 
@@ -7,7 +6,7 @@ local function fill(bar, now, most, words)
     local part = most > 0 and math.max(0, math.min(now / most, 1)) or 0
     local room = bar.transform:FindChild("Room/Fill").gameObject
     room:SetActive(part > 0)
-    UI.Tween.To(room:Get("RectTransform"), "anchorMax", UI.Vector2(part, 1), 0.25)
+    Core.Tween.To(room:Get("RectTransform"), "anchorMax", Core.Vector2(part, 1), 0.25)
     text(bar.transform:FindChild("Text").gameObject, words or ("%d / %d"):format(now, most))
 end
 
@@ -15,14 +14,14 @@ local function show()
     local me = PlayerMediator.state
     text(playerName, me.name)
     text(level, me.level)
-    face:Get("Image").sprite = UI.SpriteManager.Instance:GetSprite("face_" .. me.calling)
+    face:Get("Image").sprite = Core.SpriteManager.Instance:GetSprite("face_" .. me.calling)
     fill(health, table.unpack(me.health))
     fill(spirit, table.unpack(me.spirit))
     local gained, needed = table.unpack(me.experience)
     fill(experience, gained, needed, ("%.1f %%"):format(100 * gained / needed))
     text(coins, me.coins)
     text(gems, me.gems)
-    text(place, UI.DataFacade.GetMapName(me.scene))
+    text(place, Core.DataFacade.GetMapName(me.scene))
     quest:SetActive(me.quest ~= nil)
     if me.quest then
         text(quest.transform:FindChild("Title").gameObject, me.quest.title)
@@ -31,7 +30,7 @@ local function show()
 end
 
 function OnShow()
-    UI.Global.Instance:SetWorldCameraState(true)  -- large windows may have switched it off
+    Core.Global.Instance:SetWorldCameraState(true)  -- large windows may have switched it off
     PlayerMediator.onChange = show
     show()
     Arrival.Open(PlayerMediator.state.calling)

@@ -1,14 +1,13 @@
 -- A long list: each line is a copy of the first one.
-local UI = Core.UIMgr
 local heroes = require("LuaLogic/Data/Heroes")
 
-local medals = {UI.Color(1, 0.8, 0.35, 1), UI.Color(0.85, 0.9, 1, 1), UI.Color(0.95, 0.62, 0.4, 1)}
+local medals = {Core.Color(1, 0.8, 0.35, 1), Core.Color(0.85, 0.9, 1, 1), Core.Color(0.95, 0.62, 0.4, 1)}
 
 local function fill(row, place, hero)
     local function part(name) return row.transform:FindChild(name).gameObject end
     part("Place/Text"):Get("Label").text = tostring(place)
-    part("Place"):Get("Image").color = medals[place] or UI.Color(0.5, 0.55, 0.65, 1)
-    part("Face"):Get("Image").sprite = UI.SpriteManager.Instance:GetSprite("face_" .. hero.calling)
+    part("Place"):Get("Image").color = medals[place] or Core.Color(0.5, 0.55, 0.65, 1)
+    part("Face"):Get("Image").sprite = Core.SpriteManager.Instance:GetSprite("face_" .. hero.calling)
     part("Name"):Get("Label").text = hero.name
     part("Deed"):Get("Label").text = hero.deed
     part("Level"):Get("Label").text = LanguageMnager.Format(81138, hero.level)

@@ -322,7 +322,7 @@ define("CheckSkillCanUse", "int int bool -> bool", function() return true end)
 function GetSkillUseFunc(arguments)
     local skill = skills[arguments:GetInt(0)]
     if not skill then return nil end
-    local answer = Core.UIMgr.GameDataLoad.Data
+    local answer = Core.GameDataLoad.Data
     for _, step in ipairs(skill.steps) do answer:SetInt(step) end
     return answer
 end

@@ -47,4 +47,4 @@ local function makerOf(signature)
     return makers[signature]
 end
 
-return function(signature, find) return makerOf(signature)(Core.UIMgr.GameDataLoad, find) end
+return function(signature, find) return makerOf(signature)(Core.GameDataLoad, find) end
