@@ -1,5 +1,6 @@
 #include "engine/Bindings.h"
 
+#include "engine/Engine.h"
 #include "engine/anim/AssetKinds.h"
 #include "engine/anim/Bindings.h"
 #include "engine/asset/Bindings.h"
@@ -7,6 +8,7 @@
 #include "engine/draw/AssetKinds.h"
 #include "engine/draw/Bindings.h"
 #include "engine/input/Bindings.h"
+#include "engine/lua/Describe.h"
 #include "engine/physics/Bindings.h"
 #include "engine/scene/Bindings.h"
 #include "engine/sound/Bindings.h"
@@ -31,6 +33,7 @@ void DescribeEngine() {
     DescribeText();
     DescribeTweens();
     DescribeWidgets();
+    Describe<Engine>("Engine").Static<&Engine::Quit>("Quit", 0);
 
     RegisterAssetKinds();
     RegisterDrawKinds();

@@ -31,6 +31,7 @@
 #include "engine/system/Window.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Control.h"
 
 namespace engine {
 
@@ -110,9 +111,11 @@ void Engine::Start(const EngineOptions& options) {
                   .offscreen = options.offscreen,
                   .waitForDisplay = !options.fixedClock});
     if (!options.fixedClock) SoundDevice::Open();
-    Animated::Start();
     Canvas::Start();
-    Drawing::Start();
+    AddStep(Step::Input, Action::To<&Control::RunFrame>());
+    AddStep(Step::Animation, Action::To<&Animated::RunFrame>());
+    AddStep(Step::Layout, Action::To<&Canvas::UpdateAll>());
+    AddStep(Step::Draw, Action::To<&Drawing::RunFrame>());
     if (!options.playFile.empty()) PlayScript::Start(options.playFile, options.shotsFolder);
 }
 

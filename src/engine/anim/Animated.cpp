@@ -2,11 +2,8 @@
 
 #include "engine/anim/ClipEvents.h"
 #include "engine/base/Time.h"
-#include "engine/Engine.h"
 
 namespace engine {
-
-void Animated::Start() { Engine::AddStep(Engine::Step::Animation, Action::To<&RunFrame>()); }
 
 void Animated::RunFrame() {
     static auto& events = *new ClipEvents;

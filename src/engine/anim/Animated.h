@@ -12,8 +12,6 @@ class ClipEvents;
 /// What plays clips. All active ones take a step in each frame, after the routines.
 class Animated : public Component {
 public:
-    /// From here on until `Engine::Stop` the frames do it.
-    static void Start();
     static void RunFrame();
 
     void OnEnabled() override;

@@ -6,7 +6,6 @@
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Renderer.h"
 #include "engine/play/PlayScript.h"
-#include "engine/Engine.h"
 #include "engine/system/Window.h"
 
 namespace engine {
@@ -32,8 +31,6 @@ void DrawFront() {
 }
 
 }  // namespace
-
-void Drawing::Start() { Engine::AddStep(Engine::Step::Draw, Action::To<&Drawing::RunFrame>()); }
 
 const DrawList::Counts& Drawing::LastCounts() { return lastCounts; }
 

@@ -7,13 +7,10 @@ namespace engine {
 /// The drawing step of the frame: all cameras, and what follows from what they saw.
 class Drawing {
 public:
-    /// From here on until `Engine::Stop` each frame is drawn.
-    static void Start();
+    /// Draws all cameras, in the order of their depths.
+    static void RunFrame();
     /// What the last frame sent to the graphics processor.
     static const DrawList::Counts& LastCounts();
-
-private:
-    static void RunFrame();
 };
 
 }  // namespace engine

@@ -4,7 +4,6 @@
 
 #include "engine/lua/Describe.h"
 #include "engine/system/Device.h"
-#include "engine/Engine.h"
 #include "engine/system/Input.h"
 #include "engine/system/Preferences.h"
 #include "engine/system/WebRequest.h"
@@ -111,7 +110,6 @@ void DescribeSystem() {
         .Static<&Window::IsFullScreen>("IsFullScreen")
         .Static<&Window::SetFullScreen>("SetFullScreen")
         .Static<&Window::SetSize>("SetSize");
-    Describe<Engine>("Engine").Static<&Engine::Quit>("Quit", 0);
 }
 
 }  // namespace engine

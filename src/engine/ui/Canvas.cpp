@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "engine/scene/SceneObject.h"
-#include "engine/Engine.h"
 #include "engine/system/Window.h"
 #include "engine/ui/CanvasDrawer.h"
 #include "engine/ui/Control.h"
@@ -119,8 +118,6 @@ void Canvas::Start() {
     const auto remake = Delegate<void(Font*)>::To<&Label::RemakeAll>();
     Font::textureRebuilt.Remove(remake);
     Font::textureRebuilt.Add(remake);
-    Engine::AddStep(Engine::Step::Input, Action::To<&Control::RunFrame>());
-    Engine::AddStep(Engine::Step::Layout, Action::To<&Canvas::UpdateAll>());
     DrawList::AddSource([](DrawList& list) {
         ForEachRoot([&](Canvas& canvas) {
             if (canvas.drawer_ != nullptr) canvas.drawer_->Draw(list);

@@ -43,7 +43,7 @@ public:
     /// The higher one is in front.
     int PointerOrder() const;
 
-    /// From here on until `Engine::Stop` canvases are laid out and drawn in each frame.
+    /// Makes the canvases a source of the cameras' draw lists.
     static void Start();
     /// Brings layout and meshes of all canvases up to date now.
     static void UpdateAll();
