@@ -1,5 +1,5 @@
 """Writes what the client needs of the protocol: the categories, a struct per record and message, and
-a table of all of them for logs.
+a table of all of them for logs. Each category has a header: MC_Scene is in SceneMessages.h.
 
     client.py protocol/messages.txt <folder>
 """
@@ -58,14 +58,14 @@ def records(protocol):
     yield "\n}  // namespace game\n"
 
 
-def messages(protocol):
-    names = {value: name for name, value in protocol.categories.items()}
+def messages(protocol, category):
     yield '#pragma once\n\n#include "net/messages/Msg.h"\n#include "net/messages/MsgBuffer.h"\n'
     yield '#include "net/messages/Records.h"\n#include "net/messages/WithText.h"\n\nnamespace game {\n'
     for message in protocol.messages.values():
-        yield struct(message, [
-            f"static constexpr Msg Category = {names[message.category]};",
-            f"static constexpr std::int16_t Id = {message.id};"])
+        if message.category == protocol.categories[category]:
+            yield struct(message, [
+                f"static constexpr Msg Category = {category};",
+                f"static constexpr std::int16_t Id = {message.id};"])
     yield "\n}  // namespace game\n"
 
 
@@ -100,10 +100,13 @@ def table(protocol):
 def main():
     description, folder = sys.argv[1:]
     protocol = Protocol(description)
-    for name, text in (("Msg.h", categories), ("Records.h", records), ("Messages.h", messages),
-                       ("MessageTable.cpp", table)):
+    files = {"Msg.h": categories(protocol), "Records.h": records(protocol),
+             "MessageTable.cpp": table(protocol)}
+    for category in protocol.categories:
+        files[f"{category.removeprefix('MC_')}Messages.h"] = messages(protocol, category)
+    for name, text in files.items():
         with open(os.path.join(folder, name), "w", encoding="utf-8") as file:
-            file.writelines(text(protocol))
+            file.writelines(text)
 
 
 main()

@@ -1,0 +1,28 @@
+# Precompiled headers, from cmake/precompiled/. They hold libraries' headers only, which never change
+# with our code; a source still includes all that it uses.
+#
+# The compiled file holds absolute paths, so it bypasses ccache, and ccache identifies it by the
+# ".sum" file beside it. That way all checkouts on a machine still share their object files.
+function(add_precompiled_header name)
+    cmake_parse_arguments(PRECOMPILED "" "HEADER" "LIBRARIES" ${ARGN})
+    set(source ${CMAKE_CURRENT_BINARY_DIR}/${name}.cpp)
+    file(CONFIGURE OUTPUT ${source} CONTENT "")
+    add_library(${name} OBJECT ${source})
+    target_link_libraries(${name} PRIVATE ${PRECOMPILED_LIBRARIES})
+    set(folder ${PROJECT_SOURCE_DIR}/cmake/precompiled)
+    target_precompile_headers(${name} PRIVATE ${folder}/${PRECOMPILED_HEADER})
+    set_target_properties(${name} PROPERTIES CXX_COMPILER_LAUNCHER "")
+
+    file(GLOB headers ${folder}/*.h)
+    set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${headers})
+    set(sum "${name}")
+    foreach(header ${headers})
+        file(SHA256 ${header} hash)
+        string(APPEND sum " ${hash}")
+    endforeach()
+    file(CONFIGURE OUTPUT CMakeFiles/${name}.dir/cmake_pch.hxx.pch.sum CONTENT "${sum}")
+endfunction()
+
+function(use_precompiled_header target name)
+    target_precompile_headers(${target} REUSE_FROM ${name})
+endfunction()

@@ -1,0 +1,5 @@
+#pragma once
+
+#include "Standard.h"
+
+#include <nlohmann/json.hpp>
