@@ -2,8 +2,8 @@
 #include <chrono>
 #include <utility>
 
-#include "engine/lua/Describe.h"
 #include "engine/Engine.h"
+#include "engine/lua/Describe.h"
 
 // Linked into the client for the benchmark of a whole start: real time for scripts, which live in
 // that of the engine otherwise.

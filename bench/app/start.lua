@@ -5,13 +5,13 @@ wait(2)
 log(("longest frame until then %22.1f ms"):format(lua("return Core.Stopwatch.longestFrame")))
 
 lua([[
-    UI, windows = Core, Core.UIMgr.Instance
+    windows = Core.UIMgr.Instance
     for _, window in ipairs {"LoginUI", "LoginInterim"} do windows:KillWindow(window) end
-    UI.GameStateMgr.SetStateInt(4)
+    Core.GameStateMgr.SetStateInt(4)
     function open(window)
-        local before = UI.Stopwatch.Now()
+        local before = Core.Stopwatch.Now()
         OpenWindow(window)
-        return UI.Stopwatch.Now() - before
+        return Core.Stopwatch.Now() - before
     end
     function count(transform)
         local all = 1
@@ -23,7 +23,7 @@ for _, window in ipairs { "InGameUI", "BagSysWindowUI", "RankListWindowUI" } do
     lua("windows:KillWindow('" .. window .. "')")
     wait(1)
     local first = lua("return open('" .. window .. "')")
-    local objects = lua("return count(windows:GetBaseUI(UI.UIMgr.GetUIWindowIdx('" .. window .. "')).transform)")
+    local objects = lua("return count(windows:GetBaseUI(Core.UIMgr.GetUIWindowIdx('" .. window .. "')).transform)")
     local again = 1e9
     for _ = 1, 20 do
         lua("windows:PopUIEx('" .. window .. "')")

@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
 
+#include "engine/Engine.h"
 #include "engine/base/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
-#include "engine/Engine.h"
 
 namespace engine {
 namespace {

@@ -2,10 +2,10 @@
 
 #include <benchmark/benchmark.h>
 
+#include "engine/Engine.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Drawing.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/Engine.h"
 
 namespace engine {
 

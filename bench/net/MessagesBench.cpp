@@ -12,9 +12,9 @@
 #include "engine/base/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "net/messages/MessageFields.h"
-#include "net/Messages.h"
-#include "net/socket/NetManager.h"
 #include "net/messages/NetMsgEventManager.h"
+#include "net/messages/SceneMessages.h"
+#include "net/socket/NetManager.h"
 
 namespace game {
 namespace {

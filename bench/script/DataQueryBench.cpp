@@ -3,9 +3,9 @@
 #include "core/Bindings.h"
 #include "engine/Bindings.h"
 #include "script/Bindings.h"
+#include "script/lua/LuaComponent.h"
 #include "script/queries/GameDataLoad.h"
 #include "script/queries/LanguageMnager.h"
-#include "script/lua/LuaComponent.h"
 
 // A question to the scripts' tables and back may take 2 microseconds.
 namespace game {

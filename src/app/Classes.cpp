@@ -2,12 +2,12 @@
 
 #include <fmt/format.h>
 
+#include "audio/Bindings.h"
 #include "core/Bindings.h"
 #include "engine/Bindings.h"
 #include "engine/base/Class.h"
 #include "net/Bindings.h"
 #include "platform/Bindings.h"
-#include "audio/Bindings.h"
 #include "resource/Bindings.h"
 #include "script/Bindings.h"
 #include "session/Bindings.h"

@@ -4,10 +4,10 @@
 #include <string>
 
 #include "app/OpenDoor.h"
+#include "audio/SoundManager.h"
 #include "core/Doors.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
-#include "audio/SoundManager.h"
 #include "ui/framework/WindowDoors.h"
 #include "ui/screens/ScreenDoors.h"
 #include "ui/screens/login/AnnouncementScript.h"

@@ -4,13 +4,13 @@
 #include <string>
 
 #include "app/OpenDoor.h"
+#include "audio/SoundManager.h"
 #include "core/Doors.h"
 #include "core/frame/Main.h"
 #include "core/time/TimersManager.h"
-#include "engine/scene/SceneObject.h"
 #include "engine/Engine.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/system/Preferences.h"
-#include "audio/SoundManager.h"
 #include "resource/ResourceDoors.h"
 #include "update/StartupDoors.h"
 #include "update/chain/Startup.h"

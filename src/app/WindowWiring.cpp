@@ -10,9 +10,9 @@
 #include "script/ScriptDoors.h"
 #include "session/SessionDoors.h"
 #include "session/SessionWindows.h"
+#include "ui/framework/WindowDoors.h"
 #include "ui/framework/windows/UIMgr.h"
 #include "ui/framework/windows/UIRootManager.h"
-#include "ui/framework/WindowDoors.h"
 #include "ui/screens/login/LoginUIMgr.h"
 #include "ui/screens/notice/NotifyMgr.h"
 

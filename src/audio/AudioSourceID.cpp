@@ -2,10 +2,10 @@
 
 #include <utility>
 
-#include "core/util/Debuger.h"
-#include "core/time/DelayedTaskMgr.h"
-#include "engine/scene/SceneObject.h"
 #include "audio/SoundManager.h"
+#include "core/time/DelayedTaskMgr.h"
+#include "core/util/Debuger.h"
+#include "engine/scene/SceneObject.h"
 
 namespace game {
 

@@ -1,10 +1,10 @@
 #include "audio/Bindings.h"
 
-#include "engine/lua/Describe.h"
 #include "audio/AudioClipManager.h"
 #include "audio/AudioSourceID.h"
 #include "audio/AudioSourceTween.h"
 #include "audio/SoundManager.h"
+#include "engine/lua/Describe.h"
 
 namespace game {
 

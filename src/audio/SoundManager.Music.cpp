@@ -1,9 +1,9 @@
 #include "audio/SoundManager.h"
 
-#include "core/time/TimeMgr.h"
 #include "audio/AudioClipManager.h"
 #include "audio/AudioSourceTween.h"
 #include "audio/SoundDoors.h"
+#include "core/time/TimeMgr.h"
 #include "resource/bundles/InternalResManager.h"
 
 namespace game {

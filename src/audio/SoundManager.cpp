@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <array>
 
+#include "audio/AudioClipManager.h"
+#include "audio/AudioSourceID.h"
+#include "audio/SoundDoors.h"
 #include "core/time/TimeMgr.h"
 #include "engine/base/Time.h"
 #include "engine/sound/SoundListener.h"
 #include "engine/system/Preferences.h"
-#include "audio/AudioClipManager.h"
-#include "audio/AudioSourceID.h"
-#include "audio/SoundDoors.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "core/Bindings.h"
 
 #include "core/events/BusBindings.h"
-#include "core/util/HelperBindings.h"
 #include "core/time/TimerBindings.h"
+#include "core/util/HelperBindings.h"
 
 namespace game {
 

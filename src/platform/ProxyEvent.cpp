@@ -1,10 +1,10 @@
 #include "platform/ProxyEvent.h"
 
 #include "core/config/AppConst.h"
-#include "core/util/Debuger.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
+#include "core/util/Debuger.h"
 #include "net/web/HttpMsgUtils.h"
 #include "platform/SDKEventManager.h"
 #include "platform/SdkManager.h"

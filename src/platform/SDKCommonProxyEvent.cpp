@@ -4,11 +4,11 @@
 #include <string_view>
 
 #include "core/config/AppConst.h"
-#include "core/util/Debuger.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
-#include "engine/base/Log.h"
+#include "core/util/Debuger.h"
 #include "engine/Engine.h"
+#include "engine/base/Log.h"
 #include "net/web/HttpMsgUtils.h"
 #include "platform/SDKWUKEventManager.h"
 #include "platform/SdkManager.h"

@@ -4,8 +4,8 @@
 #include "net/socket/Session.h"
 #include "platform/PlatformDoors.h"
 #include "platform/proxy/SDKProxyManager.h"
-#include "script/queries/FuncIDMgr.h"
 #include "script/mediators/LuaGuildMediator.h"
+#include "script/queries/FuncIDMgr.h"
 
 namespace game {
 

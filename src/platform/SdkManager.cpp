@@ -5,14 +5,14 @@
 #include <algorithm>
 
 #include "core/config/AppConst.h"
-#include "core/util/Debuger.h"
-#include "core/events/EventManager.h"
-#include "core/events/EventNameDefine.h"
 #include "core/config/GameConfig.h"
 #include "core/config/SystemDefine.h"
+#include "core/events/EventManager.h"
+#include "core/events/EventNameDefine.h"
+#include "core/util/Debuger.h"
+#include "engine/Engine.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "engine/Engine.h"
 #include "engine/system/Preferences.h"
 #include "net/socket/Session.h"
 #include "platform/InitPralix.h"

@@ -5,14 +5,14 @@
 #include <vector>
 
 #include "engine/lua/Describe.h"
-#include "resource/pools/CacheObjects.h"
-#include "resource/tables/FiltrationDebugResTableManager.h"
 #include "resource/bundles/FontManager.h"
-#include "resource/tables/HotFixFileTableManager.h"
-#include "resource/pools/RenderTextureManager.h"
 #include "resource/bundles/ResLoadDataManager.h"
 #include "resource/bundles/ResourceManager.h"
 #include "resource/bundles/ZipIDConfig.h"
+#include "resource/pools/CacheObjects.h"
+#include "resource/pools/RenderTextureManager.h"
+#include "resource/tables/FiltrationDebugResTableManager.h"
+#include "resource/tables/HotFixFileTableManager.h"
 
 namespace game {
 

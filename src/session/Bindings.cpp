@@ -5,8 +5,8 @@
 
 #include "engine/lua/Describe.h"
 #include "engine/scene/SceneObject.h"
-#include "net/web/HttpEvent.h"
 #include "net/messages/MsgPacket.h"
+#include "net/web/HttpEvent.h"
 #include "session/GameMain.h"
 #include "session/Global.h"
 #include "session/WaitPanelUI.h"

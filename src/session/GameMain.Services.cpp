@@ -10,11 +10,11 @@
 #include <optional>
 #include <string_view>
 
-#include "core/util/Debuger.h"
 #include "core/Doors.h"
+#include "core/util/Debuger.h"
+#include "engine/Engine.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/system/Device.h"
-#include "engine/Engine.h"
 #include "engine/system/Input.h"
 #include "engine/system/Preferences.h"
 #include "net/socket/NetManager.h"

@@ -6,17 +6,17 @@
 #include <string>
 #include <vector>
 
+#include "audio/AudioClipManager.h"
+#include "audio/AudioSourceID.h"
+#include "audio/Bindings.h"
+#include "audio/SoundDoors.h"
+#include "audio/SoundManager.h"
 #include "core/time/DelayedTaskMgr.h"
 #include "core/time/TimeMgr.h"
 #include "engine/asset/Bundle.h"
 #include "engine/lua/Lua.h"
 #include "engine/sound/SoundDevice.h"
 #include "engine/sound/SoundListener.h"
-#include "audio/AudioClipManager.h"
-#include "audio/AudioSourceID.h"
-#include "audio/Bindings.h"
-#include "audio/SoundDoors.h"
-#include "audio/SoundManager.h"
 #include "tests/core/Scrambled.h"
 #include "tests/resource/Package.h"
 

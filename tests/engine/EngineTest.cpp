@@ -8,13 +8,13 @@
 #include <utility>
 #include <vector>
 
+#include "engine/Engine.h"
 #include "engine/base/Lockstep.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/input/TapArea.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
-#include "engine/Engine.h"
 #include "engine/system/Input.h"
 #include "engine/system/Window.h"
 #include "tests/engine/Allocations.h"

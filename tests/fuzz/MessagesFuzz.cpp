@@ -7,10 +7,14 @@
 #include <vector>
 
 #include "engine/base/ByteReader.h"
-#include "net/socket/FrameReader.h"
+#include "net/messages/CrossMessages.h"
+#include "net/messages/LoginMessages.h"
 #include "net/messages/MessageFields.h"
 #include "net/messages/MessageText.h"
-#include "net/Messages.h"
+#include "net/messages/SceneMessages.h"
+#include "net/messages/TeamMessages.h"
+#include "net/messages/WorldMessages.h"
+#include "net/socket/FrameReader.h"
 
 namespace game {
 namespace {

@@ -5,9 +5,9 @@
 #include "engine/base/Class.h"
 #include "engine/lua/Lua.h"
 #include "engine/scene/SceneObject.h"
+#include "net/messages/Records.h"
 #include "net/socket/NetManager.h"
 #include "net/socket/NetWorkUtils.h"
-#include "net/messages/Records.h"
 
 namespace game {
 namespace {

@@ -49,7 +49,7 @@ end
 local function picture(name)
     shot(name)
     local small = lua([[
-        local UI, small = Core, {}
+        local small = {}
         local unit = 1280 / 914
         local function look(transform, scale, path)
             local object = transform.gameObject
@@ -63,7 +63,7 @@ local function picture(name)
             if label and label.text ~= "" and label.fontSize * scale < 14 * unit then small[#small + 1] = path end
             for i = 0, transform.childCount - 1 do look(transform:Child(i), scale, path) end
         end
-        local root = UI.SceneObject.Find("UIRoot").transform
+        local root = Core.SceneObject.Find("UIRoot").transform
         for i = 0, root.childCount - 1 do look(root:Child(i), 1, "") end
         return table.concat(small, ", ")
     ]])

@@ -7,23 +7,23 @@ waitfor(function() return lua(shows):find("started 6") end, 20)
 wait(1)
 
 lua([[
-    UI, windows = Core, Core.UIMgr.Instance
+    windows = Core.UIMgr.Instance
     PlayerMediator.Change {
         name = "Maren", level = 12, calling = 3, coins = 1840, gems = 35,
         health = {438, 520}, spirit = {96, 180}, experience = {640, 1000},
     }
-    UI.GameStateMgr.SetStateInt(4)
+    Core.GameStateMgr.SetStateInt(4)
 ]])
 -- The login is over.
 lua([[
     for _, window in ipairs {"LoginUI", "LoginInterim"} do windows:KillWindow(window) end
-    UI.LoginUIMgr.DestroyDLBJ()
+    Core.LoginUIMgr.DestroyDLBJ()
 ]])
 local function isShown(window) return lua(("return windows:GetUIStateEx('%s')"):format(window)) end
 
 local function notice()
     return lua([[
-        local lines = UI.SceneObject.Find("UIRoot/NotifyLv2/Function/Text").transform
+        local lines = Core.SceneObject.Find("UIRoot/NotifyLv2/Function/Text").transform
         local line = lines.childCount > 0 and lines:Child(0).gameObject
         return line and line.activeSelf and line:Get("Label").text or ""]])
 end
@@ -80,7 +80,7 @@ local use = [[
             windows:PopUIEx(window)
         end
     end
-    UI.LuaComponent.LuaGC()
+    Core.LuaComponent.LuaGC()
     return collectgarbage("count")
 ]]
 lua(use:format(20))

@@ -9,10 +9,10 @@
 #include "engine/base/Time.h"
 #include "engine/scene/World.h"
 #include "engine/system/Device.h"
-#include "resource/tables/AssetBundleRelyTableManager.h"
-#include "resource/tables/HotFixFileTableManager.h"
 #include "resource/bundles/ResLoadDataManager.h"
 #include "resource/bundles/SandBoxResManager.h"
+#include "resource/tables/AssetBundleRelyTableManager.h"
+#include "resource/tables/HotFixFileTableManager.h"
 #include "tests/TemporaryFolder.h"
 #include "tests/engine/asset/Pack.h"
 

@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-#include "script/queries/GameDataLoad.h"
 #include "script/lua/LuaComponent.h"
+#include "script/queries/GameDataLoad.h"
 #include "tests/resource/Package.h"
 
 namespace game {

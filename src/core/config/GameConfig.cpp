@@ -3,17 +3,17 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/Doors.h"
 #include "core/config/AppConst.h"
 #include "core/config/BuildSettings.h"
+#include "core/config/SecretName.h"
 #include "core/frame/Coroutine_Runner.h"
 #include "core/util/Debuger.h"
-#include "core/Doors.h"
 #include "core/util/FileDecrypt.h"
-#include "core/config/SecretName.h"
+#include "engine/Engine.h"
 #include "engine/base/Text.h"
 #include "engine/base/Value.h"
 #include "engine/lua/Lua.h"
-#include "engine/Engine.h"
 #include "engine/system/WebRequest.h"
 
 namespace game {

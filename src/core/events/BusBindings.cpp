@@ -2,12 +2,12 @@
 
 #include <fmt/args.h>
 
-#include "core/util/Debuger.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventMgr.h"
-#include "core/frame/GameManager.h"
 #include "core/events/GlobalEventListener.h"
+#include "core/frame/GameManager.h"
+#include "core/util/Debuger.h"
 #include "engine/lua/Describe.h"
 
 namespace game {

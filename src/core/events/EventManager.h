@@ -6,9 +6,9 @@
 #include <utility>
 #include <vector>
 
-#include "core/util/Debuger.h"
 #include "core/events/EventBus.h"
 #include "core/frame/Singleton.h"
+#include "core/util/Debuger.h"
 #include "engine/base/Value.h"
 
 namespace game {

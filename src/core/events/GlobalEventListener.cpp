@@ -1,7 +1,7 @@
 #include "core/events/GlobalEventListener.h"
 
-#include "core/util/Debuger.h"
 #include "core/events/EventMgr.h"
+#include "core/util/Debuger.h"
 #include "engine/scene/SceneObject.h"
 
 namespace game {

@@ -1,12 +1,12 @@
 #include "core/frame/Main.h"
 
-#include "core/frame/Coroutine_Runner.h"
-#include "core/util/Debuger.h"
 #include "core/Doors.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
-#include "core/jobs/ThreadManager.h"
+#include "core/frame/Coroutine_Runner.h"
 #include "core/frame/Updater.h"
+#include "core/jobs/ThreadManager.h"
+#include "core/util/Debuger.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/system/Device.h"
 

@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "core/util/Debuger.h"
 #include "core/frame/Updater.h"
+#include "core/util/Debuger.h"
 
 namespace game {
 

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/util/Debuger.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
 #include "core/jobs/ThreadEventHelperManager.h"
+#include "core/util/Debuger.h"
 #include "engine/base/Class.h"
 #include "engine/base/Time.h"
 #include "engine/system/WebRequest.h"

@@ -7,8 +7,8 @@
 #include <typeinfo>
 #include <vector>
 
-#include "core/jobs/ExecuteThread.h"
 #include "core/frame/Singleton.h"
+#include "core/jobs/ExecuteThread.h"
 #include "engine/base/Lockstep.h"
 
 namespace game {

@@ -4,8 +4,8 @@
 #include <utility>
 
 #include "core/events/DataPacketPool.h"
-#include "core/util/Debuger.h"
 #include "core/frame/Updater.h"
+#include "core/util/Debuger.h"
 #include "engine/base/Time.h"
 
 namespace game {

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "core/util/Debuger.h"
 #include "core/Doors.h"
-#include "core/time/TimerManager.h"
 #include "core/frame/Updater.h"
+#include "core/time/TimerManager.h"
+#include "core/util/Debuger.h"
 #include "engine/base/Time.h"
 
 namespace game {

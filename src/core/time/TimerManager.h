@@ -4,8 +4,8 @@
 #include <string>
 #include <string_view>
 
-#include "core/time/DateTime.h"
 #include "core/frame/Singleton.h"
+#include "core/time/DateTime.h"
 
 namespace game {
 

@@ -7,8 +7,8 @@
 #include <mutex>
 #include <unordered_map>
 
-#include "core/time/DateTime.h"
 #include "core/jobs/ThreadSynchronization.h"
+#include "core/time/DateTime.h"
 #include "engine/base/Log.h"
 #include "engine/system/Device.h"
 

@@ -8,8 +8,8 @@
 #include <random>
 #include <stdexcept>
 
-#include "core/time/DateTime.h"
 #include "core/Doors.h"
+#include "core/time/DateTime.h"
 #include "core/time/TimerManager.h"
 #include "engine/base/Text.h"
 #include "engine/base/Value.h"

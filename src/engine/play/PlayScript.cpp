@@ -12,6 +12,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "engine/Engine.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/input/PointerTarget.h"
@@ -19,7 +20,6 @@
 #include "engine/lua/Lua.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/system/Device.h"
-#include "engine/Engine.h"
 #include "engine/system/Input.h"
 #include "engine/system/Window.h"
 

@@ -3,9 +3,9 @@
 #include <limits>
 
 #include "core/util/Debuger.h"
-#include "net/socket/CSymmetricEncrypt.h"
 #include "net/messages/MsgName.h"
 #include "net/messages/MsgPacketMgr.h"
+#include "net/socket/CSymmetricEncrypt.h"
 #include "net/socket/NetManager.h"
 
 namespace game {

@@ -11,8 +11,8 @@
 
 #include "core/config/BuildSettings.h"
 #include "engine/base/ByteReader.h"
-#include "net/messages/MsgDef.h"
 #include "net/NetDoors.h"
+#include "net/messages/MsgDef.h"
 
 namespace game {
 

@@ -8,20 +8,20 @@
 #include <utility>
 #include <vector>
 
-#include "core/util/Debuger.h"
 #include "core/events/EventMgr.h"
 #include "core/events/EventNameDefine.h"
 #include "core/frame/GameStateMgr.h"
+#include "core/util/Debuger.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/lua/Lua.h"
 #include "engine/system/WebRequest.h"
+#include "net/NetDoors.h"
+#include "net/messages/LoginMessages.h"
+#include "net/messages/MessageFields.h"
+#include "net/messages/NetMsgEventManager.h"
 #include "net/socket/CSymmetricEncrypt.h"
 #include "net/socket/Connection.h"
-#include "net/messages/MessageFields.h"
-#include "net/Messages.h"
-#include "net/NetDoors.h"
-#include "net/messages/NetMsgEventManager.h"
 #include "net/socket/NetWorkUtils.h"
 #include "net/socket/Session.h"
 

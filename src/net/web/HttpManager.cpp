@@ -8,11 +8,11 @@
 #include <nlohmann/json.hpp>
 
 #include "core/config/BuildSettings.h"
-#include "core/util/Debuger.h"
+#include "core/config/GameConfig.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
-#include "core/config/GameConfig.h"
 #include "core/frame/Main.h"
+#include "core/util/Debuger.h"
 #include "core/util/QFileUtils.h"
 #include "engine/base/Class.h"
 #include "engine/base/Log.h"

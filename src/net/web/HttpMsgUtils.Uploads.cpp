@@ -8,16 +8,16 @@
 
 #include "core/config/AppConst.h"
 #include "core/config/BuildSettings.h"
-#include "core/util/Debuger.h"
 #include "core/config/GameConfig.h"
-#include "core/util/QFileUtils.h"
 #include "core/config/SystemDefine.h"
+#include "core/util/Debuger.h"
+#include "core/util/QFileUtils.h"
 #include "engine/base/Hash.h"
 #include "engine/system/Preferences.h"
+#include "net/WebDoors.h"
+#include "net/socket/Session.h"
 #include "net/web/HttpManager.h"
 #include "net/web/HttpMessage.h"
-#include "net/socket/Session.h"
-#include "net/WebDoors.h"
 
 namespace game {
 

@@ -8,17 +8,17 @@
 
 #include "core/config/AppConst.h"
 #include "core/config/BuildSettings.h"
-#include "core/util/Debuger.h"
 #include "core/config/GameConfig.h"
+#include "core/util/Debuger.h"
 #include "core/util/MathManager.h"
 #include "engine/base/Hash.h"
 #include "engine/base/Time.h"
 #include "engine/system/Preferences.h"
-#include "net/web/HttpManager.h"
-#include "net/web/HttpMessage.h"
+#include "net/WebDoors.h"
 #include "net/socket/NetManager.h"
 #include "net/socket/Session.h"
-#include "net/WebDoors.h"
+#include "net/web/HttpManager.h"
+#include "net/web/HttpMessage.h"
 
 namespace game {
 

@@ -8,8 +8,8 @@
 #include <vector>
 
 #include "core/util/Debuger.h"
-#include "resource/tables/AssetBundleRelyTableManager.h"
 #include "resource/bundles/ResLoadDataManager.h"
+#include "resource/tables/AssetBundleRelyTableManager.h"
 
 namespace game {
 

@@ -10,8 +10,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/system/Files.h"
-#include "resource/tables/AssetBundleRelyTableManager.h"
 #include "resource/bundles/ResourceManager.h"
+#include "resource/tables/AssetBundleRelyTableManager.h"
 
 namespace game {
 

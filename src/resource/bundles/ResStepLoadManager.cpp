@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "core/util/Debuger.h"
 #include "core/frame/GameStateMgr.h"
 #include "core/frame/Updater.h"
+#include "core/util/Debuger.h"
 #include "engine/base/Time.h"
 #include "resource/bundles/RelyOrder.h"
 #include "resource/bundles/ResLoadDataManager.h"

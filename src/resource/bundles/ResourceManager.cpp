@@ -6,17 +6,17 @@
 
 #include "core/config/AppConst.h"
 #include "core/events/DataPacketPool.h"
-#include "core/util/Debuger.h"
 #include "core/frame/Updater.h"
+#include "core/util/Debuger.h"
 #include "engine/base/Time.h"
 #include "resource/bundles/BundleFile.h"
-#include "resource/tables/DefaultResTableManager.h"
-#include "resource/tables/FiltrationDebugResTableManager.h"
-#include "resource/tables/HotFixFileTableManager.h"
 #include "resource/bundles/RelyOrder.h"
 #include "resource/bundles/ResLoadDataManager.h"
 #include "resource/bundles/ResStepLoadManager.h"
 #include "resource/bundles/ZipIDConfig.h"
+#include "resource/tables/DefaultResTableManager.h"
+#include "resource/tables/FiltrationDebugResTableManager.h"
+#include "resource/tables/HotFixFileTableManager.h"
 
 namespace game {
 

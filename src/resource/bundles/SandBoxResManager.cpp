@@ -5,9 +5,9 @@
 #include <utility>
 
 #include "core/config/AppConst.h"
-#include "core/util/Debuger.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
+#include "core/util/Debuger.h"
 #include "core/util/QFileUtils.h"
 #include "engine/system/Device.h"
 #include "engine/system/Files.h"

@@ -4,8 +4,8 @@
 #include <utility>
 
 #include "core/config/AppConst.h"
-#include "core/util/QFileUtils.h"
 #include "core/jobs/ThreadEventHelperManager.h"
+#include "core/util/QFileUtils.h"
 #include "engine/base/Text.h"
 #include "engine/system/Address.h"
 #include "engine/system/Files.h"

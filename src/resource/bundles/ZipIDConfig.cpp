@@ -2,11 +2,11 @@
 
 #include <fmt/format.h>
 
-#include "core/util/Debuger.h"
 #include "core/config/GameConfig.h"
+#include "core/util/Debuger.h"
 #include "engine/system/Preferences.h"
-#include "resource/tables/HotFixFileTableManager.h"
 #include "resource/bundles/SandBoxResManager.h"
+#include "resource/tables/HotFixFileTableManager.h"
 
 namespace game {
 

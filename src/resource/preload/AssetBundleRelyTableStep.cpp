@@ -4,8 +4,8 @@
 
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
-#include "resource/tables/AssetBundleRelyTableManager.h"
 #include "resource/preload/EnvironmentConfigMgr.h"
+#include "resource/tables/AssetBundleRelyTableManager.h"
 
 namespace game {
 

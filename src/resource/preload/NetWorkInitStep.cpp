@@ -2,8 +2,8 @@
 
 #include <cstddef>
 
-#include "resource/preload/EnvironmentConfigMgr.h"
 #include "resource/ResourceDoors.h"
+#include "resource/preload/EnvironmentConfigMgr.h"
 #include "resource/preload/ScriptInitStep.h"
 
 namespace game {

@@ -4,10 +4,10 @@
 
 #include "core/config/AppConst.h"
 #include "core/events/DataPacketPool.h"
-#include "resource/preload/AssetBundleRelyTableStep.h"
-#include "resource/pools/CacheObjects.h"
 #include "resource/bundles/ResLoadDataManager.h"
 #include "resource/bundles/ResourceManager.h"
+#include "resource/pools/CacheObjects.h"
+#include "resource/preload/AssetBundleRelyTableStep.h"
 #include "resource/preload/ScriptList.h"
 
 namespace game {

@@ -2,9 +2,9 @@
 
 #include <cstddef>
 
+#include "resource/ResourceDoors.h"
 #include "resource/preload/AssetBundleRelyTableStep.h"
 #include "resource/preload/EnvironmentConfigMgr.h"
-#include "resource/ResourceDoors.h"
 
 namespace game {
 

@@ -1,11 +1,11 @@
 #include "resource/preload/SkillPreLoadStep.h"
 
-#include "core/events/DataPacketPool.h"
 #include "core/Doors.h"
-#include "resource/preload/AssetBundleRelyTableStep.h"
-#include "resource/pools/CacheObjects.h"
+#include "core/events/DataPacketPool.h"
 #include "resource/ResourceDoors.h"
 #include "resource/bundles/ResourceManager.h"
+#include "resource/pools/CacheObjects.h"
+#include "resource/preload/AssetBundleRelyTableStep.h"
 #include "resource/preload/ScriptList.h"
 
 namespace game {

@@ -4,9 +4,9 @@
 #include <cstddef>
 
 #include "resource/preload/AssetBundleRelyTableStep.h"
+#include "resource/preload/EnvironmentConfigMgr.h"
 #include "resource/tables/BigImageSpriteTableManager.h"
 #include "resource/tables/DefaultResTableManager.h"
-#include "resource/preload/EnvironmentConfigMgr.h"
 #include "resource/tables/ExResTableManager.h"
 #include "resource/tables/FiltrationDebugResTableManager.h"
 #include "resource/tables/SpriteTableManager.h"

@@ -4,9 +4,9 @@
 
 #include "core/config/AppConst.h"
 #include "core/events/DataPacketPool.h"
-#include "core/util/Debuger.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
+#include "core/util/Debuger.h"
 #include "engine/asset/Asset.h"
 #include "engine/base/Text.h"
 #include "resource/bundles/ResLoadDataManager.h"

@@ -9,8 +9,8 @@
 #include <string_view>
 
 #include "engine/base/Text.h"
-#include "script/queries/LuaColorManager.h"
 #include "script/lua/LuaComponent.h"
+#include "script/queries/LuaColorManager.h"
 
 namespace game::VeltExtend {
 

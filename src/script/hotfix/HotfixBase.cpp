@@ -3,8 +3,8 @@
 #include <optional>
 #include <utility>
 
-#include "core/util/Debuger.h"
 #include "core/frame/Updater.h"
+#include "core/util/Debuger.h"
 #include "engine/system/Input.h"
 #include "resource/preload/EnvironmentConfigMgr.h"
 #include "script/hotfix/ILDefine.h"

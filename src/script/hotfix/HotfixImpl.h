@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "script/lua/DefineLuaDelegate.h"
 #include "script/hotfix/HotfixObject.h"
+#include "script/lua/DefineLuaDelegate.h"
 
 namespace game {
 

@@ -3,8 +3,8 @@
 #include <utility>
 
 #include "core/events/EventNameDefine.h"
-#include "script/lua/LuaComponent.h"
 #include "script/ScriptDoors.h"
+#include "script/lua/LuaComponent.h"
 
 namespace game {
 

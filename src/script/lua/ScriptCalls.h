@@ -6,8 +6,8 @@
 #include <utility>
 
 #include "engine/lua/LuaStack.h"
-#include "script/lua/DefineLuaDelegate.h"
 #include "script/hotfix/HotfixImpl.h"
+#include "script/lua/DefineLuaDelegate.h"
 
 // The typed calls into both script layers. Only sources include this, and only those that fetch
 // script functions, call listeners or hand calls on to hot-update objects.

@@ -1,9 +1,9 @@
 #include "script/mediators/LuaTeamMediator.h"
 
 #include "engine/lua/Lua.h"
+#include "script/ScriptDoors.h"
 #include "script/queries/FuncIdDefine.h"
 #include "script/queries/LanguageMnager.h"
-#include "script/ScriptDoors.h"
 
 namespace game {
 

@@ -2,15 +2,9 @@
 
 #include "engine/lua/Describe.h"
 #include "engine/scene/SceneObject.h"
-#include "script/queries/DataFacade.h"
-#include "script/queries/FuncIDMgr.h"
-#include "script/queries/FuncIdDefine.h"
-#include "script/queries/GameDataLoad.h"
 #include "script/mediators/InGameUIAnimManager.h"
 #include "script/mediators/InGameUIIconManager.h"
 #include "script/mediators/ItemTipManager.h"
-#include "script/queries/LanguageMnager.h"
-#include "script/queries/LuaColorManager.h"
 #include "script/mediators/LuaDailyTaskManager.h"
 #include "script/mediators/LuaGuildMediator.h"
 #include "script/mediators/LuaItemGridMediator.h"
@@ -22,6 +16,12 @@
 #include "script/mediators/LuaTaskMediator.h"
 #include "script/mediators/LuaTeamMediator.h"
 #include "script/mediators/LuaTeamStatePrefab.h"
+#include "script/queries/DataFacade.h"
+#include "script/queries/FuncIDMgr.h"
+#include "script/queries/FuncIdDefine.h"
+#include "script/queries/GameDataLoad.h"
+#include "script/queries/LanguageMnager.h"
+#include "script/queries/LuaColorManager.h"
 
 namespace game {
 

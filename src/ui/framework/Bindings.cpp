@@ -2,6 +2,7 @@
 
 #include "engine/lua/Describe.h"
 #include "engine/scene/SceneObject.h"
+#include "ui/framework/WidgetExtensions.h"
 #include "ui/framework/windows/EmptyMaskAutoSet.h"
 #include "ui/framework/windows/GetUIWinwods.h"
 #include "ui/framework/windows/LuaUI.h"
@@ -15,7 +16,6 @@
 #include "ui/framework/windows/UIRootManager.h"
 #include "ui/framework/windows/UIServer.h"
 #include "ui/framework/windows/UIShowModel.h"
-#include "ui/framework/WidgetExtensions.h"
 
 namespace game {
 

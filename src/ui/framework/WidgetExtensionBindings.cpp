@@ -1,9 +1,9 @@
 #include "engine/lua/Describe.h"
 #include "engine/tween/Tweens.h"
 #include "engine/ui/Image.h"
-#include "ui/framework/text/FadeOutGradually.h"
-#include "ui/framework/motion/ImageNum.h"
 #include "ui/framework/WidgetExtensions.h"
+#include "ui/framework/motion/ImageNum.h"
+#include "ui/framework/text/FadeOutGradually.h"
 
 namespace game {
 

@@ -5,10 +5,10 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "script/queries/GameDataLoad.h"
-#include "ui/framework/text/ColorRecorder.h"
-#include "ui/framework/text/FadeOutGradually.h"
 #include "ui/framework/lists/GridLayoutGroupItem.h"
 #include "ui/framework/motion/PlayFrameAnimation.h"
+#include "ui/framework/text/ColorRecorder.h"
+#include "ui/framework/text/FadeOutGradually.h"
 #include "ui/framework/windows/UIDepth.h"
 
 namespace game::VeltExtend {

@@ -9,14 +9,14 @@
 #include <utility>
 
 #include "core/config/AppConst.h"
-#include "core/util/Debuger.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
+#include "core/util/Debuger.h"
+#include "engine/Engine.h"
 #include "engine/asset/Asset.h"
 #include "engine/base/Text.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/system/Device.h"
-#include "engine/Engine.h"
 #include "engine/tween/Tweens.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"

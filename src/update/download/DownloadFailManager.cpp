@@ -5,8 +5,8 @@
 #include <mutex>
 
 #include "core/config/AppConst.h"
-#include "core/util/QFileUtils.h"
 #include "core/jobs/ThreadManager.h"
+#include "core/util/QFileUtils.h"
 #include "engine/base/Text.h"
 #include "engine/system/Address.h"
 #include "engine/system/Files.h"

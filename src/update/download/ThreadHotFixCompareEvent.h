@@ -7,8 +7,8 @@
 
 #include "core/jobs/BaseThreadEvent.h"
 #include "core/jobs/BaseThreadEventHelper.h"
-#include "resource/tables/HotFixFileTableManager.h"
 #include "resource/bundles/SandBoxResManager.h"
+#include "resource/tables/HotFixFileTableManager.h"
 
 namespace game {
 

@@ -6,11 +6,11 @@
 #include <optional>
 
 #include "core/config/AppConst.h"
-#include "core/util/Debuger.h"
 #include "core/config/GameConfig.h"
-#include "core/util/QFileUtils.h"
 #include "core/time/TimeMgr.h"
 #include "core/time/TimerManager.h"
+#include "core/util/Debuger.h"
+#include "core/util/QFileUtils.h"
 #include "engine/base/Json.h"
 #include "engine/system/Preferences.h"
 #include "net/web/HttpManager.h"

@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "engine/scene/SceneObject.h"
 #include "engine/Engine.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/Button.h"
 #include "ui/screens/LoginLanguageTableManager.h"
 #include "update/chain/StartWindow.h"

@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
+#include "core/Doors.h"
 #include "core/config/AppConst.h"
 #include "core/config/DeviceModelConfig.h"
-#include "core/Doors.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
-#include "core/util/QFileUtils.h"
 #include "core/frame/ScreenOrientationListener.h"
 #include "core/frame/Updater.h"
+#include "core/util/QFileUtils.h"
 #include "engine/asset/Template.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/system/Device.h"

@@ -2,10 +2,10 @@
 
 #include <filesystem>
 
-#include "core/frame/Coroutine_Runner.h"
-#include "core/util/Debuger.h"
 #include "core/Doors.h"
 #include "core/config/GameConfig.h"
+#include "core/frame/Coroutine_Runner.h"
+#include "core/util/Debuger.h"
 #include "engine/base/Lockstep.h"
 #include "engine/base/Log.h"
 #include "engine/lua/Lua.h"

@@ -5,13 +5,13 @@
 #include <thread>
 #include <vector>
 
-#include "core/frame/Coroutine_Runner.h"
 #include "core/Doors.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
+#include "core/frame/Coroutine_Runner.h"
 #include "core/frame/Main.h"
-#include "core/jobs/ThreadSynchronization.h"
 #include "core/frame/Updater.h"
+#include "core/jobs/ThreadSynchronization.h"
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"

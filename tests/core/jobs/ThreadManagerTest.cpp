@@ -7,10 +7,10 @@
 #include <string>
 #include <vector>
 
-#include "core/jobs/BaseThreadEventHelper.h"
 #include "core/frame/Main.h"
-#include "core/jobs/ThreadManager.h"
 #include "core/frame/Updater.h"
+#include "core/jobs/BaseThreadEventHelper.h"
+#include "core/jobs/ThreadManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/scene/SceneObject.h"

@@ -3,8 +3,8 @@
 #include <stdexcept>
 
 #include "core/events/DataPacketPool.h"
-#include "core/time/DelayedTaskMgr.h"
 #include "core/frame/Updater.h"
+#include "core/time/DelayedTaskMgr.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 

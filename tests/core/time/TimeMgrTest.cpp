@@ -2,12 +2,12 @@
 
 #include <stdexcept>
 
-#include "core/time/DelayAction.h"
 #include "core/Doors.h"
+#include "core/frame/Updater.h"
+#include "core/time/DelayAction.h"
 #include "core/time/TimeMgr.h"
 #include "core/time/TimeTick.h"
 #include "core/time/TimerManager.h"
-#include "core/frame/Updater.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/scene/SceneObject.h"

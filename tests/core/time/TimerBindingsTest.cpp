@@ -20,9 +20,7 @@ struct TimerScripts : testing::Test {
         lua_.ExposeClasses("Core");
     }
 
-    ValueList Run(const std::string& text) {
-        return lua_.Run(text, "test");
-    }
+    ValueList Run(const std::string& text) { return lua_.Run(text, "test"); }
     static void Tick() {
         engine::Time::NextFrame();
         TimeMgr::Instance().OnUpdate();

@@ -8,8 +8,8 @@
 #include <thread>
 #include <vector>
 
-#include "core/util/Debuger.h"
 #include "core/jobs/ThreadSynchronization.h"
+#include "core/util/Debuger.h"
 #include "engine/base/Log.h"
 #include "engine/lua/Lua.h"
 

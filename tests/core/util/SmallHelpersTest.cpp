@@ -2,11 +2,11 @@
 
 #include <array>
 
-#include "core/frame/DummyPlayerSuicide.h"
-#include "core/util/Duplicator.h"
 #include "core/config/GameDefine.h"
 #include "core/config/GameLayer.h"
+#include "core/frame/DummyPlayerSuicide.h"
 #include "core/time/TimedPulser.h"
+#include "core/util/Duplicator.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "tests/engine/Frame.h"

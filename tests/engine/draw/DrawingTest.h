@@ -7,6 +7,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/Engine.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Camera.h"
@@ -14,7 +15,6 @@
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/RenderSettings.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/Engine.h"
 #include "engine/system/Window.h"
 
 namespace engine {

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/Engine.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/input/TapArea.h"
@@ -11,7 +12,6 @@
 #include "engine/play/PlayScript.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/system/Device.h"
-#include "engine/Engine.h"
 #include "engine/system/Input.h"
 
 namespace engine {

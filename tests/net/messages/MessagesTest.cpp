@@ -3,9 +3,11 @@
 #include <string>
 #include <string_view>
 
+#include "net/messages/CrossMessages.h"
+#include "net/messages/LoginMessages.h"
 #include "net/messages/MessageFields.h"
 #include "net/messages/MessageText.h"
-#include "net/Messages.h"
+#include "net/messages/SceneMessages.h"
 
 namespace game {
 namespace {

@@ -6,9 +6,8 @@
 #include <vector>
 
 #include "engine/base/ByteReader.h"
-#include "net/socket/FrameReader.h"
 #include "net/messages/MessageFields.h"
-#include "net/Messages.h"
+#include "net/socket/FrameReader.h"
 
 namespace game {
 namespace {

@@ -7,9 +7,9 @@
 #include "core/config/AppConst.h"
 #include "core/util/Debuger.h"
 #include "engine/system/Preferences.h"
-#include "net/web/HttpMsgUtils.h"
-#include "net/socket/Session.h"
 #include "net/WebDoors.h"
+#include "net/socket/Session.h"
+#include "net/web/HttpMsgUtils.h"
 #include "tests/net/WebService.h"
 
 namespace game {

@@ -1,15 +1,15 @@
 #include <gtest/gtest.h>
 
-#include "core/frame/Coroutine_Runner.h"
 #include "core/config/GameConfig.h"
+#include "core/frame/Coroutine_Runner.h"
 #include "engine/asset/Asset.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Routine.h"
 #include "engine/system/WebRequest.h"
-#include "resource/tables/DefaultResTableManager.h"
-#include "resource/tables/FiltrationDebugResTableManager.h"
 #include "resource/bundles/ResourceManager.h"
 #include "resource/bundles/ZipIDConfig.h"
+#include "resource/tables/DefaultResTableManager.h"
+#include "resource/tables/FiltrationDebugResTableManager.h"
 #include "tests/resource/Package.h"
 
 namespace game {

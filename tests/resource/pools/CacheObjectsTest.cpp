@@ -2,10 +2,10 @@
 
 #include "engine/asset/Asset.h"
 #include "engine/lua/Lua.h"
-#include "resource/pools/CacheObjects.h"
-#include "resource/bundles/FontManager.h"
-#include "resource/pools/RenderTextureManager.h"
 #include "resource/ResourceDoors.h"
+#include "resource/bundles/FontManager.h"
+#include "resource/pools/CacheObjects.h"
+#include "resource/pools/RenderTextureManager.h"
 #include "tests/engine/text/SampleFont.h"
 #include "tests/resource/Package.h"
 

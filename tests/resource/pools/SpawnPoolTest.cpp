@@ -2,8 +2,8 @@
 
 #include "engine/lua/Lua.h"
 #include "engine/scene/Layers.h"
-#include "resource/pools/CacheObjects.h"
 #include "resource/ResourceDoors.h"
+#include "resource/pools/CacheObjects.h"
 #include "resource/pools/SpawnPool.h"
 #include "resource/pools/SpawnPoolsDict.h"
 #include "tests/engine/Allocations.h"

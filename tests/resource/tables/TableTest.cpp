@@ -1,19 +1,19 @@
 #include <gtest/gtest.h>
 
 #include "core/config/AppConst.h"
+#include "core/config/GameConfig.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
-#include "core/config/GameConfig.h"
 #include "engine/base/Log.h"
+#include "resource/bundles/ResourceManager.h"
+#include "resource/bundles/ZipIDConfig.h"
 #include "resource/tables/BigImageSpriteTableManager.h"
 #include "resource/tables/DefaultResTableManager.h"
 #include "resource/tables/ExResTableManager.h"
 #include "resource/tables/FiltrationDebugResTableManager.h"
-#include "resource/bundles/ResourceManager.h"
 #include "resource/tables/SpriteTableManager.h"
 #include "resource/tables/Table.h"
 #include "resource/tables/ThreadTableParseEventHelper.h"
-#include "resource/bundles/ZipIDConfig.h"
 #include "tests/resource/Package.h"
 
 namespace game {

@@ -58,8 +58,7 @@ TEST_F(LuaComponentTest, AModuleFollowsTheLifeOfItsObject) {
     EXPECT_FALSE(component.CallLuaFunction("Toll", {}));
     object.SendMessage("onEvent", std::array{engine::Value::List({7, "x"})});
     EXPECT_EQ(module->Get("heard"), "7x");
-    RunScript(
-        "function soundOf(it) return Core.LuaComponent.GetLuaVariables(it, 'sound') end");
+    RunScript("function soundOf(it) return Core.LuaComponent.GetLuaVariables(it, 'sound') end");
     EXPECT_EQ(component.CallLuaFunction("soundOf", {&object})->at(0), "dong");
 
     object.SetActive(false);

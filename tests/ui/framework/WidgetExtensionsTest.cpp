@@ -8,12 +8,12 @@
 #include "engine/ui/Label.h"
 #include "tests/engine/Frame.h"
 #include "tests/ui/framework/Windows.h"
-#include "ui/framework/text/ColorRecorder.h"
-#include "ui/framework/text/FadeOutGradually.h"
+#include "ui/framework/WidgetExtensions.h"
 #include "ui/framework/motion/ImageNum.h"
 #include "ui/framework/motion/PlayFrameAnimation.h"
+#include "ui/framework/text/ColorRecorder.h"
+#include "ui/framework/text/FadeOutGradually.h"
 #include "ui/framework/windows/UIDepth.h"
-#include "ui/framework/WidgetExtensions.h"
 
 namespace game {
 namespace {
@@ -142,9 +142,8 @@ TEST_F(WidgetExtensionsTest, NumbersAreRowsOfImages) {
     EXPECT_EQ(row("12/3"), "num_a_1 num_a_2 num_a_~ num_a_3 31.0");
     EXPECT_EQ(row("<vip>5万<"), "num_a_vip num_a_5 num_a_wan num_a_< 31.0");
     EXPECT_EQ(row("7"), "num_a_7 num_a_5 num_a_wan num_a_< 10.0");
-    EXPECT_EQ(
-        Eval("#number:EX_DOScale(2, 1) + #number:EX_DOColor(Core.Color(1, 0, 0, 1), 1)"),
-        "8");
+    EXPECT_EQ(Eval("#number:EX_DOScale(2, 1) + #number:EX_DOColor(Core.Color(1, 0, 0, 1), 1)"),
+              "8");
     EXPECT_EQ(row(""), "num_a_7 num_a_5 num_a_wan num_a_< 0.0");
     log.Take();
 }

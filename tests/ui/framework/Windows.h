@@ -11,8 +11,8 @@
 #include "core/frame/GameStateMgr.h"
 #include "engine/base/Log.h"
 #include "tests/script/Scripts.h"
-#include "ui/framework/windows/UIMgr.h"
 #include "ui/framework/WindowDoors.h"
+#include "ui/framework/windows/UIMgr.h"
 
 namespace game {
 

@@ -2,10 +2,10 @@
 
 #include <fmt/format.h>
 
-#include "core/util/Debuger.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
+#include "core/util/Debuger.h"
 #include "engine/scene/SceneObject.h"
 #include "ui/framework/windows/UIMgr.h"
 

@@ -10,8 +10,8 @@
 #include "engine/base/Value.h"
 #include "engine/scene/Component.h"
 #include "script/lua/LuaComponent.h"
-#include "ui/framework/windows/PanelLvlEnum.h"
 #include "ui/framework/text/UIComponents.h"
+#include "ui/framework/windows/PanelLvlEnum.h"
 
 namespace game {
 

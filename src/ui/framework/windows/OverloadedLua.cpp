@@ -7,8 +7,8 @@
 #include "core/config/AppConst.h"
 #include "core/util/Debuger.h"
 #include "engine/system/Input.h"
-#include "resource/tables/HotFixFileTableManager.h"
 #include "resource/bundles/ResLoadDataManager.h"
+#include "resource/tables/HotFixFileTableManager.h"
 #include "script/lua/LuaComponent.h"
 #include "ui/framework/windows/UIMgr.h"
 

@@ -7,9 +7,9 @@
 #include "core/util/Debuger.h"
 #include "core/util/QFileUtils.h"
 #include "engine/scene/SceneObject.h"
-#include "resource/tables/BigImageSpriteTableManager.h"
 #include "resource/bundles/ResLoadDataManager.h"
 #include "resource/bundles/ResourceManager.h"
+#include "resource/tables/BigImageSpriteTableManager.h"
 #include "resource/tables/SpriteTableManager.h"
 
 namespace game {

@@ -5,8 +5,8 @@
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
 #include "script/ScriptDoors.h"
-#include "ui/framework/windows/UIMgr.h"
 #include "ui/framework/WindowDoors.h"
+#include "ui/framework/windows/UIMgr.h"
 
 namespace game {
 

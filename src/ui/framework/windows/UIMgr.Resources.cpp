@@ -7,8 +7,8 @@
 #include "engine/base/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "resource/bundles/ResLoadDataManager.h"
-#include "script/queries/GameDataLoad.h"
 #include "script/lua/LuaComponent.h"
+#include "script/queries/GameDataLoad.h"
 #include "ui/framework/windows/SpriteManager.h"
 
 // When windows and what they have loaded go, and the fade of the whole picture.

@@ -3,21 +3,21 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "core/util/Debuger.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
 #include "core/frame/GameStateMgr.h"
 #include "core/frame/Updater.h"
+#include "core/util/Debuger.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/RectTransform.h"
 #include "resource/bundles/ResourceManager.h"
 #include "script/queries/GameDataLoad.h"
 #include "script/queries/LanguageMnager.h"
+#include "ui/framework/WindowDoors.h"
 #include "ui/framework/windows/EmptyMaskAutoSet.h"
 #include "ui/framework/windows/GetUIWinwods.h"
 #include "ui/framework/windows/UIAsyncManager.h"
 #include "ui/framework/windows/UIRootManager.h"
-#include "ui/framework/WindowDoors.h"
 
 namespace game {
 

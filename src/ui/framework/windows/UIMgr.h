@@ -9,8 +9,8 @@
 #include <vector>
 
 #include "core/events/DataPacket.h"
-#include "core/util/DictionaryEx.h"
 #include "core/frame/Singleton.h"
+#include "core/util/DictionaryEx.h"
 #include "engine/base/Value.h"
 #include "engine/scene/Routine.h"
 #include "engine/ui/Image.h"

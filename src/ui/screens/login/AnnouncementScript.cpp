@@ -7,11 +7,11 @@
 #include <string_view>
 
 #include "core/config/AppConst.h"
-#include "core/util/Debuger.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
 #include "core/time/TimerManager.h"
+#include "core/util/Debuger.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/ScrollView.h"

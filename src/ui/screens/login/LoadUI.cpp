@@ -8,12 +8,12 @@
 #include <utility>
 
 #include "core/config/AppConst.h"
-#include "core/util/Debuger.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
 #include "core/frame/GameStateMgr.h"
 #include "core/time/TimeMgr.h"
+#include "core/util/Debuger.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Texture.h"

@@ -8,10 +8,10 @@
 #include <utility>
 
 #include "core/config/AppConst.h"
-#include "core/util/Debuger.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
 #include "core/time/TimerManager.h"
+#include "core/util/Debuger.h"
 #include "data/ErrorString.h"
 #include "engine/base/Class.h"
 #include "engine/base/Json.h"

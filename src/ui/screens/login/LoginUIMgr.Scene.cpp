@@ -1,8 +1,8 @@
 #include "ui/screens/login/LoginUIMgr.h"
 
 #include "core/config/AppConst.h"
-#include "core/util/Debuger.h"
 #include "core/config/GameLayer.h"
+#include "core/util/Debuger.h"
 #include "engine/asset/Asset.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Material.h"

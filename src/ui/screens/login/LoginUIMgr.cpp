@@ -6,16 +6,16 @@
 #include <memory>
 #include <utility>
 
-#include "core/util/Debuger.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventMgr.h"
 #include "core/events/EventNameDefine.h"
 #include "core/frame/GameStateMgr.h"
+#include "core/util/Debuger.h"
 #include "engine/base/Log.h"
 #include "engine/ui/RectTransform.h"
-#include "net/web/HttpManager.h"
-#include "net/socket/NetManager.h"
 #include "net/messages/NetMsgEventManager.h"
+#include "net/socket/NetManager.h"
+#include "net/web/HttpManager.h"
 #include "platform/SdkManager.h"
 #include "script/queries/GameDataLoad.h"
 #include "script/queries/LanguageMnager.h"

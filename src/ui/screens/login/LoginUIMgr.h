@@ -9,8 +9,8 @@
 #include "engine/base/Value.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Label.h"
-#include "net/web/HttpEvent.h"
 #include "net/messages/Records.h"
+#include "net/web/HttpEvent.h"
 #include "ui/framework/windows/BaseUI.h"
 #include "ui/screens/login/LoginShowStep.h"
 

@@ -4,9 +4,9 @@
 #include <memory>
 #include <utility>
 
-#include "core/util/Debuger.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
+#include "core/util/Debuger.h"
 #include "engine/asset/Asset.h"
 #include "engine/base/Text.h"
 #include "resource/bundles/ResourceLoadAsync.h"

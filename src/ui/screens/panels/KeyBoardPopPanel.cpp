@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "core/util/Debuger.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
+#include "core/util/Debuger.h"
 #include "engine/base/Class.h"
 #include "engine/lua/Lua.h"
 

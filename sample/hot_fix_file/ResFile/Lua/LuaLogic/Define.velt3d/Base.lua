@@ -25,7 +25,7 @@ end
 -- Sounds of windows, by what they tell.
 LuaBaseUI.sounds = {click = 90001, page = 90018, refused = 90024}
 function LuaBaseUI.Hear(sound)
-    Core.SoundManager.Instance:PlaySound(LuaBaseUI.sounds[sound], false, UI.eSoundType.UI)
+    Core.SoundManager.Instance:PlaySound(LuaBaseUI.sounds[sound], false, Core.eSoundType.UI)
 end
 
 -- Lets a window come towards the player.
