@@ -3,6 +3,9 @@
 #
 # The compiled file holds absolute paths, so it bypasses ccache, and ccache identifies it by the
 # ".sum" file beside it. That way all checkouts on a machine still share their object files.
+# CMake's own options would also name the header, in a form that ccache takes with its whole path.
+set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -include-pch <PCH_FILE>)
+
 function(add_precompiled_header name)
     cmake_parse_arguments(PRECOMPILED "" "HEADER" "LIBRARIES" ${ARGN})
     set(source ${CMAKE_CURRENT_BINARY_DIR}/${name}.cpp)
