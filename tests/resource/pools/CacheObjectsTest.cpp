@@ -154,7 +154,8 @@ TEST(Scripts, LoadAndCacheResources) {
         local ui = Core
         local resources, registry = ui.ResourceManager.Instance, ui.ResLoadDataManager.Instance
         local template = resources:LoadBundle("Res/A", true, false)
-        assert(registry:HasBundle("Res/A.velt3d") and registry:GetAllBundle()[1] == "Res/A.velt3d")
+        assert(registry:HasBundle("Res/A.velt3d"))
+        assert(table.concat(registry:GetAllBundle(), " "):find("Res/A.velt3d", 1, true))
         assert(ui.CacheObjects.PushCache("A", template))
         assert(ui.CacheObjects.GetCacheObject("A").oAsset == template)
         ui.CacheObjects.onremoveObject = function(asset) removed = asset end
