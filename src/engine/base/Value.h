@@ -124,9 +124,12 @@ public:
 
     /// The value when it is of exactly this kind.
     template <class T>
-    const T* If() const {
+    const T* If() const& {
         return std::get_if<T>(&storage_);
     }
+    /// The pointer would outlive a temporary.
+    template <class T>
+    const T* If() const&& = delete;
 
     /// The number as `T` when it is a `T`, or a script number that `T` can hold. Throws `BadValue`.
     template <class T>

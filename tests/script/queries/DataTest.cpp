@@ -82,7 +82,8 @@ TEST(GeneDataFunc, ListsTheSpentOnes) {
     const engine::Args answer = parser.GetData();
     ASSERT_EQ(answer->size(), 1u);
     EXPECT_EQ(**answer->front().If<engine::Args>(), engine::ValueList{9});
-    parser.SetParam(UIParsingKey::GeneDataFunc, *engine::Value::List({"Other"}).If<engine::Args>());
+    parser.SetParam(UIParsingKey::GeneDataFunc,
+                    std::make_shared<engine::ValueList>(engine::ValueList{"Other"}));
     EXPECT_EQ(parser.GetData(), nullptr);
 }
 

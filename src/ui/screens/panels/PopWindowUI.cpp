@@ -140,7 +140,8 @@ void PopWindowUI::OnShow(const engine::Args& arguments) {
 engine::Transform* PopWindowUI::Toggle() const { return GetTransform().FindChild("Panel/Toggle"); }
 
 void PopWindowUI::SetToggle(const engine::ValueList& param) {
-    if (const auto* call = At(param, kToggleCall).If<std::shared_ptr<engine::LuaFunction>>()) {
+    const engine::Value toggleCall = At(param, kToggleCall);
+    if (const auto* call = toggleCall.If<std::shared_ptr<engine::LuaFunction>>()) {
         button_toggle_ = *call;
     }
     engine::Transform* found = Toggle();
