@@ -1,5 +1,5 @@
-# Precompiled headers, from cmake/precompiled/. They hold libraries' headers only, which never change
-# with our code; a source still includes all that it uses.
+# Precompiled headers, from cmake/precompiled/. They hold libraries' headers and those few of the
+# engine that nearly every source includes anyway. A source still includes all that it uses.
 #
 # The compiled file holds absolute paths, so it bypasses ccache, and ccache identifies it by the
 # ".sum" file beside it. That way all checkouts on a machine still share their object files.
@@ -14,9 +14,15 @@ function(add_precompiled_header name)
     target_link_libraries(${name} PRIVATE ${PRECOMPILED_LIBRARIES})
     set(folder ${PROJECT_SOURCE_DIR}/cmake/precompiled)
     target_precompile_headers(${name} PRIVATE ${folder}/${PRECOMPILED_HEADER})
+    target_include_directories(${name} PRIVATE ${PROJECT_SOURCE_DIR}/src)
     set_target_properties(${name} PROPERTIES CXX_COMPILER_LAUNCHER "")
 
+    file(STRINGS ${folder}/Client.h ours REGEX "include \"engine/")
+    list(TRANSFORM ours REPLACE ".*\"(.*)\"" "${PROJECT_SOURCE_DIR}/src/\\1")
     file(GLOB headers ${folder}/*.h)
+    if(NOT PRECOMPILED_HEADER STREQUAL Tools.h)
+        list(APPEND headers ${ours})
+    endif()
     set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${headers})
     set(sum "${name}")
     foreach(header ${headers})
