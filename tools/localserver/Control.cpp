@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <exception>
 #include <sstream>
+#include <stdexcept>
 #include <utility>
 
 namespace game::server {
@@ -20,6 +21,20 @@ Control::Control(Clock& clock, Poller& poller, GameServer& game, const Tampering
     : clock_(clock), game_(game), tampering_(tampering), listener_(poller, [&](int socket) {
           streams_.push_back(std::make_unique<Stream>(poller, socket));
       }) {}
+
+void Control::On(const std::string& name, Order order) {
+    if (!orders_.emplace(name, std::move(order)).second) {
+        throw std::logic_error("two features add the order " + name);
+    }
+}
+
+void Control::OnSwitch(const std::string& name, std::function<void(bool)> set) {
+    On(name, [set = std::move(set)](const std::string& arguments) {
+        if (arguments != "on" && arguments != "off") throw std::runtime_error("on or off?");
+        set(arguments == "on");
+        return "ok";
+    });
+}
 
 void Control::Advance() {
     for (const auto& stream : streams_) Answer(*stream);

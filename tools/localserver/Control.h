@@ -24,8 +24,11 @@ public:
 
     Control(Clock& clock, Poller& poller, GameServer& game, const Tampering& tampering);
 
-    /// An exception becomes an answer that begins with "error".
-    void On(const std::string& name, Order order) { orders_[name] = std::move(order); }
+    /// An exception in `order` becomes an answer that begins with "error". Throws std::logic_error
+    /// when the name is taken.
+    void On(const std::string& name, Order order);
+    /// An order that takes "on" or "off".
+    void OnSwitch(const std::string& name, std::function<void(bool)> set);
 
     /// Carries out what has come.
     void Advance();

@@ -16,7 +16,6 @@
 #include "localserver/web/PackageFiles.h"
 #include "localserver/web/Uploads.h"
 #include "localserver/web/VersionCalls.h"
-#include "localserver/wire/MessageText.h"
 
 namespace game::server {
 
@@ -34,19 +33,6 @@ LocalServer::Options Complete(LocalServer::Options options) {
     return options;
 }
 
-bool IsOn(const std::string& arguments) {
-    if (arguments != "on" && arguments != "off") throw std::runtime_error("on or off?");
-    return arguments == "on";
-}
-
-std::string FromHex(const std::string& text) {
-    std::string bytes;
-    for (std::size_t i = 0; i + 1 < text.size(); i += 2) {
-        bytes += static_cast<char>(std::stoi(text.substr(i, 2), nullptr, 16));
-    }
-    return bytes;
-}
-
 }  // namespace
 
 LocalServer::LocalServer(Options options)
@@ -57,14 +43,13 @@ LocalServer::LocalServer(Options options)
       game_(clock_, poller_, router_,
             SessionKeys(settings_.Get("session_keys"), settings_.Get("session_keys_key")),
             static_cast<std::uint32_t>(std::stoul(settings_.Get("check_value_mask"), nullptr, 16))),
-      scenes_(router_, world_, accounts_, clock_),
-      login_(router_, world_, accounts_, scenes_, game_.troubles),
-      crossing_(router_, world_, accounts_, scenes_, game_.Home().Port(), game_.Cross().Port()),
+      scenes_(world_, accounts_),
       tampering_(clock_, poller_),
       control_(clock_, poller_, game_, tampering_),
       web_(tampering_) {
     router_.printsAll = options_.printsMessages;
     game_.onEnd = [this](Connection& connection) { scenes_.End(connection); };
+    features_.CreateAll({settings_, world_, options_.contentFolder, clock_, accounts_, router_, control_, scenes_, game_, web_, features_});
     AddOrders();
     AddWebCalls();
     web_.Start();
@@ -104,38 +89,6 @@ void LocalServer::AddWebCalls() {
 }
 
 void LocalServer::AddOrders() {
-    Troubles& troubles = game_.troubles;
-    const auto onSwitch = [this](const char* name, std::function<void(bool)> set) {
-        control_.On(name, [set = std::move(set)](const std::string& arguments) {
-            set(IsOn(arguments));
-            return std::string("ok");
-        });
-    };
-    onSwitch("stall", [&](bool on) { troubles.isStalled = on; });
-    onSwitch("split", [&](bool on) { troubles.splitsFrames = on; });
-    onSwitch("pongs", [&](bool on) { troubles.withholdsPongs = !on; });
-    onSwitch("refuse", [this](bool on) {
-        for (Listener* listener : {&game_.Home(), &game_.Cross()}) {
-            on ? listener->Close() : listener->Open();
-        }
-    });
-    control_.On("delay", [&](const std::string& arguments) {
-        troubles.delaySeconds = std::stod(arguments);
-        return "ok";
-    });
-    control_.On("cut", [this](const std::string& arguments) {
-        const std::size_t after = arguments.empty() ? 0 : std::stoul(arguments);
-        for (const auto& connection : game_.Connections()) connection->CutAfter(after);
-        return "ok";
-    });
-    control_.On("garbage", [this](const std::string& arguments) {
-        for (const auto& connection : game_.Connections()) connection->SendRaw(FromHex(arguments));
-        return "ok";
-    });
-    control_.On("send", [this](const std::string& arguments) {
-        SendToAll(arguments);
-        return "ok";
-    });
     control_.On("game", [this](const std::string&) { return game_.Home().Address(); });
     control_.On("cross", [this](const std::string&) { return game_.Cross().Address(); });
     control_.On("web", [this](const std::string& arguments) {
@@ -152,26 +105,6 @@ void LocalServer::AddOrders() {
                            game_.Connections().size(), scenes_.PlayerCount(), Report::FaultCount(),
                            Report::FirstFault());
     });
-}
-
-void LocalServer::SendToAll(const std::string& arguments) {
-    std::istringstream in(arguments);
-    std::string name, fields;
-    in >> name;
-    int times = 1;
-    if (name.find_first_not_of("0123456789") == std::string::npos) {
-        times = std::stoi(name);
-        in >> name;
-    }
-    std::getline(in >> std::ws, fields);
-    const MessageShape* message = FindMessage(name);
-    if (!message) throw std::runtime_error("no message " + name);
-    const std::string payload =
-        PayloadOf(*message, fields.empty() ? nlohmann::ordered_json()
-                                           : nlohmann::ordered_json::parse(fields));
-    for (const auto& connection : game_.Connections()) {
-        for (int i = 0; i < times; ++i) connection->Send(message->kind, payload);
-    }
 }
 
 }  // namespace game::server

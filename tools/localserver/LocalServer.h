@@ -6,11 +6,10 @@
 
 #include "localserver/Clock.h"
 #include "localserver/Control.h"
+#include "localserver/Features.h"
 #include "localserver/Settings.h"
 #include "localserver/accounts/Accounts.h"
-#include "localserver/game/Crossing.h"
 #include "localserver/game/GameServer.h"
-#include "localserver/game/Login.h"
 #include "localserver/game/Router.h"
 #include "localserver/game/Scenes.h"
 #include "localserver/game/World.h"
@@ -42,7 +41,6 @@ public:
 private:
     void AddWebCalls();
     void AddOrders();
-    void SendToAll(const std::string& arguments);
 
     const Options options_;
     const Settings settings_;
@@ -54,11 +52,10 @@ private:
     Router router_;
     GameServer game_;
     Scenes scenes_;
-    Login login_;
-    Crossing crossing_;
     Tampering tampering_;
     Control control_;
-    WebServer web_;
+    Features features_;
+    WebServer web_;  // last, so that its threads end first
 };
 
 }  // namespace game::server

@@ -19,7 +19,6 @@ struct Troubles {
     double delaySeconds = 0;
     bool isStalled = false;
     bool splitsFrames = false;  // sends each byte by itself
-    bool withholdsPongs = false;
 };
 
 struct Traffic {

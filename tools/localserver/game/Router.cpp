@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <stdexcept>
 #include <string>
 
 #include "localserver/Report.h"
@@ -29,6 +30,12 @@ std::string_view WhyBad(const MessageShape& message, const Frame& frame, std::st
 }
 
 }  // namespace
+
+void Router::Add(MessageKind kind, Answer answer) {
+    if (!answers_.emplace(kind, std::move(answer)).second) {
+        throw std::logic_error(fmt::format("two features handle {}", FindMessage(kind)->name));
+    }
+}
 
 void Router::Handle(Connection& connection, const Frame& frame) const {
     const MessageShape* message = FindMessage(frame.kind);

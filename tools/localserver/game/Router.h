@@ -12,21 +12,22 @@
 
 namespace game::server {
 
-/// Brings each message to the one who answers it. Messages that nobody answers are printed, so that
-/// one sees what the client asks for.
+/// Dispatches each message to its handler. Messages without one are printed, so that one sees what
+/// the client asks for.
 class Router {
 public:
-    /// From the given stage on the client may send `Message`; before that it is a fault.
+    /// From the given stage on the client may send `Message`; before that it is a fault. Throws
+    /// std::logic_error when the message has a handler already.
     template <class Message>
     void On(Stage earliest, std::function<void(Connection&, const Message&)> answer) {
-        answers_[Message::kKind] = {
+        Add(Message::kKind, {
             earliest,
             [answer = std::move(answer)](Connection& connection, std::string_view payload) {
                 ByteReader in(payload);
                 Message message;
                 Read(in, message);
                 answer(connection, message);
-            }};
+            }});
     }
 
     /// Throws BadBytes when the message is not what it should be, or comes too early.
@@ -39,6 +40,8 @@ private:
         Stage earliest;
         std::function<void(Connection&, std::string_view payload)> call;
     };
+
+    void Add(MessageKind kind, Answer answer);
 
     std::map<MessageKind, Answer> answers_;
 };

@@ -1,19 +1,16 @@
 #pragma once
 
-#include "localserver/accounts/Accounts.h"
-#include "localserver/game/Connection.h"
-#include "localserver/game/Router.h"
-#include "localserver/game/Scenes.h"
-#include "localserver/game/World.h"
+#include <cstdint>
+
+#include "localserver/Features.h"
 #include "localserver/wire/Messages.h"
 
 namespace game::server {
 
-/// From the open connection to the character in the world, and the pings all the while.
+/// From the open connection to the character in the world.
 class Login {
 public:
-    Login(Router& router, const World& world, Accounts& accounts, Scenes& scenes,
-          const Troubles& troubles);
+    explicit Login(const Services& services);
 
 private:
     void EnterServer(Connection& connection, const MsgEnterServerRequest& request);

@@ -2,13 +2,8 @@
 
 #include <cstdint>
 #include <map>
-#include <string>
 
-#include "localserver/accounts/Accounts.h"
-#include "localserver/game/Connection.h"
-#include "localserver/game/Router.h"
-#include "localserver/game/Scenes.h"
-#include "localserver/game/World.h"
+#include "localserver/Features.h"
 #include "localserver/wire/Messages.h"
 
 namespace game::server {
@@ -16,8 +11,7 @@ namespace game::server {
 /// Sends players over to the cross server, which is a second port of this one, and back home.
 class Crossing {
 public:
-    Crossing(Router& router, const World& world, Accounts& accounts, Scenes& scenes, int homePort,
-             int crossPort);
+    explicit Crossing(const Services& services);
 
 private:
     void SendOver(Connection& connection);

@@ -1,15 +1,19 @@
-#include "localserver/game/Crossing.h"
+#include "localserver/features/Crossing.h"
 
 #include <stdexcept>
 
 #include "localserver/accounts/SecretHash.h"
+#include "localserver/game/GameServer.h"
+#include "localserver/game/Router.h"
+#include "localserver/game/Scenes.h"
 #include "localserver/net/Listener.h"
 
 namespace game::server {
 
-Crossing::Crossing(Router& router, const World& world, Accounts& accounts, Scenes& scenes,
-                   int homePort, int crossPort)
-    : world_(world), accounts_(accounts), scenes_(scenes), crossPort_(crossPort) {
+Crossing::Crossing(const Services& services)
+    : world_(services.world), accounts_(services.accounts), scenes_(services.scenes), crossPort_(services.game.Cross().Port()) {
+    Router& router = services.router;
+    const int homePort = services.game.Home().Port();
     router.On<MsgCrossServerRequest>(Stage::Playing,
                                      [this](Connection& c, const auto&) { SendOver(c); });
     router.On<MsgEnterCrossGameExRequest>(Stage::Connected,

@@ -1,16 +1,16 @@
-#include "localserver/game/Login.h"
+#include "localserver/features/Login.h"
 
 #include <string>
 #include <vector>
 
+#include "localserver/game/Router.h"
+#include "localserver/game/Scenes.h"
+
 namespace game::server {
 
-Login::Login(Router& router, const World& world, Accounts& accounts, Scenes& scenes,
-             const Troubles& troubles)
-    : world_(world), accounts_(accounts), scenes_(scenes) {
-    router.On<MsgPing>(Stage::Connected, [&troubles](Connection& connection, const MsgPing&) {
-        if (!troubles.withholdsPongs) connection.Send(MsgPong{});
-    });
+Login::Login(const Services& services)
+    : world_(services.world), accounts_(services.accounts), scenes_(services.scenes) {
+    Router& router = services.router;
     router.On<MsgEnterServerRequest>(Stage::Connected,
                                      [this](Connection& c, const auto& m) { EnterServer(c, m); });
     router.On<MsgCreatePlayerRequest>(
