@@ -53,7 +53,7 @@ constexpr std::string_view kScene = R"({
         ]},
         {"name": "UIRoot", "layer": "UI", "components": [
             {"class": "RectTransform"},
-            {"class": "Canvas", "mode": "Camera",
+            {"class": "Canvas", "mode": "Camera", "referenceSize": [1280, 576],
              "worldCamera": {"$object": "UICamera", "$component": "Camera"}}
         ], "children": [
             {"name": "ScreenCapture", "layer": "UI", "active": false, "components": [

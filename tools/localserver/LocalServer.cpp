@@ -49,7 +49,8 @@ LocalServer::LocalServer(Options options)
       web_(tampering_) {
     router_.printsAll = options_.printsMessages;
     game_.onEnd = [this](Connection& connection) { scenes_.End(connection); };
-    features_.CreateAll({settings_, world_, options_.contentFolder, clock_, accounts_, router_, control_, scenes_, game_, web_, features_});
+    features_.CreateAll({settings_, world_, options_.contentFolder, clock_, accounts_, router_,
+                         control_, scenes_, game_, web_, features_});
     AddOrders();
     AddWebCalls();
     web_.Start();

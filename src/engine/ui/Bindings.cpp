@@ -95,7 +95,6 @@ void DescribeRectangles() {
         .Field<&Canvas::overrideSorting>("overrideSorting")
         .Field<&Canvas::sortingOrder>("sortingOrder")
         .Field<&Canvas::referenceSize>("referenceSize")
-        .Field<&Canvas::matchWidthOrHeight>("matchWidthOrHeight")
         .Property<&Canvas::ScaleFactor>("scaleFactor")
         .Static<&Canvas::UpdateAll>("UpdateAll");
     Describe<CanvasGroup>("CanvasGroup")

@@ -88,8 +88,7 @@ void Canvas::Fit() {
     const float lastFactor = std::exchange(scaleFactor_, 1.0f);
     if (referenceSize.x > 0 && referenceSize.y > 0) {
         const Vector2 scale = pixels / referenceSize;
-        scaleFactor_ =
-            std::pow(scale.x, 1 - matchWidthOrHeight) * std::pow(scale.y, matchWidthOrHeight);
+        scaleFactor_ = std::min(scale.x, scale.y);
     }
     if (!(scaleFactor_ > 0)) return;  // there is no picture
     if (scaleFactor_ != lastFactor) Label::RemakeAll(nullptr);

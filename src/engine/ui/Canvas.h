@@ -29,10 +29,9 @@ public:
     /// its widgets only with a `PointerReceiver` on its object.
     bool overrideSorting = false;
     int sortingOrder = 0;
-    /// Canvases that fill the picture are scaled so that this size fits it; by the width at 0, the
-    /// height at 1. The zero vector leaves a unit to be a pixel.
+    /// A canvas that fills the screen is scaled so that this size just fits into it; the longer
+    /// side gets extra room. The zero vector makes a unit one pixel.
     Vector2 referenceSize{1280, 720};
-    float matchWidthOrHeight = 0;
 
     /// Pixels for each unit.
     float ScaleFactor() const { return Root().scaleFactor_; }

@@ -327,8 +327,6 @@ TEST_F(WidgetPictures, AWindowFitsEveryScreen) {
     for (const auto& screen : screens) {
         SCOPED_TRACE(screen.name);
         Window::SetSize(screen.width, screen.height);
-        const bool isWide = screen.width * 9 > screen.height * 16;
-        canvas->matchWidthOrHeight = isWide ? 1 : 0;
         Canvas::UpdateAll();
 
         // All widgets keep away from the notch.

@@ -11,7 +11,10 @@
 namespace game::server {
 
 Crossing::Crossing(const Services& services)
-    : world_(services.world), accounts_(services.accounts), scenes_(services.scenes), crossPort_(services.game.Cross().Port()) {
+    : world_(services.world),
+      accounts_(services.accounts),
+      scenes_(services.scenes),
+      crossPort_(services.game.Cross().Port()) {
     Router& router = services.router;
     const int homePort = services.game.Home().Port();
     router.On<MsgCrossServerRequest>(Stage::Playing,

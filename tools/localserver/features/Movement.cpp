@@ -36,10 +36,10 @@ void Movement::Move(Connection& connection, int scene, int hundredthsX, int hund
     player.character.y = static_cast<std::int16_t>(hundredthsY / 100);
     if (const auto run = world_.IdOf("SceneProp.Avatar_Run")) {
         scenes_.TellOthers(player, MsgEntityMoveNotify{.eid = player.entityId,
-                                               .movetype = *run,
-                                               .posx = player.character.x,
-                                               .posy = player.character.y,
-                                               .dir = player.character.direction});
+                                                       .movetype = *run,
+                                                       .posx = player.character.x,
+                                                       .posy = player.character.y,
+                                                       .dir = player.character.direction});
     }
 }
 

@@ -10,7 +10,8 @@ namespace game::server {
 
 WorldTime::WorldTime(const Services& services) {
     services.scenes.OnEnterGame([&clock = services.clock](const Player& player) {
-        player.connection->Send(MsgSyncWorldTimeNotify{.nowtime = static_cast<std::int32_t>(clock.Now())});
+        player.connection->Send(
+            MsgSyncWorldTimeNotify{.nowtime = static_cast<std::int32_t>(clock.Now())});
     });
 }
 

@@ -20,14 +20,13 @@ public:
     /// std::logic_error when the message has a handler already.
     template <class Message>
     void On(Stage earliest, std::function<void(Connection&, const Message&)> answer) {
-        Add(Message::kKind, {
-            earliest,
-            [answer = std::move(answer)](Connection& connection, std::string_view payload) {
-                ByteReader in(payload);
-                Message message;
-                Read(in, message);
-                answer(connection, message);
-            }});
+        Add(Message::kKind, {earliest, [answer = std::move(answer)](Connection& connection,
+                                                                    std::string_view payload) {
+                                 ByteReader in(payload);
+                                 Message message;
+                                 Read(in, message);
+                                 answer(connection, message);
+                             }});
     }
 
     /// Throws BadBytes when the message is not what it should be, or comes too early.
