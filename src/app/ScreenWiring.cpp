@@ -9,11 +9,12 @@
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
 #include "ui/framework/WindowDoors.h"
+#include "ui/framework/notice/NotifyMgr.h"
 #include "ui/screens/ScreenDoors.h"
 #include "ui/screens/login/AnnouncementScript.h"
 #include "ui/screens/login/LoginUIMgr.h"
 #include "ui/screens/login/XieyiScript.h"
-#include "ui/screens/notice/NotifyMgr.h"
+#include "ui/screens/notice/NoticeChannels.h"
 #include "update/StartupDoors.h"
 
 namespace game {
@@ -62,6 +63,7 @@ void ShowAgreement() {
 }  // namespace
 
 void OpenScreenDoors() {
+    NotifyMgr::makeChannel.Set(&MakeNoticeChannel);
     ScreenDoors::music = std::make_unique<HeardMusic>();
     OpenDoor<&ShowWaitNotify>(Doors::showWaitNotify);
     OpenDoor<&AnnouncementScript::IsAnnounceMentOpen>(WindowDoors::isAnnouncementOpen);

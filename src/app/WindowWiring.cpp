@@ -11,10 +11,10 @@
 #include "session/SessionDoors.h"
 #include "session/SessionWindows.h"
 #include "ui/framework/WindowDoors.h"
+#include "ui/framework/notice/NotifyMgr.h"
 #include "ui/framework/windows/UIMgr.h"
 #include "ui/framework/windows/UIRootManager.h"
 #include "ui/screens/login/LoginUIMgr.h"
-#include "ui/screens/notice/NotifyMgr.h"
 
 namespace game {
 

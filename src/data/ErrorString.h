@@ -2,15 +2,10 @@
 
 #include <cstdint>
 #include <map>
-#include <string>
+
+#include "ui/framework/notice/ErrStruct.h"
 
 namespace game {
-
-/// What the player is told of a failure.
-struct ErrStruct {
-    std::int32_t type = 0;  // 4: important enough for a window of its own
-    std::string msg;
-};
 
 /// The texts for the codes by which the server tells of failures. The scripts have them; what they
 /// lack shows at least its name.

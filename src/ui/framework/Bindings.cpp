@@ -3,6 +3,7 @@
 #include "engine/lua/Describe.h"
 #include "engine/scene/SceneObject.h"
 #include "ui/framework/WidgetExtensions.h"
+#include "ui/framework/notice/NotifyMgr.h"
 #include "ui/framework/windows/EmptyMaskAutoSet.h"
 #include "ui/framework/windows/GetUIWinwods.h"
 #include "ui/framework/windows/LuaUI.h"
@@ -224,6 +225,38 @@ void DescribeRoots() {
         .Method<&TKUIRenderQueue::SetRenderQueue>("SetRenderQueue");
 }
 
+void DescribeNotices() {
+    Describe<NotifyType>("NotifyType")
+        .Enumerator("RollNum", NotifyType::RollNum)
+        .Enumerator("System", NotifyType::System)
+        .Enumerator("MapName", NotifyType::MapName)
+        .Enumerator("BossWarning", NotifyType::BossWarning)
+        .Enumerator("Function", NotifyType::Function)
+        .Enumerator("Exp", NotifyType::Exp)
+        .Enumerator("SP", NotifyType::SP)
+        .Enumerator("TempPropChanged", NotifyType::TempPropChanged)
+        .Enumerator("ActivityTip", NotifyType::ActivityTip)
+        .Enumerator("BUFF", NotifyType::BUFF)
+        .Enumerator("System_Second", NotifyType::System_Second)
+        .Enumerator("Barrage", NotifyType::Barrage)
+        .Enumerator("NotifyType_End", NotifyType::NotifyType_End);
+    Describe<ErrStruct>("ErrStruct").Field<&ErrStruct::type>("type").Field<&ErrStruct::msg>("msg");
+    Describe<NotifyMgr>("NotifyMgr")
+        .StaticProperty<&NotifyMgr::Instance>("Instance")
+        .Field<&NotifyMgr::type>("type")
+        .Field<&NotifyMgr::msgInfo>("msgInfo")
+        .Method<&NotifyMgr::SetIgnoreType>("SetIgnoreType")
+        .Method<&NotifyMgr::clear>("clear")
+        .Method<&NotifyMgr::ShowWaitNotify>("ShowWaitNotify")
+        .Method<&NotifyMgr::AddNotifyDelay>("AddNotifyDelay")
+        .Method<&NotifyMgr::AddNotify>("AddNotify")
+        .Method<&NotifyMgr::ShowWindowOrNotify>("ShowWindowOrNotify")
+        .Method<&NotifyMgr::RmvNotify>("RmvNotify")
+        .Method<&NotifyMgr::RmvNotifyByType>("RmvNotifyByType")
+        .Method<&NotifyMgr::RmvAllNotify>("RmvAllNotify")
+        .Method<&NotifyMgr::GetLanguageText>("GetLanguageText");
+}
+
 void DescribeServices() {
     Describe<SpriteManager_Node>("SpriteManager_Node")
         .Field<&SpriteManager_Node::SpriteList>("SpriteList");
@@ -247,6 +280,7 @@ void DescribeWindows() {
     DescribeManager();
     DescribeBases();
     DescribeRoots();
+    DescribeNotices();
     DescribeServices();
     DescribeWidgetExtensions();
 }

@@ -1,5 +1,6 @@
 #include "ui/screens/Bindings.h"
 
+#include "data/ErrorString.h"
 #include "engine/lua/Describe.h"
 #include "engine/scene/SceneObject.h"
 #include "ui/screens/login/AnnouncementScript.h"
@@ -9,7 +10,6 @@
 #include "ui/screens/login/LogoPanelUI.h"
 #include "ui/screens/login/ProgressPanel.h"
 #include "ui/screens/login/XieyiScript.h"
-#include "ui/screens/notice/NotifyMgr.h"
 #include "ui/screens/panels/KeyBoardPopPanel.h"
 #include "ui/screens/panels/PopWindowUI.h"
 
@@ -115,40 +115,8 @@ void DescribePanels() {
     Describe<LogoUI>("LogoUI").Field<&LogoUI::listObj>("listObj");
 }
 
-void DescribeNotices() {
-    Describe<NotifyType>("NotifyType")
-        .Enumerator("RollNum", NotifyType::RollNum)
-        .Enumerator("System", NotifyType::System)
-        .Enumerator("MapName", NotifyType::MapName)
-        .Enumerator("BossWarning", NotifyType::BossWarning)
-        .Enumerator("Function", NotifyType::Function)
-        .Enumerator("Exp", NotifyType::Exp)
-        .Enumerator("SP", NotifyType::SP)
-        .Enumerator("TempPropChanged", NotifyType::TempPropChanged)
-        .Enumerator("ActivityTip", NotifyType::ActivityTip)
-        .Enumerator("BUFF", NotifyType::BUFF)
-        .Enumerator("System_Second", NotifyType::System_Second)
-        .Enumerator("Barrage", NotifyType::Barrage)
-        .Enumerator("NotifyType_End", NotifyType::NotifyType_End);
-    Describe<ErrStruct>("ErrStruct").Field<&ErrStruct::type>("type").Field<&ErrStruct::msg>("msg");
-    Describe<ErrorString>("ErrorString").Static<&ErrorString::getMsgByID>("getMsgByID");
-    Describe<NotifyMgr>("NotifyMgr")
-        .StaticProperty<&NotifyMgr::Instance>("Instance")
-        .Field<&NotifyMgr::type>("type")
-        .Field<&NotifyMgr::msgInfo>("msgInfo")
-        .Method<&NotifyMgr::SetIgnoreType>("SetIgnoreType")
-        .Method<&NotifyMgr::clear>("clear")
-        .Method<&NotifyMgr::ShowWaitNotify>("ShowWaitNotify")
-        .Method<&NotifyMgr::AddNotifyDelay>("AddNotifyDelay")
-        .Method<&NotifyMgr::AddNotify>("AddNotify")
-        .Method<&NotifyMgr::ShowWindowOrNotify>("ShowWindowOrNotify")
-        .Method<&NotifyMgr::RmvNotify>("RmvNotify")
-        .Method<&NotifyMgr::RmvNotifyByType>("RmvNotifyByType")
-        .Method<&NotifyMgr::RmvAllNotify>("RmvAllNotify")
-        .Method<&NotifyMgr::GetLanguageText>("GetLanguageText");
-}
-
 void DescribePops() {
+    Describe<ErrorString>("ErrorString").Static<&ErrorString::getMsgByID>("getMsgByID");
     Describe<PopWindowType>("PopWindowType")
         .Enumerator("OK", PopWindowType::OK)
         .Enumerator("Cancel", PopWindowType::Cancel)
@@ -179,7 +147,6 @@ void DescribePops() {
 void DescribeScreens() {
     DescribeLogin();
     DescribePanels();
-    DescribeNotices();
     DescribePops();
 }
 

@@ -2,7 +2,7 @@
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
 #include "tests/ui/screens/Screens.h"
-#include "ui/screens/notice/NotifyMgr.h"
+#include "ui/framework/notice/NotifyMgr.h"
 
 namespace game {
 namespace {

@@ -16,10 +16,11 @@
 #include "script/Bindings.h"
 #include "tests/script/Scripts.h"
 #include "ui/framework/Bindings.h"
+#include "ui/framework/notice/NotifyMgr.h"
 #include "ui/framework/windows/EmptyMaskAutoSet.h"
 #include "ui/framework/windows/UIMgr.h"
 #include "ui/screens/Bindings.h"
-#include "ui/screens/notice/NotifyMgr.h"
+#include "ui/screens/notice/NoticeChannels.h"
 
 namespace game {
 
@@ -104,6 +105,7 @@ private:
             {{"hot_fix_file/ResFile/UI/UIComponentPrefab/NoticeFunction.json", R"({
             "components": [{"class": "RectTransform"}, {"class": "Image"}],
             "children": [{"components": [{"class": "RectTransform"}, {"class": "Label"}]}]})"}});
+        NotifyMgr::makeChannel.Set(&MakeNoticeChannel);
         NotifyMgr::Instance();
     }
 };

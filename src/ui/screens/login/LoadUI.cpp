@@ -27,10 +27,10 @@
 #include "session/GameMain.h"
 #include "session/Global.h"
 #include "session/SessionDoors.h"
+#include "ui/framework/notice/NotifyMgr.h"
 #include "ui/framework/windows/SpriteManager.h"
 #include "ui/framework/windows/UIMgr.h"
 #include "ui/screens/ScreenDoors.h"
-#include "ui/screens/notice/NotifyMgr.h"
 
 namespace game {
 

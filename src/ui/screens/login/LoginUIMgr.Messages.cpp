@@ -19,9 +19,9 @@
 #include "platform/SdkManager.h"
 #include "script/queries/GameDataLoad.h"
 #include "session/GameMain.h"
+#include "ui/framework/notice/NotifyMgr.h"
 #include "ui/framework/windows/UIMgr.h"
 #include "ui/screens/ScreenDoors.h"
-#include "ui/screens/notice/NotifyMgr.h"
 
 namespace game {
 

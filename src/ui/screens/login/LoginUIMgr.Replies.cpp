@@ -19,9 +19,9 @@
 #include "net/web/HttpMsgUtils.h"
 #include "platform/SdkManager.h"
 #include "session/GameMain.h"
+#include "ui/framework/notice/NotifyMgr.h"
 #include "ui/framework/windows/UIMgr.h"
 #include "ui/screens/login/HistoryInfo.h"
-#include "ui/screens/notice/NotifyMgr.h"
 
 namespace game {
 

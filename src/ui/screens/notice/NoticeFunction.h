@@ -8,7 +8,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
-#include "ui/screens/notice/NoticeChannel.h"
+#include "ui/framework/notice/NoticeChannel.h"
 
 namespace game {
 

@@ -7,19 +7,9 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "ui/framework/windows/BaseUI.h"
+#include "ui/framework/windows/PopWindowType.h"
 
 namespace game {
-
-/// Which buttons a message has.
-enum class PopWindowType : std::int32_t {
-    OK = 0,
-    Cancel = 1,
-    Both = 2,
-    None = 3,
-    Other = 4,
-    OnlyOK = 5,  // can be left in no other way
-    WithCD = 6   // says yes by itself after five seconds
-};
 
 /// The window for messages and questions. Its parameters, any number of them from the front:
 ///

@@ -1,4 +1,4 @@
-#include "ui/screens/notice/NotifyMgr.h"
+#include "ui/framework/notice/NotifyMgr.h"
 
 #include <cstddef>
 #include <utility>
@@ -11,9 +11,8 @@
 #include "script/queries/GameDataLoad.h"
 #include "script/queries/LanguageMnager.h"
 #include "script/queries/LuaColorManager.h"
+#include "ui/framework/windows/PopWindowType.h"
 #include "ui/framework/windows/UIMgr.h"
-#include "ui/screens/notice/NoticeFunction.h"
-#include "ui/screens/panels/PopWindowUI.h"
 
 namespace game {
 
@@ -45,7 +44,10 @@ void AskForName() { EventConnLua::Instance().SendEvent(Event::EVENT_RAND_NAME); 
 }  // namespace
 
 NotifyMgr::NotifyMgr() {
-    Open<NoticeFunction>(NotifyType::Function);
+    for (std::size_t kind = 0; kind < channels_.size(); ++kind) {
+        channels_[kind] = makeChannel(static_cast<NotifyType>(kind));
+        if (channels_[kind]) channels_[kind]->Initialize();
+    }
 
     Updater::Instance().onUpdate.Add(engine::Action::To<&NotifyMgr::CheckDelayShow>(this));
     EventConnLua& scripts = EventConnLua::Instance();
@@ -55,13 +57,6 @@ NotifyMgr::NotifyMgr() {
                         EventConnLuaHandler::To<&NotifyMgr::OnLuaAddDelayNotifyMsg>(this));
     EventManager::Instance().RegistEvent(Event::EVENT_SCENE_CHANGED, kOwner,
                                          EventHandler::To<&NotifyMgr::OnSceneChange>(this));
-}
-
-template <class Channel>
-void NotifyMgr::Open(NotifyType kind) {
-    auto& channel = channels_.at(static_cast<std::size_t>(kind));
-    channel = std::make_unique<Channel>();
-    channel->Initialize();
 }
 
 NoticeChannel* NotifyMgr::ChannelOf(NotifyType kind) const {

@@ -7,11 +7,12 @@
 #include <string>
 #include <vector>
 
+#include "core/Upcall.h"
 #include "core/events/DataPacket.h"
 #include "core/frame/Singleton.h"
-#include "data/ErrorString.h"
 #include "engine/base/Value.h"
-#include "ui/screens/notice/NoticeChannel.h"
+#include "ui/framework/notice/ErrStruct.h"
+#include "ui/framework/notice/NoticeChannel.h"
 
 namespace game {
 
@@ -35,6 +36,10 @@ enum class NotifyType : std::int32_t {
 /// by one. What is raised while a scene loads waits until the loading window is gone.
 class NotifyMgr : public Singleton<NotifyMgr> {
 public:
+    /// Creates the channel of a kind of notices; null for a kind that has none.
+    static inline Upcall<std::unique_ptr<NoticeChannel>(NotifyType)> makeChannel{
+        "NotifyMgr::makeChannel"};
+
     /// A plain line in the middle of the screen, by its number in the language table or as it is.
     static void Tell(int text);
     static void Tell(const std::string& text);
@@ -77,8 +82,6 @@ private:
     static constexpr int kTypes = static_cast<int>(NotifyType::NotifyType_End);
 
     NotifyMgr();
-    template <class Channel>
-    void Open(NotifyType kind);
     /// Null for a type without one.
     NoticeChannel* ChannelOf(NotifyType kind) const;
 
