@@ -5,6 +5,7 @@
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/RenderSettings.h"
 #include "engine/draw/SkinnedMeshRenderer.h"
+#include "engine/draw/Skybox.h"
 #include "engine/lua/Describe.h"
 
 namespace engine {
@@ -43,7 +44,8 @@ void DescribeSurfaces() {
         .Enumerator("Rgb24", TextureFormat::Rgb24)
         .Enumerator("Rgb565", TextureFormat::Rgb565)
         .Enumerator("Alpha8", TextureFormat::Alpha8)
-        .Enumerator("HalfFloat", TextureFormat::HalfFloat);
+        .Enumerator("HalfFloat", TextureFormat::HalfFloat)
+        .Enumerator("Depth", TextureFormat::Depth);
     Describe<TextureWrap>("TextureWrap")
         .Enumerator("Repeat", TextureWrap::Repeat)
         .Enumerator("Clamp", TextureWrap::Clamp);
@@ -150,6 +152,10 @@ void DescribeCameras() {
         .Enumerator("Depth", ClearFlags::Depth)
         .Enumerator("Nothing", ClearFlags::Nothing);
     Describe<Ray>("Ray").Property<&Ray::origin>("origin").Property<&Ray::direction>("direction");
+    Describe<DepthTextureMode>("DepthTextureMode")
+        .Enumerator("None", DepthTextureMode::None)
+        .Enumerator("Depth", DepthTextureMode::Depth);
+    Describe<Skybox>("Skybox").Field<&Skybox::material>("material");
     Describe<Camera>("Camera")
         .Field<&Camera::fieldOfView>("fieldOfView")
         .Field<&Camera::nearPlane>("nearPlane")
@@ -163,6 +169,8 @@ void DescribeCameras() {
         .Field<&Camera::backgroundColor>("backgroundColor")
         .Field<&Camera::viewport>("viewport")
         .Field<&Camera::targetTexture>("targetTexture")
+        .Field<&Camera::allowHdr>("allowHdr")
+        .Field<&Camera::depthTextureMode>("depthTextureMode")
         .Static<&Camera::Main>("Main")
         .Method<&Camera::WorldToScreen>("WorldToScreen")
         .Method<&Camera::WorldToViewport>("WorldToViewport")

@@ -1,18 +1,12 @@
 #include "engine/draw/Camera.h"
 
-#include <GLES3/gl32.h>
-
 #include <algorithm>
-#include <cmath>
 #include <glm/ext/matrix_clip_space.hpp>
 #include <glm/ext/matrix_transform.hpp>
 #include <glm/gtc/quaternion.hpp>
 #include <glm/matrix.hpp>
 #include <glm/trigonometric.hpp>
-#include <utility>
 
-#include "engine/draw/DrawList.h"
-#include "engine/draw/RenderSettings.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/system/Window.h"
 
@@ -22,29 +16,10 @@ namespace {
 
 constexpr float kNearest = 0.01f;
 
-struct State {
-    std::vector<Camera*> active;  // in the order of their enabling
-    Handle<Camera> current;
-};
-
-State& TheState() {
-    static State& state = *new State;
-    return state;
-}
-
-void StartPicture(const Rect& rect, ClearFlags flags, const Color& color) {
-    const int left = ToInt(std::round(rect.x));
-    const int bottom = ToInt(std::round(rect.y));
-    const int width = ToInt(std::round(rect.x + rect.width)) - left;
-    const int height = ToInt(std::round(rect.y + rect.height)) - bottom;
-    glViewport(left, bottom, width, height);
-    if (flags == ClearFlags::Nothing) return;
-    glScissor(left, bottom, width, height);
-    glEnable(GL_SCISSOR_TEST);
-    glDepthMask(GL_TRUE);
-    glClearColor(color.r, color.g, color.b, color.a);
-    glClear(GL_DEPTH_BUFFER_BIT | (flags != ClearFlags::Depth ? GL_COLOR_BUFFER_BIT : 0u));
-    glDisable(GL_SCISSOR_TEST);
+/// In the order of their enabling.
+std::vector<Camera*>& Active() {
+    static auto& active = *new std::vector<Camera*>;
+    return active;
 }
 
 /// The zero vector where there is no perspective to speak of.
@@ -55,25 +30,21 @@ Vector3 Project(const Matrix4& matrix, const Vector4& point) {
 
 }  // namespace
 
-void Camera::OnEnabled() { TheState().active.push_back(this); }
-void Camera::OnDisabled() { std::erase(TheState().active, this); }
+void Camera::OnEnabled() { Active().push_back(this); }
+void Camera::OnDisabled() { std::erase(Active(), this); }
 
 Camera* Camera::Main() {
-    for (Camera* camera : TheState().active) {
+    for (Camera* camera : Active()) {
         if (camera->Owner().Tag() == "MainCamera") return camera;
     }
     return nullptr;
 }
 
-Camera* Camera::Current() { return TheState().current.get(); }
-
-std::vector<Handle<Camera>> Camera::All() {
-    return {TheState().active.begin(), TheState().active.end()};
-}
+std::vector<Handle<Camera>> Camera::All() { return {Active().begin(), Active().end()}; }
 
 void Camera::RenderAll(bool isWatched) {
     static auto& cameras = *new std::vector<Handle<Camera>>;  // keeps its memory
-    cameras.assign(TheState().active.begin(), TheState().active.end());
+    cameras.assign(Active().begin(), Active().end());
     const auto isBefore = [](const auto& a, const auto& b) { return a->depth < b->depth; };
     for (auto next = cameras.begin(); next != cameras.end(); ++next) {
         std::rotate(std::upper_bound(cameras.begin(), next, *next, isBefore), next, next + 1);
@@ -148,29 +119,5 @@ Ray Camera::ScreenRay(Vector2 pixel) const {
 }
 
 void Camera::Render() { Draw(true); }
-
-void Camera::Draw(bool isWatched) {
-    RenderTexture* target = targetTexture.get();
-    if (!Window::IsOpen() || (target == nullptr && targetTexture.id() != 0)) return;
-    const Handle<Camera> outer = std::exchange(TheState().current, this);
-
-    static DrawList& list = *new DrawList;
-    list.Start({.worldToClip = Projection() * WorldToCamera(),
-                .eye = GetTransform().Position(),
-                .forward = GetTransform().Forward(),
-                .layers = cullingMask});
-    Material* sky = RenderSettings::Current().sky.get();
-    if (clearFlags == ClearFlags::Sky && sky != nullptr) list.AddSky(*sky);
-    list.AddRenderers();
-    if (isWatched) {
-        list.AddSources();
-        if (target != nullptr) target->BindTarget();
-        StartPicture(PixelRect(), clearFlags, backgroundColor);
-        list.Draw();
-        if (target != nullptr) target->Finish();
-        glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    }
-    TheState().current = outer;
-}
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Math.h"
@@ -9,10 +10,21 @@
 
 namespace engine {
 
+class CommandBuffer;
+class Material;
+class TemporaryTexture;
+struct RenderTarget;
+
 /// What stands behind the things that a camera draws: the sky of `RenderSettings`, or where there
 /// is none, and with `SolidColor`, the background colour; with `Depth` what was drawn there before,
 /// and with `Nothing` that can even hide the new.
 enum class ClearFlags { Sky = 1, SolidColor = 2, Depth = 3, Nothing = 4 };
+
+/// The moments of a camera's drawing at which command buffers run.
+enum class CameraEvent { BeforeScene, AfterSkybox };
+
+/// With `Depth`, image effects find the scene's depth in the shader property "_CameraDepthTexture".
+enum class DepthTextureMode { None = 0, Depth = 1 };
 
 struct Ray {
     Vector3 origin{0};
@@ -21,7 +33,9 @@ struct Ray {
     Vector3 At(float distance) const { return origin + direction * distance; }
 };
 
-/// Draws what its layers hold, after the late callbacks, cameras of lower `depth` first.
+/// Draws what its layers hold, after the late callbacks, cameras of lower `depth` first. Each
+/// drawing is a row of steps: the `PreRenderHook`s of its object, shadows, the scene, and the
+/// `ImageEffect`s of its object.
 class Camera final : public Component {
 public:
     /// The first active camera on an object tagged "MainCamera"; null when there is none.
@@ -49,6 +63,9 @@ public:
     Rect viewport{0, 0, 1, 1};
     /// Empty: the window. A camera whose texture was destroyed draws nothing.
     Handle<RenderTexture> targetTexture;
+    /// Image effects get a half-float image, in which colours may be brighter than 1.
+    bool allowHdr = false;
+    DepthTextureMode depthTextureMode = DepthTextureMode::None;
 
     Rect PixelRect() const;
     float Aspect() const;
@@ -64,18 +81,40 @@ public:
     Vector3 ScreenToWorld(Vector3 point) const;
     Ray ScreenRay(Vector2 pixel) const;
 
-    /// Draws once, now; also while it is not enabled.
+    /// Draws once, now; also while it is not enabled, and from a hook or an effect of another
+    /// camera. Does nothing while this one is drawing.
     void Render();
+
+    void AddCommandBuffer(CameraEvent event, CommandBuffer& buffer);
+    void RemoveCommandBuffer(CameraEvent event, CommandBuffer& buffer);
 
     void OnEnabled() override;
     void OnDisabled() override;
 
 private:
+    struct Pass;
+
+    // In Camera.Draw.cpp.
     void Draw(bool isWatched);
+    void RunHooks();
+    void DrawSteps(Pass& pass);
+    void DrawShadows(Pass& pass);
+    void DrawScene(Pass& pass, const RenderTarget& target);
+    void DrawEffects(Pass& pass, TemporaryTexture image, const RenderTarget& target);
+    /// Whether the scene is drawn into a texture first, and not straight into the target.
+    bool NeedsOwnTarget(const Pass& pass) const;
+    TemporaryTexture BorrowOwnTarget(const RenderTarget& target) const;
+    void RunCommandBuffers(CameraEvent event) const;
+    Material* Sky() const;
+    bool IsTargetLost() const { return targetTexture.id() != 0 && !targetTexture; }
+    bool HasDepthTexture() const { return depthTextureMode == DepthTextureMode::Depth; }
+
     /// Along its own axes, without its place.
     Vector3 ScreenToCamera(Vector3 point) const;
 
     std::optional<Matrix4> projection_;
+    std::vector<std::pair<CameraEvent, Handle<CommandBuffer>>> commandBuffers_;
+    bool isDrawing_ = false;
 };
 
 }  // namespace engine

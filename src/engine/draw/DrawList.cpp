@@ -114,30 +114,6 @@ Mesh& SkyMesh() {
     return *mesh;
 }
 
-void Apply(const DrawState& state) {
-    const auto set = [](GLenum what, bool on) { on ? glEnable(what) : glDisable(what); };
-    set(GL_BLEND, state.blend != DrawState::Blend::Off);
-    // The alpha that remains tells how much of a render texture is covered.
-    switch (state.blend) {
-        case DrawState::Blend::Off:
-            break;
-        case DrawState::Blend::Alpha:
-            glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE,
-                                GL_ONE_MINUS_SRC_ALPHA);
-            break;
-        case DrawState::Blend::Add:
-            glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE, GL_ZERO, GL_ONE);
-            break;
-        case DrawState::Blend::Multiply:
-            glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE);
-            break;
-    }
-    set(GL_CULL_FACE, state.cull != DrawState::Cull::Off);
-    glCullFace(state.cull == DrawState::Cull::Front ? GL_FRONT : GL_BACK);
-    set(GL_DEPTH_TEST, state.testsDepth);
-    glDepthMask(state.writesDepth);
-}
-
 }  // namespace
 
 void DrawList::Start(const View& view) {
@@ -269,8 +245,11 @@ void DrawList::SendBones() {
                     boneRows_.data());
 }
 
-void DrawList::Draw() {
-    if (items_.empty()) return;
+void DrawList::Draw(std::function<void()> afterSky) {
+    const auto passSky = [&] {
+        if (afterSky) std::exchange(afterSky, nullptr)();
+    };
+    if (items_.empty()) return passSky();
     std::ranges::sort(order_, {}, [](const Key& key) { return std::pair(key.first, key.second); });
     SendView();
     SendInstances();
@@ -285,6 +264,7 @@ void DrawList::Draw() {
     bool isReady = false;  // the program, with the material's values
     for (std::size_t begin = 0, end = 0; begin < order_.size(); begin = end) {
         const Item& item = items_[order_[begin].item];
+        if (order_[begin].first >> 63 != 0) passSky();
         for (end = begin + 1; end < order_.size(); ++end) {
             if (!IsSameCall(item, items_[order_[end].item])) break;
         }
@@ -294,10 +274,12 @@ void DrawList::Draw() {
         }
         last = &item;
         if (!isReady) continue;
-        if (state != item.program->State()) Apply(*(state = item.program->State()));
+        if (state != item.program->State()) (state = item.program->State())->Apply();
         DrawCall(item, begin, end - begin);
     }
     glBindVertexArray(0);
+    DrawState().Apply();
+    passSky();
 }
 
 void DrawList::DrawCall(const Item& item, std::size_t first, std::size_t count) {

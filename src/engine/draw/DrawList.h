@@ -2,6 +2,7 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <functional>
 #include <vector>
 
 #include "engine/base/Math.h"
@@ -61,8 +62,9 @@ public:
     void AddBone(const Matrix4& toWorld);
     int BoneCount() const { return static_cast<int>(boneRows_.size() / 3); }
 
-    /// Into the target that is bound.
-    void Draw();
+    /// Into the target that is bound. `afterSky` runs before the first transparent thing; it may
+    /// set shader values, but not draw.
+    void Draw(std::function<void()> afterSky = nullptr);
 
     /// Since the last call.
     static Counts TakeCounts();

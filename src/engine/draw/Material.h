@@ -48,6 +48,7 @@ public:
     Texture* MainTexture() const { return GetTexture("_MainTex"); }
     void SetMainTexture(Texture* value) { SetTexture("_MainTex", value); }
 
+    const std::vector<ShaderName>& Keywords() const { return keywords_; }
     bool IsKeywordOn(ShaderName keyword) const;
     void SetKeyword(ShaderName keyword, bool on);
 

@@ -23,7 +23,7 @@ std::vector<Idle>& Pool() {
     return pool;
 }
 
-GLenum ColorFormat(TextureFormat format) {
+GLenum StoredFormat(TextureFormat format) {
     switch (format) {
         case TextureFormat::Rgb24:
             return GL_RGB8;
@@ -33,6 +33,8 @@ GLenum ColorFormat(TextureFormat format) {
             return GL_R8;
         case TextureFormat::HalfFloat:
             return Window::HasFullContext() ? GL_RGBA16F : GL_RGBA8;
+        case TextureFormat::Depth:
+            return GL_DEPTH24_STENCIL8;
         default:
             return GL_RGBA8;
     }
@@ -52,10 +54,11 @@ RenderTexture::RenderTexture(int width, int height, int depthBits, TextureFormat
     : Texture(width, height, format), depthBits_(depthBits) {
     pixels_ = std::vector<std::uint8_t>();  // there are some only after `ReadBack`
     SetWrap(TextureWrap::Clamp);
+    if (format == TextureFormat::Depth) SetFilter(TextureFilter::Nearest);  // or it reads as 0
 }
 
 bool RenderTexture::Upload(bool isNew) {
-    if (isNew) glTexStorage2D(GL_TEXTURE_2D, 1, ColorFormat(Format()), Width(), Height());
+    if (isNew) glTexStorage2D(GL_TEXTURE_2D, 1, StoredFormat(Format()), Width(), Height());
     return true;
 }
 
@@ -66,10 +69,15 @@ void RenderTexture::BindTarget() {
 }
 
 void RenderTexture::MakeBuffers() {
-    const GLenum color = ColorFormat(Format());
-    samples_ = depthBits_ > 0 ? SamplesOf(color) : 0;
     Bind(0);
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_.Make());
+    if (Format() == TextureFormat::Depth) {
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_TEXTURE_2D,
+                               gl_.get(), 0);
+        return;
+    }
+    const GLenum color = StoredFormat(Format());
+    samples_ = depthBits_ > 0 ? SamplesOf(color) : 0;
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, gl_.get(), 0);
     if (samples_ > 0) {
         glBindRenderbuffer(GL_RENDERBUFFER, smoothColor_.Make());
@@ -98,8 +106,16 @@ void RenderTexture::Finish() {
                       GL_NEAREST);
 }
 
+void RenderTexture::CopyDepthTo(RenderTexture& depth) {
+    depth.BindTarget();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER,
+                      samples_ > 0 ? smoothFramebuffer_.get() : framebuffer_.get());
+    glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_DEPTH_BUFFER_BIT,
+                      GL_NEAREST);
+}
+
 void RenderTexture::ReadBack() {
-    if (!framebuffer_) return;
+    if (!framebuffer_ || Format() == TextureFormat::Depth) return;
     pixels_.resize(static_cast<std::size_t>(Width()) * static_cast<std::size_t>(Height()) * 4);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer_.get());
     if (Format() == TextureFormat::HalfFloat) {
@@ -115,6 +131,8 @@ void RenderTexture::ReadBack() {
 }
 
 RenderTexture& RenderTexture::Borrow(int width, int height, int depthBits, TextureFormat format) {
+    width = std::max(width, 1);
+    height = std::max(height, 1);
     auto& pool = Pool();
     for (std::size_t i = 0; i < pool.size(); ++i) {
         RenderTexture* texture = pool[i].texture.get();
@@ -123,6 +141,7 @@ RenderTexture& RenderTexture::Borrow(int width, int height, int depthBits, Textu
             continue;
         }
         pool.erase(pool.begin() + static_cast<std::ptrdiff_t>(i));
+        if (format != TextureFormat::Depth) texture->SetFilter(TextureFilter::Linear);
         return *texture;
     }
     return Make<RenderTexture>("borrowed", width, height, depthBits, format);

@@ -5,6 +5,7 @@
 namespace engine {
 
 /// A texture that cameras draw into. One with a depth buffer has edges as smooth as the window's.
+/// The format `Depth` has no colours: shaders read its depth, 0 to 1, from the red channel.
 class RenderTexture final : public Texture {
 public:
     RenderTexture(int width, int height, int depthBits = 24,
@@ -16,10 +17,13 @@ public:
     void BindTarget();
     /// Ends the drawing: from here on the texture shows it.
     void Finish();
+    /// Into a `Depth` texture of the same size. This one needs 24 bits of depth.
+    void CopyDepthTo(RenderTexture& depth);
     /// Copies what was drawn into the readable pixels.
     void ReadBack();
 
-    /// From a pool, for the length of a frame or two; give it back.
+    /// From a pool, with linear filtering and undefined contents. `TemporaryTexture` gives it back
+    /// by itself.
     static RenderTexture& Borrow(int width, int height, int depthBits = 0,
                                  TextureFormat format = TextureFormat::Rgba32);
     static void Return(RenderTexture& texture);

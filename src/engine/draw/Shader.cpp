@@ -38,7 +38,9 @@ bool Contains(const std::vector<ShaderName>& keywords, ShaderName keyword) {
 }  // namespace
 
 Shader::Shader(std::string_view name)
-    : name_(name), source_(std::make_unique<ShaderSource>(fmt::format("{}.glsl", name))) {}
+    : name_(name), source_(std::make_unique<ShaderSource>(fmt::format("{}.glsl", name))) {
+    for (const auto& [pass, state] : source_->passes) passes_.push_back(pass);
+}
 
 Shader::~Shader() = default;
 
@@ -87,9 +89,19 @@ const Vector4* Shader::Default(ShaderName property) const {
 }
 
 int Shader::Queue() const { return source_->queue; }
-bool Shader::IsSupported() { return Window::IsOpen() && Program({}, false).Use(); }
 
-ShaderProgram& Shader::Program(const std::vector<ShaderName>& keywords, bool isSkinned) {
+bool Shader::IsSupported() {
+    if (!Window::IsOpen()) return false;
+    if (checkedContext_ != Window::Context()) {
+        checkedContext_ = Window::Context();
+        isSupported_ =
+            (source_->version == 300 || Window::HasFullContext()) &&
+            std::ranges::all_of(passes_, [&](int pass) { return Program({}, false, pass).Use(); });
+    }
+    return isSupported_;
+}
+
+ShaderProgram& Shader::Program(const std::vector<ShaderName>& keywords, bool isSkinned, int pass) {
     static const ShaderName kSkinned("SKINNED");
     std::uint64_t on = 0;
     for (std::size_t i = 0; i < source_->keywords.size(); ++i) {
@@ -100,9 +112,9 @@ ShaderProgram& Shader::Program(const std::vector<ShaderName>& keywords, bool isS
         }
     }
     for (const auto& program : programs_) {
-        if (program->Keywords() == on) return *program;
+        if (program->Keywords() == on && program->Pass() == pass) return *program;
     }
-    return *programs_.emplace_back(std::make_unique<ShaderProgram>(name_, *source_, on));
+    return *programs_.emplace_back(std::make_unique<ShaderProgram>(name_, *source_, on, pass));
 }
 
 }  // namespace engine

@@ -40,11 +40,17 @@ public:
     /// The value of a property in materials that have none; null when there is no such property.
     const Vector4* Default(ShaderName property) const;
     int Queue() const;
-    /// Whether this machine can run it; never without a window.
+    /// Whether this machine can run all its passes; never without a window.
     bool IsSupported();
 
-    /// The program for these keywords and the global ones.
-    ShaderProgram& Program(const std::vector<ShaderName>& keywords, bool isSkinned);
+    /// The numbers of its passes, in rising order. Renderers draw the first; blits choose.
+    const std::vector<int>& Passes() const { return passes_; }
+    /// The program of the first pass, for these keywords and the global ones.
+    ShaderProgram& Program(const std::vector<ShaderName>& keywords, bool isSkinned) {
+        return Program(keywords, isSkinned, passes_.front());
+    }
+    /// `pass` is one of `Passes()`.
+    ShaderProgram& Program(const std::vector<ShaderName>& keywords, bool isSkinned, int pass);
     /// Grows when a global keyword changes: then other programs may be due.
     static unsigned KeywordChanges();
 
@@ -54,6 +60,9 @@ private:
     std::string name_;
     std::unique_ptr<const ShaderSource> source_;
     std::vector<std::unique_ptr<ShaderProgram>> programs_;
+    std::vector<int> passes_;
+    int checkedContext_ = 0;  // where `isSupported_` was found out
+    bool isSupported_ = false;
 };
 
 }  // namespace engine

@@ -55,8 +55,12 @@ void CompileStage(GLuint program, GLenum stage, const std::string& head, const s
 }  // namespace
 
 ShaderProgram::ShaderProgram(const std::string& name, const ShaderSource& source,
-                             std::uint64_t keywords)
-    : name_(name), source_(source), keywords_(keywords) {
+                             std::uint64_t keywords, int pass)
+    : name_(name),
+      source_(source),
+      keywords_(keywords),
+      pass_(pass),
+      state_(source.passes.at(pass)) {
     static int last = 0;
     number_ = ++last;
 }
@@ -78,7 +82,7 @@ bool ShaderProgram::Use() {
 
 void ShaderProgram::Compile() {
     const GLuint program = program_.Make();
-    std::string head = "#version 300 es\n";
+    std::string head = fmt::format("#version {} es\n#define PASS {}\n", source_.version, pass_);
     for (std::size_t i = 0; i < source_.keywords.size(); ++i) {
         if ((keywords_ >> i & 1) == 0) continue;
         head += fmt::format("#define {}\n", source_.keywords[i].Text());

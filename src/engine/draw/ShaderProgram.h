@@ -12,7 +12,7 @@ namespace engine {
 class Material;
 class Texture;
 
-/// A shader compiled for one set of its keywords.
+/// One pass of a shader, compiled for one set of its keywords.
 class ShaderProgram {
 public:
     /// What the engine itself gives to all programs.
@@ -20,12 +20,14 @@ public:
     static constexpr int kBoneUnit = 15;  // of the textures
 
     /// Bit i of `keywords` stands for the source's keyword i.
-    ShaderProgram(const std::string& name, const ShaderSource& source, std::uint64_t keywords);
+    ShaderProgram(const std::string& name, const ShaderSource& source, std::uint64_t keywords,
+                  int pass);
 
     /// Different for each, so that equal ones can be sorted together.
     int Number() const { return number_; }
     std::uint64_t Keywords() const { return keywords_; }
-    const DrawState& State() const { return source_.state; }
+    int Pass() const { return pass_; }
+    const DrawState& State() const { return state_; }
 
     /// Makes it the program of the next drawing calls, compiling it first where needed. False, with
     /// one log line, when this machine cannot run it.
@@ -50,6 +52,8 @@ private:
     const std::string& name_;
     const ShaderSource& source_;
     std::uint64_t keywords_;
+    int pass_;
+    DrawState state_;
     int number_;
     GlName program_{GlName::Kind::Program};
     int triedContext_ = 0;  // where it was compiled, or could not be

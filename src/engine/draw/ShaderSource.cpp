@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cctype>
 #include <optional>
+#include <utility>
 
 #include "engine/base/ByteReader.h"
 #include "engine/base/Value.h"
@@ -26,9 +27,28 @@ std::string_view TakeWord(std::string_view& text) {
     return {begin, end};
 }
 
+void ReadState(DrawState& state, std::string_view what, std::string_view value) {
+    if (what == "blend") {
+        state.blend = value == "add"        ? DrawState::Blend::Add
+                      : value == "multiply" ? DrawState::Blend::Multiply
+                      : value == "max"      ? DrawState::Blend::Max
+                                            : DrawState::Blend::Alpha;
+    } else if (what == "cull") {
+        state.cull = value == "front" ? DrawState::Cull::Front : DrawState::Cull::Off;
+    } else if (what == "depth") {
+        state.writesDepth = false;
+        state.testsDepth = value == "read";
+    } else if (what == "write") {
+        state.write = value == "alpha" ? DrawState::Write::Alpha : DrawState::Write::Color;
+    }
+}
+
 }  // namespace
 
-ShaderSource::ShaderSource(std::string_view file) { Read(file); }
+ShaderSource::ShaderSource(std::string_view file) {
+    Read(file);
+    if (passes.empty()) passes[0] = common_;
+}
 
 void ShaderSource::Read(std::string_view file) {
     const auto found = ShaderFiles().find(file);
@@ -55,15 +75,12 @@ void ShaderSource::ReadPragma(std::string_view line) {
     const std::string_view value = TakeWord(line);
     if (what == "queue") {
         queue = ParseInt(value).value_or(queue);
-    } else if (what == "blend") {
-        state.blend = value == "add"        ? DrawState::Blend::Add
-                      : value == "multiply" ? DrawState::Blend::Multiply
-                                            : DrawState::Blend::Alpha;
-    } else if (what == "cull") {
-        state.cull = value == "front" ? DrawState::Cull::Front : DrawState::Cull::Off;
-    } else if (what == "depth") {
-        state.writesDepth = false;
-        state.testsDepth = value == "read";
+    } else if (what == "version") {
+        version = ParseInt(value).value_or(version);
+    } else if (selected_.empty()) {
+        ReadState(common_, what, value);
+    } else {
+        for (const int pass : selected_) ReadState(passes[pass], what, value);
     }
 }
 
@@ -81,7 +98,14 @@ void ShaderSource::ReadProperty(std::string_view line) {
 void ShaderSource::ReadCondition(std::string_view line) {
     line = line.substr(0, line.find("//"));
     TakeWord(line);
+    bool namesPasses = false;
     for (std::string_view word = TakeWord(line); !word.empty(); word = TakeWord(line)) {
+        if (word == "PASS") {
+            if (!std::exchange(namesPasses, true)) selected_.clear();
+            selected_.push_back(ParseInt(TakeWord(line)).value_or(0));
+            passes.try_emplace(selected_.back(), common_);
+            continue;
+        }
         if (word == "defined" || std::isdigit(static_cast<unsigned char>(word[0])) != 0) continue;
         if (std::ranges::find(keywords, ShaderName(word)) == keywords.end()) {
             keywords.emplace_back(word);

@@ -1,27 +1,16 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "engine/draw/DrawState.h"
 #include "engine/draw/RenderQueue.h"
 #include "engine/draw/ShaderName.h"
 #include "engine/draw/ShaderValues.h"
 
 namespace engine {
-
-/// How a surface meets what was drawn before it.
-struct DrawState {
-    enum class Blend : std::uint8_t { Off, Alpha, Add, Multiply };
-    enum class Cull : std::uint8_t { Back, Front, Off };
-
-    Blend blend = Blend::Off;
-    Cull cull = Cull::Back;
-    bool testsDepth = true;
-    bool writesDepth = true;
-
-    friend bool operator==(const DrawState&, const DrawState&) = default;
-};
 
 /// A shader's text, and what it says about itself; docs/shaders.md describes the language.
 struct ShaderSource {
@@ -40,13 +29,19 @@ struct ShaderSource {
     std::vector<Property> properties;
     std::vector<ShaderName> keywords;  // those that make a difference
     int queue = RenderQueue::kGeometry;
-    DrawState state;
+    int version = 300;  // of GLSL ES
+    /// By their numbers, which may have gaps. A shader that names none has the pass 0.
+    std::map<int, DrawState> passes;
 
 private:
     void Read(std::string_view lines);
     void ReadPragma(std::string_view line);
     void ReadProperty(std::string_view line);
     void ReadCondition(std::string_view line);
+
+    // While reading.
+    DrawState common_;           // what stands above the first pass
+    std::vector<int> selected_;  // the passes of the last condition that named some
 };
 
 }  // namespace engine

@@ -236,6 +236,7 @@ void Texture::SetWrap(TextureWrap wrap) {
 }
 
 void Texture::SetFilter(TextureFilter filter) {
+    if (filter == filter_) return;
     filter_ = filter;
     samplingChanged_ = true;
 }

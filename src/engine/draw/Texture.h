@@ -11,8 +11,8 @@
 
 namespace engine {
 
-/// Alpha8 is drawn as white with that alpha. HalfFloat is for render textures alone.
-enum class TextureFormat { Rgba32, Rgb24, Rgb565, Alpha8, HalfFloat };
+/// Alpha8 is drawn as white with that alpha. HalfFloat and Depth are for render textures alone.
+enum class TextureFormat { Rgba32, Rgb24, Rgb565, Alpha8, HalfFloat, Depth };
 enum class TextureWrap { Repeat, Clamp };
 enum class TextureFilter { Nearest, Linear, Trilinear };
 
