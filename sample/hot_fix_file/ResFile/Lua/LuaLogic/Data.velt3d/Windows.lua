@@ -1,9 +1,10 @@
 -- The windows by their ids. `layer` is the one of the seven below "UIRoot" that a window opens in, 3
 -- unless it says otherwise; `parent` is the window that a panel belongs to. The template of a window
 -- lies below "ResFile/UI/", in "Window/", "Pop/" or "Child/", and is called like it.
+--
+-- Here stand the ids that the client knows. A feature adds rows, or replaces these, with a file in
+-- LuaLogic/Data/Windows.
 local windows = {
-    [1] = {name = "LoginUI", layer = 1},
-    [2] = {name = "InGameUI", layer = 1},
     [10] = {name = "CharPropWindowUI"},
     [11] = {name = "TaskWindowUI"},
     [12] = {name = "EquipEnhanceWindowUI"},
@@ -19,7 +20,6 @@ local windows = {
     [22] = {name = "NPCWindowUI"},
     [23] = {name = "EmptyWindowUI"},
     [24] = {name = "HorseWindowUI"},
-    [25] = {name = "BagSysWindowUI"},
     [26] = {name = "ChatWindowUI"},
     [27] = {name = "FriendsWindowUI"},
     [28] = {name = "GuildWindowUI"},
@@ -27,7 +27,6 @@ local windows = {
     [30] = {name = "TransferWindowUI"},
     [31] = {name = "DuplicatePreTime"},
     [32] = {name = "MapWindowUI"},
-    [33] = {name = "RankListWindowUI"},
     [34] = {name = "SystemSettingsWindowUI"},
     [35] = {name = "MergeWindowUI"},
     [36] = {name = "ShopWindowUI"},
@@ -66,11 +65,6 @@ local windows = {
     [90] = {name = "TeamBroadcastUI"},
     [95] = {name = "ItemSourcePanel"},
     [100] = {name = "GodMonsterPanel"},
-    [105] = {name = "Login", layer = 1},
-    [106] = {name = "CharacterSelect", layer = 1},
-    [107] = {name = "CreateCharacter", layer = 1},
-    [108] = {name = "Prepare", layer = 1},
-    [109] = {name = "ServerList", layer = 1},
     [118] = {name = "GetTitleWindowUI"},
     [220] = {name = "OpenFuncPopPanel", layer = 5},
     [221] = {name = "GuideWindowUI"},
@@ -78,8 +72,6 @@ local windows = {
     [226] = {name = "ModelShowPanel"},
     [227] = {name = "MergerMaterialsDescPopPanel", layer = 5},
     [228] = {name = "FuncTipPanel"},
-    [230] = {name = "AnnouncementPanel", parent = 1},
-    [231] = {name = "LoginInterim", layer = 1},
     [233] = {name = "ItemPlusPanel"},
     [234] = {name = "ChatFuncFacePanel"},
     [235] = {name = "TeamMemberPanel"},
@@ -106,7 +98,6 @@ local windows = {
     [291] = {name = "PPTAnimPlayer"},
     [294] = {name = "NewApkDowmPanel"},
     [296] = {name = "NvShenChildPanel"},
-    [298] = {name = "XieyiPanel", parent = 1},
     [301] = {name = "ShenqiTipsPopPanel", layer = 5},
     [302] = {name = "KillNotificationPopPanel", layer = 5},
     [308] = {name = "NvShenRisePanel"},
@@ -118,6 +109,9 @@ local windows = {
     [391] = {name = "DownExResLuaPanel"},
     [400] = {name = "KeyBoardPopPanel", layer = 5},
 }
+
+local Features = require("LuaLogic/Define/Features")
+for id, window in pairs(Features.Merge("windows", "LuaLogic/Data/Windows")) do windows[id] = window end
 
 for _, window in pairs(windows) do
     local folder = window.parent and "Child/" or window.name:find("Pop") and "Pop/" or "Window/"

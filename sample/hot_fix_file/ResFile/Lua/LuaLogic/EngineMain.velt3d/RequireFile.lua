@@ -1,23 +1,15 @@
 -- The boot module: the client runs it first, and then asks for one module after the other until
--- there is none left. Modules run in the order in which they stand here.
+-- there is none left. The shared modules run first, then the logic of the features.
 local modules = {
     "LuaLogic/Define/FuncIds",
     "LuaLogic/Define/Base",
     "LuaLogic/Manager/Language",
     "LuaLogic/Manager/Colors",
     "LuaLogic/Manager/Messages",
-    "LuaLogic/Manager/Player",
-    "LuaLogic/Manager/Items",
-    "LuaLogic/Manager/Skills",
-    "LuaLogic/Manager/Tasks",
-    "LuaLogic/Manager/Team",
-    "LuaLogic/Manager/Shops",
-    "LuaLogic/Manager/Settings",
-    "LuaLogic/Manager/Targets",
-    "LuaLogic/Manager/Windows",
-    "LuaLogic/Manager/Scenes",
-    "LuaLogic/Manager/Arrival",
 }
+for _, path in ipairs(require("LuaLogic/Define/Features").Modules("logic", "LuaLogic/Manager")) do
+    modules[#modules + 1] = path
+end
 local asked = 0
 
 function get_num_wait_require()

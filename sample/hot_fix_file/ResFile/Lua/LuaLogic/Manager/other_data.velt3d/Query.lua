@@ -4,7 +4,8 @@
 --
 --     define("getUIData", "int -> int string", function(id) return layer, path end)
 --
--- "whole" takes an int as well as a long. A first result of nil is no answer. For each signature the packing is written once, as a script.
+-- "whole" takes an int as well as a long. A first result of nil is no answer.
+-- The code that unpacks and packs is generated once for each signature.
 local getters = {
     int = "GetInt", uint = "GetUInt", long = "GetLong", float = "GetFloat", bool = "GetBool",
     string = "GetString", object = "GetObject"
@@ -47,4 +48,18 @@ local function makerOf(signature)
     return makers[signature]
 end
 
-return function(signature, find) return makerOf(signature)(Core.GameDataLoad, find) end
+local Query = {all = {}}
+
+function Query.define(name, signature, find)
+    Query.all[name] = makerOf(signature)(Core.GameDataLoad, find)
+end
+
+-- One column of a table, by the id of its row. Rows without it give no answer.
+function Query.column(name, kind, rows, field)
+    Query.define(name, "int -> " .. kind, function(id) return rows[id] and rows[id][field] end)
+end
+
+-- A query without arguments.
+function Query.value(name, kind, read) Query.define(name, "-> " .. kind, read) end
+
+return Query

@@ -1,0 +1,3 @@
+return {
+    [2] = {name = "InGameUI", layer = 1},
+}

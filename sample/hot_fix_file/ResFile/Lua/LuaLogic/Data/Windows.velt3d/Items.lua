@@ -1,0 +1,3 @@
+return {
+    [25] = {name = "BagSysWindowUI"},
+}

@@ -1,0 +1,3 @@
+return {
+    [33] = {name = "RankListWindowUI"},
+}

@@ -1,0 +1,56 @@
+-- The features of the game, in the order in which they start. A feature is a line here, and a file
+-- with its name for each kind that the line lists:
+--
+--     logic    LuaLogic/Manager/NAME.lua       runs at the start: state, mediators, message handlers
+--     queries  LuaLogic/Query/NAME.lua         answers the client's data queries
+--     texts    LuaLogic/Language/en/NAME.lua   returns texts by id
+--     windows  LuaLogic/Data/Windows/NAME.lua  returns rows of the window table by id
+local features = {
+    {"Client", "queries texts"},
+    {"Login", "texts windows"},
+    {"Notices", "queries"},
+    {"Player", "logic"},
+    {"Actors", "queries texts"},
+    {"Items", "logic queries texts windows"},
+    {"Skills", "logic queries"},
+    {"Fights", "queries"},
+    {"Tasks", "logic queries"},
+    {"Team", "logic"},
+    {"Shops", "logic"},
+    {"Settings", "logic"},
+    {"Targets", "logic"},
+    {"Windows", "logic queries texts"},
+    {"Hud", "texts windows"},
+    {"Ranks", "texts windows"},
+    {"Scenes", "logic queries texts"},
+    {"Effects", "queries"},
+    {"Sounds", "queries"},
+    {"Arrival", "logic"},
+}
+
+local Features = {}
+
+-- Returns the paths of the features' modules of one kind, which lie in the folder.
+function Features.Modules(kind, folder)
+    local paths = {}
+    for _, feature in ipairs(features) do
+        if feature[2]:find(kind, 1, true) then paths[#paths + 1] = folder .. "/" .. feature[1] end
+    end
+    return paths
+end
+
+-- Returns one table with the rows of all those modules. They are not cached, so a reload of the
+-- caller reads them again.
+function Features.Merge(kind, folder)
+    local rows = {}
+    for _, path in ipairs(Features.Modules(kind, folder)) do
+        for id, row in pairs((require(path))) do
+            if rows[id] ~= nil then error(("%s: the id %s is taken"):format(path, id)) end
+            rows[id] = row
+        end
+        package.loaded[path] = nil
+    end
+    return rows
+end
+
+return Features

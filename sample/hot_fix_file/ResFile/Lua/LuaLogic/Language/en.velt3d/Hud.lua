@@ -1,0 +1,12 @@
+return {
+    -- In play.
+    [81141] = "Something big is coming your way.",
+    [87029] = "You take over.",
+    [87030] = "Your character goes on by itself.",
+    [88007] = "The picture stutters. Lower the quality in the settings?",
+    [89819] = "no target",
+    [89841] = "Diamonds +",
+    [89842] = "Bound diamonds +",
+    [89024] = "[team]",
+    [89925] = "our team",
+}

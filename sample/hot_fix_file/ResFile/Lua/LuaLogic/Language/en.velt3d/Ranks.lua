@@ -1,0 +1,5 @@
+return {
+    -- The ranking.
+    [95010] = "Heroes of Lanternfall",
+    [95011] = "Heroes",
+}

@@ -1,0 +1,34 @@
+-- Queries for the version, the session keys and what is loaded ahead.
+local Query = require("LuaLogic/Manager/other_data/Query")
+local start = require("LuaLogic/Data/Start")
+
+local define, value = Query.define, Query.value
+
+define("LuaTimerCallback", "uint -> ", function(now) _G.ServerTime = now end)
+define("LuaGC", "-> ", function() collectgarbage() end)
+define("OnLowMemory", "-> ", function() collectgarbage() end)
+value("onGameVersion", "string", function() return start.version end)
+value("GetEncryptKeyCount", "int", function() return #start.keys end)
+define("GetEncryptKey", "int -> string", function(index) return start.keys[index] end)
+
+local function list(name, paths)
+    local text = table.concat(paths, ";")
+    value(name, "string", function() return text end)
+end
+list("getPreConstResData", start.ahead.always)
+list("getPreLoginData", start.ahead.login)
+list("getPreGameResData", start.ahead.game)
+list("getPreSkillResCommon", start.ahead.skills.all)
+list("getPreSkillResZS", start.ahead.skills[1])
+list("getPreSkillResFS", start.ahead.skills[2])
+list("getPreSkillResDZ", start.ahead.skills[3])
+list("getDontUnloadRes", start.stays)
+
+local turn = 0
+local function nextOf(all)
+    turn = turn + 1
+    return all[turn % #all + 1]
+end
+value("get_loading_images", "string", function() return nextOf(start.pictures) end)
+value("get_ramdom_loading_images", "string", function() return nextOf(start.pictures) end)
+value("GetLoadingTip", "string", function() return nextOf(start.tips) end)

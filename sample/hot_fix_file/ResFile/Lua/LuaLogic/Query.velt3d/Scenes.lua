@@ -1,0 +1,124 @@
+-- Queries for maps, portals and hunting spots.
+local Query = require("LuaLogic/Manager/other_data/Query")
+local maps = require("LuaLogic/Data/Maps")
+
+local define, column, value = Query.define, Query.column, Query.value
+
+-- The scene that the player is in.
+local scene = 0
+ListenTo("onGameMapChanged", function(new) scene = new end)
+local function here(field) return maps[scene] and maps[scene][field] end
+
+define("onGetMapData", "int -> int int string string int int string float float float int string string int int int",
+    function(id)
+        local map = maps[id]
+        if not map then return nil end
+        return map.size[1], map.size[2], tostring(id), "", 0, 0, map.name, map.camera.distance,
+            map.camera.height, map.camera.far, 0, map.camera.angles, map.sky, 0, 0, 0
+    end)
+column("onGetMapType", "int", maps, "kind")
+column("getMapType", "int", maps, "kind")
+column("GetMapPkModel", "bool", maps, "isWild")
+column("getMapsSoundsID", "int", maps, "music")
+define("onCheckSwitchSceneMode", "int int -> int", function(from, to)
+    return from == to and 2 or 1  -- within one scene it goes fast
+end)
+define("onGetLogLoadNav", "int -> bool", function() return false end)
+define("onGetInstanceDisabledSceneEffect", "int -> string string", function(id)
+    local off = maps[id] and maps[id].effectOff
+    if off then return off[1], off[2] end
+end)
+define("onGetMapCameraEffectsData", "int -> int", function(id) return maps[id] and 0 end)
+define("GetPostProcessingPath", "long -> string", function(id) return maps[id] and maps[id].look end)
+define("getUnitNoVisibleLimitCount", "int -> int", function(id)
+    return maps[id] and maps[id].alwaysSeen and #maps[id].alwaysSeen or 0
+end)
+define("getUnitNoVisibleLimitCreateID", "int int -> int", function(id, index)
+    return maps[id] and maps[id].alwaysSeen and maps[id].alwaysSeen[index]
+end)
+value("onGetMapShiquState", "bool", function() return here("picks") == true end)
+value("onGetMapGuaJiState", "bool", function() return here("fightsByItself") == true end)
+value("gdMapNameShowImage", "string", function() return here("title") or "" end)
+define("getDuplicateSafeAreaToMapCameraData", "int int -> int int int int string string string", function(id)
+    local flight = maps[id] and maps[id].flight
+    if flight then return 0, 0, 0, 0, flight, "", "" end
+end)
+define("getDuplicateInfoById", "int -> int", function(id) return maps[id] and maps[id].level end)
+
+-- Portals, by their numbers from 1 on.
+local function portal(index) return (here("portals") or {})[index] end
+value("getMapPortalsSize", "int", function() return #(here("portals") or {}) end)
+define("getMapPortalsPosData", "int -> float float", function(index)
+    if portal(index) then return portal(index)[1], portal(index)[2] end
+end)
+define("GetMapPortalShowEffect", "int -> string", function(index) return portal(index) and "" end)
+define("GetMapPortalEffectPath", "int -> string string", function(index)
+    if portal(index) then return "", "" end
+end)
+define("CheckTargetMapIdIsSame", "int -> bool", function(index)
+    return portal(index) ~= nil and portal(index).to == scene
+end)
+-- Portals that lead over a gap to a point that cannot be walked to: none so far.
+define("GetLeapPortalsRes", "object -> int", function() return 0 end)
+
+-- Places for hunting.
+local function spot(index) return (here("spots") or {})[index] end
+value("onGetMapGuaJiCountData", "int", function() return #(here("spots") or {}) end)
+define("onGetMapGuaJiInfoData", "int -> string int int int int string string string int int", function(index)
+    local it = spot(index)
+    if not it then return nil end
+    return it.name, 0, 0, it.level[1], #it.at, it.reward, "", "", it.level[2], it.monster
+end)
+define("onGetMapGuaJiInfoPossData", "int int -> float float", function(index, place)
+    local at = spot(index) and spot(index).at[place]
+    if at then return at[1], at[2] end
+end)
+value("onGetAllGuaJIMapInfo", "int", function() return 1 end)
+
+-- The world map, from the first scene to the last.
+local order = {}
+for id in pairs(maps) do order[#order + 1] = id end
+table.sort(order)
+value("gdWorldMapDataCount", "int", function() return #order end)
+define("gdWorldMapDataInfo", "int -> int string string float float int bool int float float string float float "
+    .. "float float float float string string", function(index)
+        local id = order[index]
+        if not id then return nil end
+        local map, block = maps[id], maps[id].block
+        return id, map.name, block.picture, block.x, block.y, index, false, 0, block.x, block.y, "",
+            200, 120, block.x, block.y, block.x, block.y, block.picture .. "_locked", block.picture
+    end)
+
+-- Where things are found: tables by name, scenes by id.
+local sets = {gdMaps = maps}
+local function spotsOf(id) return maps[id] and maps[id].spots or {} end
+define("getProp_size", "string int string -> int", function(_, id) return #spotsOf(id) end)
+define("GetIntPropVal", "string int string -> int", function(set, id, field)
+    local map = sets[set] and sets[set][id]
+    return map and map.arrival[field == "defaulty" and 2 or 1]
+end)
+define("get_prop_subprop", "string int string int string string -> int int", function(_, id, _, index)
+    local it = spotsOf(id)[index]
+    if it then return it.at[1][1], it.at[1][2] end
+end)
+define("getProp_GhostMapID", "string int string -> int", function(_, monster)
+    for _, id in ipairs(order) do
+        for _, it in ipairs(maps[id].spots) do
+            if it.monster == monster then return id end
+        end
+    end
+end)
+define("getProp_Ghostpos", "string int int string int -> int int", function(_, id, monster)
+    for _, it in ipairs(spotsOf(id)) do
+        if it.monster == monster then return it.at[1][1], it.at[1][2] end
+    end
+end)
+define("check_monsterinmap", "string int int string -> int", function(_, id, monster)
+    for _, it in ipairs(spotsOf(id)) do
+        if it.monster == monster then return 1 end
+    end
+    return 0
+end)
+-- Stories that begin where the player goes: none so far.
+value("GetStoryTriggerDataCount", "int", function() return 0 end)
+define("GetStoryTriggerData", "int -> int", function() end)

@@ -1,0 +1,48 @@
+-- Queries for windows and their tabs.
+local Query = require("LuaLogic/Manager/other_data/Query")
+local windows = require("LuaLogic/Data/Windows")
+
+local define, column, value = Query.define, Query.column, Query.value
+
+define("getUIData", "int -> int string", function(id)
+    if windows[id] then return windows[id].layer, windows[id].path end
+end)
+column("GetUIWindodName", "string", windows, "name")
+define("GetUIWindodIdx", "string bool -> int", function(name)
+    for id, window in pairs(windows) do
+        if window.name == name then return id end
+    end
+end)
+define("JudgeUIWindowRes", "string -> int", function(name)
+    for _, window in pairs(windows) do
+        if window.name == name then return window.parent and 1 or 0 end
+    end
+    return 0
+end)
+column("getUIChildData", "string", windows, "path")
+-- Whether the back key closes it.
+define("CheckPanelInWhiteList", "int -> bool", function(id)
+    return windows[id] ~= nil and windows[id].layer > 1
+end)
+define("getUIDynamicBundle", "int -> string", function() return "" end)
+define("getUIDynamicTexture2D", "int -> string", function() return "" end)
+define("GetUIControllerData", "int -> int float float", function(id)
+    local closes = windows[id] and windows[id].closes  -- by itself, after so many seconds
+    if closes then return 1, closes[1], closes[2] end
+    return 0, 0, 0
+end)
+define("CheckSafeArea", "float float -> float float", function(x, width) return x, width end)
+value("GetBarrageNum", "int", function() return 3 end)
+
+-- The tabs of a window with several pages.
+local function tab(id, index) return windows[id] and windows[id].tabs and windows[id].tabs[index] end
+define("getUIContainerCountData", "int -> int", function(id)
+    return windows[id] and windows[id].tabs and #windows[id].tabs or 0
+end)
+define("getUIContainerData", "int int -> string string int string", function(id, index)
+    local it = tab(id, index)
+    if it then return table.concat(it.panels, "#"), it.name, it.isClosed and 0 or 1, it.icon end
+end)
+define("GetBaseUIWindowFrameState", "int int -> int", function(id, index)
+    return tab(id, index) and (tab(id, index).isClosed and 0 or 1)
+end)
