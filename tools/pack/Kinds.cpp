@@ -14,7 +14,7 @@ constexpr Kind kKinds[] = {
     {".graph.json", "part of a model"},
     {".material.json", "material", &PackMaterial},
     {".sprites.json", "sprites", nullptr, &PackSprites},
-    {".json", "template", &PackTemplate},
+    {".json", "template", nullptr, &PackTemplate},
     {".jpg", "texture", &ReadWhole},
     {".part.lua", "part of a module"},
     {".lua", "text", &ReadWhole, nullptr, true},

@@ -8,10 +8,14 @@
 
 namespace game::pack {
 
+/// The named colours and text styles of the templates, in the root of the sources.
+constexpr char kThemeFile[] = "theme.json";
+
 struct Source {
     std::filesystem::path file;
-    std::string name;    // of the asset
-    std::string bundle;  // its resource path, below which templates find the entries
+    std::string name;            // of the asset
+    std::string bundle;          // its resource path, below which templates find the entries
+    std::filesystem::path root;  // of all sources
 };
 
 /// One kind of content: which source files hold it, and how they become the bytes that the client
@@ -36,6 +40,6 @@ Entries PackModel(const Source& source);
 Entries PackModule(const Source& source);
 std::string PackSound(const std::filesystem::path& file);
 Entries PackSprites(const Source& source);
-std::string PackTemplate(const std::filesystem::path& file);
+Entries PackTemplate(const Source& source);
 
 }  // namespace game::pack

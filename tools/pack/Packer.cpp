@@ -110,6 +110,10 @@ void Packer::CopyFiles() {
     for (const fs::directory_entry& entry : fs::directory_iterator(source_)) {
         const std::string name = entry.path().filename().string();
         if (!entry.is_regular_file() || IsHidden(entry.path()) || name == kSettings) continue;
+        if (name == kThemeFile) {
+            parts_["part of a template"] = StateOf(entry.path());
+            continue;
+        }
         now_[name].state = "-";
         const std::string bytes = ReadWhole(entry.path());
         if (!fs::exists(out_ / name) || ReadWhole(out_ / name) != bytes) Write(name, bytes);
@@ -161,7 +165,7 @@ void Packer::PackBundle(const std::string& path, const Assets& assets) {
         for (const auto& [name, file] : assets) {
             const Kind& kind = KindOf(file);
             if (kind.packAll != nullptr) {
-                Entries more = kind.packAll({file, name, std::string(resource)});
+                Entries more = kind.packAll({file, name, std::string(resource), source_});
                 entries.merge(more);
                 if (!more.empty()) {
                     throw SourceError(file, 0,

@@ -56,6 +56,44 @@ TEST(Pack, OnlyWhatHasChangedIsPackedAgain) {
     EXPECT_FALSE(std::filesystem::exists(folder / "out/InternalRes/b.velt3d"));
 }
 
+TEST(Pack, TemplatesGetRectsColorsAndTextStylesExpanded) {
+    const TemporaryFolder folder;
+    const auto theme = [&](const std::string& gold) {
+        folder.Write("source/theme.json", R"({"colors": {"gold": )" + gold + R"(},
+            "textStyles": {"title": {"fontSize": 30, "color": "gold"}}})");
+    };
+    const struct {
+        const char* source;
+        const char* expected;  // in the bundle, or in what the packer prints
+    } cases[] = {
+        {R"({"rect": {"size": [3, 4], "at": [1, 2], "pivot": "left", "anchor": "top"}})",
+         R"("anchorMin":[0.5,1.0],"anchorMax":[0.5,1.0],"pivot":[0.0,0.5],)"
+         R"("anchoredPosition":[1,2],"sizeDelta":[3,4]})"},
+        {R"({"children": [{"components": [{"class": "Mask"}], "rect": "fill"}]})",
+         R"("anchorMax":[1.0,1.0],"sizeDelta":[0,0]},{"class":"Mask"})"},
+        {R"({"components": [{"text": "gold", "tabs": [{"onColor": "gold 0.5"}]}]})",
+         R"({"text":"gold","tabs":[{"onColor":[1,1,0,0.5]}]})"},
+        {R"({"components": [{"textStyle": "title", "fontSize": 9}]})",
+         R"({"fontSize":9,"color":[1,1,0,1]})"},
+        {R"({"children": [{"name": "A", "rect": "up"}]})", "a.json: A: there is no anchor preset"},
+        {R"({"rect": {"sise": [1, 1]}})", "rect has no sise"},
+        {R"({"components": [{"color": "glod"}]})", "there is no colour glod"},
+        {R"({"components": [{"textStyle": "tall"}]})", "there is no text style tall"},
+        {R"({"components": [{"color": "gold"}]})", "[1,1,0,1]"},
+    };
+    theme("[1, 1, 0, 1]");
+    for (const auto& c : cases) {
+        folder.Write("source/InternalRes/a.json", c.source);
+        std::string result = Pack(folder);
+        if (!result.starts_with("failed")) result = folder.Read("out/InternalRes/a.velt3d");
+        EXPECT_NE(result.find(c.expected), std::string::npos) << c.source << "\n" << result;
+    }
+
+    theme("[0.5, 1, 0, 1]");
+    Pack(folder);
+    EXPECT_NE(folder.Read("out/InternalRes/a.velt3d").find("[0.5,1,0,1]"), std::string::npos);
+}
+
 TEST(Pack, FaultsAreToldByFileAndLine) {
     const TemporaryFolder folder;
     folder.Write("source/InternalRes/good.txt", "");
