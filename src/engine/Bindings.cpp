@@ -9,6 +9,7 @@
 #include "engine/draw/Bindings.h"
 #include "engine/input/Bindings.h"
 #include "engine/lua/Describe.h"
+#include "engine/particles/Bindings.h"
 #include "engine/physics/Bindings.h"
 #include "engine/scene/Bindings.h"
 #include "engine/sound/Bindings.h"
@@ -27,6 +28,7 @@ void DescribeEngine() {
     DescribeInput();
     DescribeSystem();
     DescribeDraw();
+    DescribeParticles();
     DescribeAnim();
     DescribePhysics();
     DescribeSound();

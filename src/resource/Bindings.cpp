@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/lua/Describe.h"
+#include "engine/particles/ParticleSystem.h"
 #include "resource/bundles/FontManager.h"
 #include "resource/bundles/ResLoadDataManager.h"
 #include "resource/bundles/ResourceManager.h"
@@ -151,6 +152,8 @@ void DescribeCaches() {
         .Property<&SpawnPool::cloneGroup>("cloneGroup")
         .Property<&SpawnPool::Count>("Count")
         .Method<&SpawnPool::Spawn>("Spawn", engine::Vector3(0), engine::kNoRotation)
+        .Method<&SpawnPool::SpawnParticles>("Spawn")
+        .Method<&SpawnPool::SpawnTintedParticles>("Spawn")
         .Method<&SpawnPool::Despawn>("Despawn", false)
         .Method<&SpawnPool::DespawnLater>("Despawn")
         .Method<&SpawnPool::Clone>("Clone")

@@ -8,6 +8,7 @@
 #include <span>
 
 #include "engine/base/Log.h"
+#include "engine/draw/Renderer.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -23,6 +24,26 @@ Quaternion Between(const Clip::SmallRotation& from, const Clip::SmallRotation& t
         return (start + (static_cast<float>(to[i]) - start) * t) * kStep;
     };
     return {part(3), part(0), part(1), part(2)};
+}
+
+/// Sets "_Cutoff", or one number of a colour or vector, "_TintColor.a", in the own materials.
+void SetMaterialValue(Renderer& renderer, std::string_view name, float value) {
+    std::size_t part = std::string_view::npos;
+    if (name.size() > 2 && name[name.size() - 2] == '.') {
+        part = std::string_view("rgbaxyzw").find(name.back());
+        name.remove_suffix(2);
+    }
+    const ShaderName property(name);
+    for (const Handle<Material>& material : renderer.OwnMaterials()) {
+        if (!material || !material->Has(property)) continue;
+        if (part == std::string_view::npos) {
+            material->SetFloat(property, value);
+            continue;
+        }
+        Vector4 numbers = material->GetVector(property);
+        numbers[static_cast<int>(part % 4)] = value;
+        material->SetVector(property, numbers);
+    }
 }
 
 }  // namespace
@@ -51,7 +72,14 @@ void Clip::Sample(float seconds, std::span<const std::uint16_t> places, Pose& po
 void Clip::SampleFields(float seconds, const Transform& root) const {
     for (const Field& field : fields) {
         const Transform* owner = root.FindChild(field.path);
-        Component* component = owner != nullptr ? owner->Owner().Get(field.className) : nullptr;
+        if (owner == nullptr) continue;
+        if (field.className == "Material") {
+            auto* renderer = owner->Owner().Get<Renderer>();
+            if (renderer != nullptr)
+                SetMaterialValue(*renderer, field.name, field.curve.At(seconds));
+            continue;
+        }
+        Component* component = owner->Owner().Get(field.className);
         if (component == nullptr) continue;
         const Member* member = component->GetClass().FindMember(field.name, Member::Kind::Property);
         if (member == nullptr || !member->assign) continue;

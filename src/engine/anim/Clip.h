@@ -35,7 +35,8 @@ public:
         Value argument;  // none, a number or a text
     };
 
-    /// A number of a component, "alpha" of a "FadeGroup".
+    /// A number of a component, "alpha" of a "CanvasGroup"; or of the materials of the
+    /// object's renderer, "_TintColor.a" of "Material".
     struct Field {
         std::string path;
         std::string className;

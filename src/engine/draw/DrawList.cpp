@@ -121,6 +121,7 @@ void DrawList::Start(const View& view) {
     items_.clear();
     order_.clear();
     boneRows_.clear();
+    dynamic_.Clear();
     place_ = {};
 }
 

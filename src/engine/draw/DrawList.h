@@ -3,9 +3,11 @@
 #include <cstddef>
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <vector>
 
 #include "engine/base/Math.h"
+#include "engine/draw/DynamicGeometry.h"
 
 namespace engine {
 
@@ -58,6 +60,9 @@ public:
     /// With this texture in place of the material's main one.
     void Add(Mesh& mesh, std::size_t part, Material* material, const Matrix4& toWorld,
              Texture* texture);
+    /// For triangles that are built in world space for this picture. All with one additive material
+    /// and sorting order share a call, since their order does not show. Empty without a material.
+    std::optional<DynamicGeometry::Writer> AddDynamic(Material* material);
     /// From the mesh, in its pose of rest, into the world.
     void AddBone(const Matrix4& toWorld);
     int BoneCount() const { return static_cast<int>(boneRows_.size() / 3); }
@@ -106,6 +111,7 @@ private:
     std::vector<Key> order_;
     std::vector<Instance> instances_;
     std::vector<Vector4> boneRows_;
+    DynamicGeometry dynamic_;
     Place place_;  // of what is added now
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/particles/ParticleSystem.h"
 #include "engine/scene/Layers.h"
 #include "resource/ResourceDoors.h"
 #include "resource/pools/SpawnPoolsDict.h"
@@ -17,6 +18,7 @@ constexpr const char* kUntagged = "Untagged";
 constexpr std::chrono::seconds kCheckTime(5);
 constexpr std::chrono::seconds kFreeTime(60);
 constexpr std::chrono::seconds kCloneFreeTime(30);
+constexpr float kParticleGraceSeconds = 0.25f;  // before a system is first asked whether it lives
 
 Transform& MakeGroup(Transform& pool, const char* name) {
     engine::SceneObject& group = engine::SceneObject::Create(name, &pool);
@@ -69,8 +71,43 @@ void SpawnPool::DespawnLater(Transform& instance, float seconds) {
 engine::Routine SpawnPool::DespawnAfter(engine::Handle<Transform> instance, unsigned lending,
                                         float seconds) {
     co_await engine::Wait::Seconds(seconds);
-    const CopyPool::Copy* copy = Find(prefabCopies_, instance.get());
-    if (copy != nullptr && copy->lending == lending) Despawn(instance.get());
+    if (IsStillLent(instance.get(), lending)) Despawn(instance.get());
+}
+
+bool SpawnPool::IsStillLent(const Transform* instance, unsigned lending) const {
+    const CopyPool::Copy* copy = Find(prefabCopies_, instance);
+    return copy != nullptr && copy->isLent && copy->lending == lending;
+}
+
+engine::ParticleSystem& SpawnPool::SpawnParticles(engine::ParticleSystem& prefab,
+                                                  engine::Vector3 pos,
+                                                  const engine::Quaternion& quat) {
+    auto& system = *Spawn(prefab.GetTransform(), pos, quat).Owner().Get<engine::ParticleSystem>();
+    system.Play();
+    StartRoutine(DespawnWhenBurntOut(&system));
+    return system;
+}
+
+engine::ParticleSystem& SpawnPool::SpawnTintedParticles(engine::ParticleSystem& prefab,
+                                                        engine::Vector3 pos,
+                                                        const engine::Quaternion& quat,
+                                                        const std::string& colorPropertyName,
+                                                        const engine::Color& color) {
+    engine::ParticleSystem& system = SpawnParticles(prefab, pos, quat);
+    if (engine::Material* material = system.OwnMaterial()) {
+        material->SetColor(colorPropertyName, color);
+    }
+    return system;
+}
+
+engine::Routine SpawnPool::DespawnWhenBurntOut(engine::Handle<engine::ParticleSystem> system) {
+    const engine::Handle<Transform> instance = &system->GetTransform();
+    const unsigned lending = Find(prefabCopies_, instance.get())->lending;
+    co_await engine::Wait::Seconds(system->startDelay + kParticleGraceSeconds);
+    while (system && IsStillLent(instance.get(), lending) && system->Owner().ActiveInHierarchy()) {
+        if (!system->IsAlive()) Despawn(instance.get());
+        co_await engine::Wait::NextFrame();
+    }
 }
 
 void SpawnPool::Add(Transform& instance, const std::string& prefabName, bool despawn, bool parent) {

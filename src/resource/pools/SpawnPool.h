@@ -12,6 +12,10 @@
 #include "resource/pools/ClonePool.h"
 #include "resource/pools/PrefabPool.h"
 
+namespace engine {
+class ParticleSystem;
+}
+
 namespace game {
 
 /// Scene objects that are used again instead of being made and destroyed: copies of templates
@@ -27,6 +31,16 @@ public:
     /// The caller hangs it where it belongs; until then one that was used before is inactive.
     engine::Transform& Spawn(engine::Transform& prefab, engine::Vector3 pos = {},
                              const engine::Quaternion& rot = engine::kNoRotation);
+    /// Spawns the system's object, and takes it back once it and the systems below have burnt out.
+    /// One that is deactivated before then stays lent.
+    engine::ParticleSystem& SpawnParticles(engine::ParticleSystem& prefab, engine::Vector3 pos,
+                                           const engine::Quaternion& quat);
+    /// The same, with one colour of its material set.
+    engine::ParticleSystem& SpawnTintedParticles(engine::ParticleSystem& prefab,
+                                                 engine::Vector3 pos,
+                                                 const engine::Quaternion& quat,
+                                                 const std::string& colorPropertyName,
+                                                 const engine::Color& color);
     /// With `bOnlyClear` all copies of the template go as soon as none is lent. What is not lent is
     /// left alone.
     void Despawn(engine::Transform* xform, bool bOnlyClear = false);
@@ -78,6 +92,9 @@ public:
 private:
     engine::Routine DespawnAfter(engine::Handle<engine::Transform> instance, unsigned lending,
                                  float seconds);
+    engine::Routine DespawnWhenBurntOut(engine::Handle<engine::ParticleSystem> system);
+    /// Whether the copy has not been given back since that lending began.
+    bool IsStillLent(const engine::Transform* instance, unsigned lending) const;
 
     CopyPool::Copies prefabCopies_;
     CopyPool::Copies cloneCopies_;

@@ -5,6 +5,8 @@
 #include "engine/draw/Light.h"
 #include "engine/draw/Material.h"
 #include "engine/lua/Describe.h"
+#include "engine/particles/LineRenderer.h"
+#include "engine/particles/TrailRenderer.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/sound/SoundSource.h"
@@ -425,6 +427,47 @@ void DescribeSceneTweens() {
             "EX_DOPitch");
 }
 
+// ---- lines and trails ----
+
+using engine::LineRenderer;
+using engine::TrailRenderer;
+/// The colours at a line's start and end.
+using ColorPair = std::vector<Color>;
+
+Tween::Pointer LineColors(LineRenderer& target, const ColorPair& startValue,
+                          const ColorPair& endValue, float duration) {
+    if (startValue.size() != 2 || endValue.size() != 2)
+        throw engine::BadValue("expected two colours");
+    const auto write = [line = Handle(&target), startValue, endValue](float t) {
+        const auto mixed = [&](std::size_t i) {
+            const Vector4 from = engine::ToVector(startValue[i]);
+            return engine::Amount(from + (engine::ToVector(endValue[i]) - from) * t).As<Color>();
+        };
+        line->startColor = mixed(0);
+        line->endColor = mixed(1);
+    };
+    return engine::TweenNumber(0, 1, duration, write, &target);
+}
+
+Tween::Pointer Resize(TrailRenderer& target, float toStartWidth, float toEndWidth, float duration) {
+    const Handle trail(&target);
+    const Property widths{
+        &target,
+        [trail]() -> engine::Amount { return Vector2(trail->startWidth, trail->endWidth); },
+        [trail](const engine::Amount& amount) {
+            trail->startWidth = amount.parts.x;
+            trail->endWidth = amount.parts.y;
+        }};
+    return TweenTo(widths, Vector2(toStartWidth, toEndWidth), duration);
+}
+
+void DescribeRibbonTweens() {
+    Describe<LineRenderer>("LineRenderer").Method<&LineColors>("EX_DOColor");
+    Describe<TrailRenderer>("TrailRenderer")
+        .Method<&Resize>("EX_DOResize")
+        .Method<&Tweens<&Of<TrailRenderer, &TrailRenderer::time>, float>::To>("EX_DOTime");
+}
+
 // ---- all tweens of a target, and single ones ----
 
 template <class T, auto F, class = decltype(F)>
@@ -460,6 +503,7 @@ void DescribeTweenExtensions() {
     DescribeMoves();
     DescribeWidgetTweens();
     DescribeSceneTweens();
+    DescribeRibbonTweens();
     DescribeControl<Component>("Component");
     DescribeControl<Material>("Material");
     Describe<Tween>("Tween")

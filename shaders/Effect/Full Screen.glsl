@@ -1,0 +1,9 @@
+// Fades and flashes: a quad covers the whole picture, wherever it stands. It must be large enough
+// to be in the camera's sight.
+#pragma queue 4000
+#pragma blend alpha
+#pragma depth off
+#pragma cull off
+
+#define FULL_SCREEN
+#include "Effect.glsl"
