@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <limits>
@@ -60,7 +61,10 @@ T Value::Number() const {
     if (const T* exact = If<T>()) return *exact;
     if (const auto* number = If<ScriptNumber>()) {
         if constexpr (std::is_floating_point_v<T>) {
-            return static_cast<T>(number->real);
+            // Finite, like a float parameter of a described function.
+            constexpr auto kMax = static_cast<double>(std::numeric_limits<T>::max());
+            const double clamped = std::clamp(number->real, -kMax, kMax);
+            if (!std::isnan(clamped)) return static_cast<T>(clamped);
         } else {
             if (number->isWhole && std::in_range<T>(number->whole)) {
                 return static_cast<T>(number->whole);

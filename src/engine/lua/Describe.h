@@ -349,9 +349,12 @@ int CallFree(lua_State* state) {
 ///         .Field<&LuaComponent::filePath>("filePath")
 ///         .Method<&LuaComponent::Initilize>("Initilize");
 ///
-/// Lines with one name are overloads, chosen by the kinds of the arguments. A higher layer may
-/// describe further members of a class. Inherited members need no line; name the base with
-/// `Extends` unless it is `Component` or `Object`.
+/// Lines with one name are overloads, chosen by the kinds of the arguments; a call that fits none
+/// is a script error. A higher layer may describe further members of a class. Inherited members
+/// need no line; name the base with `Extends` unless it is `Component` or `Object`.
+///
+/// A parameter's type says what scripts may pass: pointers, handles and callbacks take nil,
+/// references do not; floats are finite; enumerations stay in their range. Integers take any value.
 template <class T>
 class Describe {
 public:

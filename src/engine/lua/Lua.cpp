@@ -6,6 +6,7 @@
 #include <cstring>
 #include <deque>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Log.h"
@@ -122,26 +123,54 @@ const Overloads& Keep(Overloads overloads) {
     return all.emplace_back(std::move(overloads));
 }
 
+/// The type of an argument, for error messages.
+std::string ArgumentType(lua_State* state, int index) {
+    if (const LuaBox* box = LuaBox::At(state, index)) return box->type->Name();
+    const bool isNumber = lua_type(state, index) == LUA_TNUMBER;
+    return isNumber && std::isnan(lua_tonumber(state, index)) ? "NaN" : luaL_typename(state, index);
+}
+
+/// Whether the arguments from `first` on suit the member's parameters. An exact fit has their
+/// number too. Otherwise a missing argument is nil, as in any Lua call, and nil is false.
+bool Fits(lua_State* state, int first, const Member& member, bool exactly) {
+    const int given = lua_gettop(state) - first + 1;
+    const int required = member.Parameters() - static_cast<int>(member.trailing.size());
+    if (exactly && (given < required || given > member.Parameters())) return false;
+    for (int i = 0; i < std::max(given, required); ++i) {
+        const bool isNil = lua_isnoneornil(state, first + i);
+        if (isNil && i >= required) continue;
+        if (i >= member.Parameters()) return false;
+        const auto fits = member.invoke.way->types[i + 1].fits;
+        if (!fits(state, first + i) && (exactly || !isNil || fits != &Bind<bool>::Fits)) {
+            return false;
+        }
+    }
+    return true;
+}
+
+/// Returns the first overload that fits; raises a script error when none does.
+const Member* Choose(lua_State* state, int first, const Overloads& overloads) {
+    for (const bool exactly : {true, false}) {
+        for (const Member* member : overloads) {
+            if (Fits(state, first, *member, exactly)) return member;
+        }
+    }
+    const Member& any = *overloads.front();
+    if (any.invoke.receiver != nullptr) any.invoke.receiver(state);  // reports "." for ":"
+    std::vector<std::string> types;
+    for (int i = first; i <= lua_gettop(state); ++i) types.push_back(ArgumentType(state, i));
+    const std::string message = fmt::format("no overload of {}.{} takes ({})", any.owner->Name(),
+                                            any.name, fmt::join(types, ", "));
+    luaL_error(state, "%s", message.c_str());
+    return nullptr;
+}
+
 /// Chooses among overloads and puts trailing values in place of what the script left out.
 int CallChosen(lua_State* state) {
     const auto& overloads =
         *static_cast<const Overloads*>(lua_touserdata(state, lua_upvalueindex(1)));
-    const Member* chosen = overloads.front();
-    const int first = chosen->kind == Member::Kind::Method ? 2 : 1;
-    const int given = lua_gettop(state) - first + 1;
-    for (const Member* member : overloads) {
-        const int least = member->Parameters() - static_cast<int>(member->trailing.size());
-        if (given < least || (given > member->Parameters() && overloads.size() > 1)) continue;
-        // Where trailing values stand in, only what was given must suit.
-        bool fits = true;
-        for (int i = 0; i < std::min(given, member->Parameters()) && fits; ++i) {
-            fits = member->invoke.way->types[i + 1].fits(state, first + i);
-        }
-        if (fits) {
-            chosen = member;
-            break;
-        }
-    }
+    const int first = overloads.front()->kind == Member::Kind::Method ? 2 : 1;
+    const Member* chosen = overloads.size() == 1 ? overloads[0] : Choose(state, first, overloads);
     const int total = chosen->Parameters() + first - 1;
     luaL_checkstack(state, total + LUA_MINSTACK, nullptr);
     while (lua_gettop(state) < total) lua_pushnil(state);
@@ -519,9 +548,7 @@ LuaBox* LuaBox::OfTable(lua_State* state, int index) {
 
 void RaiseBadArgument(lua_State* state, int index, const char* expected) {
     // luaL_typeerror would name our userdata by its metatable; a gone object says so itself.
-    const LuaBox* box = LuaBox::At(state, index);
-    const char* got = box != nullptr ? box->type->Name().c_str() : luaL_typename(state, index);
-    lua_pushfstring(state, "%s expected, got %s", expected, got);
+    lua_pushfstring(state, "%s expected, got %s", expected, ArgumentType(state, index).c_str());
     if (index < 0) luaL_error(state, "in a table: %s", lua_tostring(state, -1));
     luaL_argerror(state, index, lua_tostring(state, -1));
     std::abort();  // neither of them returns
@@ -544,6 +571,19 @@ void ThrowBadValue(const Value& value, std::string_view expected) {
     throw BadValue(
         fmt::format("expected {}, got {}", expected,
                     type != nullptr ? std::string_view(type->Name()) : value.KindName()));
+}
+
+std::int32_t CheckedEnumerator(const Class& type, std::int64_t number) {
+    bool hasLower = type.Enumerators().empty();
+    bool hasHigher = hasLower;
+    for (const auto& [name, enumerator] : type.Enumerators()) {
+        hasLower |= enumerator <= number;
+        hasHigher |= enumerator >= number;
+    }
+    if (!hasLower || !hasHigher || !std::in_range<std::int32_t>(number)) {
+        throw BadValue(fmt::format("there is no {} {}", type.Name(), number));
+    }
+    return static_cast<std::int32_t>(number);
 }
 
 void PushFailure(lua_State* state, const std::exception& failure) {

@@ -1,11 +1,14 @@
 #pragma once
 
+#include <algorithm>
+#include <cmath>
 #include <cstddef>
 #include <cstdint>
 #include <limits>
 #include <lua.hpp>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -83,6 +86,9 @@ Value ReadValue(lua_State* state, int index);
 /// Says what was expected of a boxed value.
 [[noreturn]] void ThrowBadValue(const Value& value, std::string_view expected);
 
+/// Returns `number`. Throws `BadValue` when it lies outside the described enumerators of `type`.
+std::int32_t CheckedEnumerator(const Class& type, std::int64_t number);
+
 /// Puts what C++ threw on the stack as the message of a script error.
 void PushFailure(lua_State* state, const std::exception& failure);
 
@@ -159,11 +165,13 @@ template <class T>
     requires(std::is_floating_point_v<T>)
 struct Bind<T> {
     static bool Fits(lua_State* state, int index) { return lua_type(state, index) == LUA_TNUMBER; }
+    /// Always finite: NaN is refused, and `math.huge` is the largest number of the type.
     static T Get(lua_State* state, int index) {
         int isNumber = 0;
         const lua_Number value = lua_tonumberx(state, index, &isNumber);
-        if (!isNumber) RaiseBadArgument(state, index, "number");
-        return static_cast<T>(value);
+        if (!isNumber || std::isnan(value)) RaiseBadArgument(state, index, "number");
+        constexpr auto kMax = static_cast<lua_Number>(std::numeric_limits<T>::max());
+        return static_cast<T>(std::clamp(value, -kMax, kMax));
     }
     static void Push(lua_State* state, T value) {
         lua_pushnumber(state, static_cast<lua_Number>(value));
@@ -172,13 +180,15 @@ struct Bind<T> {
     static Value To(T value) { return value; }
 };
 
-/// Enumerations are numbers for scripts.
+/// Enumerations are numbers for scripts. One that is described takes only the numbers from its
+/// lowest to its highest enumerator, so it is safe as an index.
 template <class T>
     requires(std::is_enum_v<T>)
 struct Bind<T> {
-    static bool Fits(lua_State* state, int index) { return lua_type(state, index) == LUA_TNUMBER; }
+    static bool Fits(lua_State* state, int index) { return Bind<std::int64_t>::Fits(state, index); }
     static T Get(lua_State* state, int index) {
-        return static_cast<T>(Bind<std::int32_t>::Get(state, index));
+        const std::int64_t number = Bind<std::int64_t>::Get(state, index);
+        return static_cast<T>(CheckedEnumerator(Class::Of<T>(), number));
     }
     static void Push(lua_State* state, T value) {
         lua_pushinteger(state, static_cast<lua_Integer>(value));
@@ -192,7 +202,7 @@ struct Bind<T> {
             }
             throw BadValue("there is no " + Class::Of<T>().Name() + " " + *name);
         }
-        return static_cast<T>(value.Number<std::int32_t>());
+        return static_cast<T>(CheckedEnumerator(Class::Of<T>(), value.Number<std::int32_t>()));
     }
     static Value To(T value) { return value; }
 };
@@ -354,6 +364,32 @@ struct Bind<std::shared_ptr<T>> {
         ThrowBadValue(value, std::is_same_v<T, LuaTable> ? "table" : "function");
     }
     static Value To(const std::shared_ptr<T>& value) { return value ? Value(value) : Value(); }
+};
+
+/// The same as a `const&` parameter, which refuses nil.
+template <class T>
+    requires(std::is_same_v<T, LuaFunction> || std::is_same_v<T, LuaTable>)
+struct Bind<T> {
+    using Nullable = Bind<std::shared_ptr<T>>;
+    static constexpr const char* kName = std::is_same_v<T, LuaTable> ? "table" : "function";
+
+    /// Keeps the reference alive for the call.
+    struct Held {
+        std::shared_ptr<T> reference;
+        operator const T&() const { return *reference; }
+    };
+
+    static bool Fits(lua_State* state, int index) {
+        return !lua_isnoneornil(state, index) && Nullable::Fits(state, index);
+    }
+    static Held Get(lua_State* state, int index) {
+        if (!Fits(state, index)) RaiseBadArgument(state, index, kName);
+        return {T::Read(state, index)};
+    }
+    static Held From(const Value& value) {
+        if (value.IsNull()) ThrowBadValue(value, kName);
+        return {Nullable::From(value)};
+    }
 };
 
 /// A record that both sides share.
@@ -521,6 +557,9 @@ private:
 /// Any other type is a value of its own: scripts get and give copies.
 template <class T>
 struct Bind {
+    /// True for vectors, quaternions, colours and rectangles.
+    static constexpr bool kIsFloats = Value::kHolds<T> || std::is_same_v<T, Rect>;
+
     static bool Fits(lua_State* state, int index) {
         LuaBox* box = LuaBox::At(state, index);
         return box != nullptr && box->type->Is(Class::Of<T>());
@@ -529,6 +568,12 @@ struct Bind {
         LuaBox* box = LuaBox::At(state, index);
         const void* self = box != nullptr ? box->type->Cast(box->Self(), Class::Of<T>()) : nullptr;
         if (self == nullptr) RaiseBadArgument(state, index, Class::Of<T>());
+        if constexpr (kIsFloats) {  // arithmetic on finite numbers may have overflowed
+            const std::span parts(static_cast<const float*>(self), sizeof(T) / sizeof(float));
+            for (const float part : parts) {
+                if (!std::isfinite(part)) RaiseBadArgument(state, index, "finite numbers");
+            }
+        }
         return *static_cast<const T*>(self);
     }
     /// What owns resources needs a box that frees them, as shared records have.
@@ -553,7 +598,7 @@ struct Bind {
 
 template <class T>
 T Bind<T>::From(const Value& value) {
-    if constexpr (Value::kHolds<T> || std::is_same_v<T, Rect>) {
+    if constexpr (kIsFloats) {
         // A text file writes vectors, colours and rectangles as lists of numbers.
         if (const Args* list = value.If<Args>(); list != nullptr && *list != nullptr) {
             T made{};

@@ -46,7 +46,7 @@ public:
         return key ? std::optional(*key + "!") : std::nullopt;
     }
     void Fail() { throw std::runtime_error("the post is closed"); }
-    void Call(const std::shared_ptr<LuaFunction>& function) { Invoke<void>(*function); }
+    void Call(const LuaFunction& function) { Invoke<void>(function); }
 
     static std::string Kind(int) { return "layer number"; }
     static std::string Kind(const std::string&) { return "layer name"; }
@@ -167,8 +167,23 @@ TEST_F(LuaTest, OverloadsAreChosenByTheArguments) {
             {"Post.Kind(gone)", "object"},
             {"Post.Kind(0.5, print)", "later"},
             {"Post.Kind(box, print)", "object, at once"},
-            {"Post.Kind({})",
-             "test:1: bad argument #1 to 'Kind' (whole number expected, got table)"}});
+            {"Post.Kind(0.5)", "later"},
+            {"Post.Kind('8', nil, nil)", "layer name"},
+            {"Post.Kind({})", "test:1: no overload of Post.Kind takes (table)"},
+            {"Post.Kind(8, 2.5)", "test:1: no overload of Post.Kind takes (number, number)"},
+            {"Post.Kind(box, print, box)",
+             "test:1: no overload of Post.Kind takes (SceneObject, function, SceneObject)"}});
+}
+
+TEST_F(LuaTest, ParametersRefuseWhatTheirTypeExcludes) {
+    Expect({{"post:Weigh({1}, 0 / 0)",
+             "test:1: bad argument #2 to 'Weigh' (number expected, got NaN)"},
+            {"post:Weigh({1}, math.huge) < math.huge", "True"},
+            {"Core.Vector3(1e38, 0, 0) * 10 * 0",
+             "test:1: bad argument #1 to 'mul' (finite numbers expected, got Vector3)"},
+            {"pcall(function() post.mood = 4 end)", "False test:1: there is no Mood 4"},
+            {"pcall(function() post.mood = -1 end)", "False test:1: there is no Mood -1"},
+            {"post:Call(nil)", "test:1: bad argument #1 to 'Call' (function expected, got nil)"}});
 }
 
 TEST_F(LuaTest, TrailingArgumentsMayBeLeftOut) {
