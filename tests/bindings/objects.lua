@@ -1,0 +1,39 @@
+-- How to get an object of a class, for the receivers and arguments of calls.lua. A class needs an
+-- entry only if it has methods and none of these: a static `Instance`, a constructor, a static
+-- function that returns one, a derived class that has one, or being a component. An entry also
+-- helps where a bare component is too empty to reach its real code.
+--
+-- `make(name)` returns an object of another class; `add(name)` returns a bare component on a new
+-- widget with two children. Both are destroyed after the member's calls.
+return {
+    SceneObject = function(make, add) return add("Image").gameObject end,
+    Object = function(make) return make("SceneObject") end,
+    Component = function(make, add) return add("Image") end,
+    Transform = function(make) return make("SceneObject").transform end,
+    RectTransform = function(make) return make("SceneObject"):Get("RectTransform") end,
+    Image = function(make, add)
+        local image = add("Image")
+        image.sprite, image.kind = make("Sprite"), Core.ImageKind.Filled
+        image.fillMethod, image.fillAmount = Core.ImageFill.Radial360, 0.6
+        return image
+    end,
+    Label = function(make, add)
+        local label = add("Label")
+        label.font, label.text = make("Font"), "two words"
+        return label
+    end,
+    Font = function()
+        return Core.ResLoadDataManager.Instance:GetObject("InternalRes/Font.velt3d", "Text")
+    end,
+    Shader = function() return Core.Shader.Find("Standard") end,
+    Bundle = function()
+        return Core.Bundle.OpenFile(Core.Device.DataPath() .. "/InternalRes/Bell.velt3d")
+    end,
+    Tween = function(make) return make("Transform"):EX_DOScale(2, 1) end,
+    MsgPacket = function() return Core.MsgPacketMgr.Instance:GetMsgPacket() end,
+    StateRecord = function(make) return make("StateMachine"):Current() end,
+    HotFixFileTableInfo = function() return Core.HotFixFileTableManager.Instance.LocalInfo end,
+    ILMethod = function()
+        return Core.ILMethodHelper.GetILStaticMethod("Hotfix.HotfixEntry", "Report", 0)
+    end,
+}
