@@ -17,8 +17,8 @@ end
 local created = {}  -- scene objects, to be destroyed after the member's calls
 
 local function widget(parent)
-    local object = parent:Ex_CreateGameObject("Widget")
-    object:Add("RectTransform")
+    local object = parent:Ex_CreateGameObject("Widget", {"RectTransform"})
+    object.transform:SetParent(parent.transform, false)
     return object
 end
 

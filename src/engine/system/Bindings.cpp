@@ -20,9 +20,9 @@ std::shared_ptr<WebRequest> Post(std::string address, std::string body, std::str
     return WebRequest::Start(
         WebCall::Post(std::move(address), std::move(body), std::move(contentType)));
 }
-std::shared_ptr<WebRequest> PostForm(std::string address, std::shared_ptr<LuaTable> fields) {
+std::shared_ptr<WebRequest> PostForm(std::string address, const LuaTable& fields) {
     std::vector<std::pair<std::string, std::string>> texts;
-    for (const auto& [name, value] : fields->Entries()) {
+    for (const auto& [name, value] : fields.Entries()) {
         texts.emplace_back(name.Text(), value.Text());
     }
     std::sort(texts.begin(), texts.end());  // the same request each time

@@ -8,6 +8,7 @@ namespace game {
 ILMethod::ILMethod(std::string name, std::shared_ptr<engine::LuaFunction> method, int paramCount,
                    std::shared_ptr<engine::LuaTable> receiver)
     : name_(std::move(name)), method_(std::move(method)), isStatic_(receiver == nullptr) {
+    if (paramCount < 0) throw engine::LuaError("a negative parameter count for " + name_);
     if (!isStatic_) param_.emplace_back(std::move(receiver));
     param_.resize(param_.size() + static_cast<std::size_t>(paramCount));
 }

@@ -75,11 +75,11 @@ engine::Value LuaComponent::GetLuaVariables(const engine::SceneObject& go,
     return module->Get(VariableName);
 }
 
-engine::ValueList LuaComponent::GetLuaDataFromLuaTable(const LuaTable& luaTable,
+engine::ValueList LuaComponent::GetLuaDataFromLuaTable(const engine::LuaTable& luaTable,
                                                        const engine::Value& key) {
-    if (!key.Text().empty()) return {luaTable->Get(key)};
+    if (!key.Text().empty()) return {luaTable.Get(key)};
     engine::ValueList values;
-    for (const auto& [each, value] : luaTable->Entries()) values.push_back(value);
+    for (const auto& [each, value] : luaTable.Entries()) values.push_back(value);
     return values;
 }
 

@@ -52,7 +52,7 @@ public:
                                          const std::string& VariableName);
 
     /// Every value of a table, or the one under `key` when that is not empty.
-    static engine::ValueList GetLuaDataFromLuaTable(const LuaTable& luaTable,
+    static engine::ValueList GetLuaDataFromLuaTable(const engine::LuaTable& luaTable,
                                                     const engine::Value& key);
     /// Texts are UTF-8 on both sides.
     static std::string DefaultToUtf8(std::string str) { return str; }
