@@ -1,7 +1,6 @@
 #include "script/lua/LuaRequireManager.h"
 
 #include <algorithm>
-#include <filesystem>
 #include <stdexcept>
 #include <utility>
 
@@ -12,6 +11,7 @@
 #include "script/lua/LuaComponent.h"
 #include "script/lua/LuaPreLoadStep.h"
 #include "script/lua/PackageText.h"
+#include "engine/system/Address.h"
 
 namespace game {
 
@@ -76,16 +76,22 @@ std::string LuaRequireManager::GetFileTextStr(const std::string& path) {
 std::string LuaRequireManager::HandlePath(const std::string& ori) {
     std::string path = ori;
     std::ranges::replace(path, '\\', '/');
-    std::filesystem::path folder;
-    if (path.find("LuaLogic") != std::string::npos) {
+    std::string folder = AppConst::LocalActivityDir();
+    if (path.starts_with(folder)) {
+        path.erase(0, folder.size());
+    } else if (path.find("LuaLogic") != std::string::npos) {
         RemoveAll(path, "LuaLogic/");
         if (path.find(".txt") != std::string::npos) path.resize(path.size() - 4);
-        folder = LuaLogicPath();
+        folder = LuaLogicPath() + "/";
     } else {
         RemoveAll(path, "Lua/");
-        folder = engine::Device::DataPath() + "/ResFile/Lua";
+        folder = engine::Device::DataPath() + "/ResFile/Lua/";
     }
-    return (folder / path).string();  // a path from the root stays as it is
+    // Last, since removing parts of a path can join two dots.
+    if (!engine::IsPathInside(path)) {
+        throw std::invalid_argument("the script path " + ori + " leaves the script folders");
+    }
+    return folder + path;
 }
 
 std::string LuaRequireManager::LuaLogicPath() {

@@ -27,7 +27,7 @@ public:
 
     /// A file on the disk, which is never scrambled. Throws when it is missing.
     static std::string GetFileTextStr(const std::string& path);
-    /// Where a module would lie on the disk.
+    /// Returns the file of a module on the disk. Throws for a path that leaves its script folder.
     static std::string HandlePath(const std::string& ori);
     /// The scripts in the project folder of somebody who works on them.
     static std::string LuaLogicPath();
