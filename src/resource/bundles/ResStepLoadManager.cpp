@@ -1,6 +1,7 @@
 #include "resource/bundles/ResStepLoadManager.h"
 
 #include <utility>
+#include <limits>
 
 #include "core/frame/GameStateMgr.h"
 #include "core/frame/Updater.h"
@@ -20,11 +21,10 @@ struct Limits {
     std::size_t requests;  // at the workers
     int passes;            // over all loads; each opens one bundle per load
     int bundles;
+    float seconds;  // after so long no further bundle is opened
 };
-constexpr Limits kPlaying = {20, 1, 3};
-constexpr Limits kLoading = {400, 10, 300};
-// After so long no further bundle is opened in a frame.
-constexpr float kOpeningSeconds = 0.001f;
+constexpr Limits kPlaying = {20, 1, 3, 0.001f};
+constexpr Limits kLoading = {400, 10, 300, std::numeric_limits<float>::infinity()};
 
 const Limits& LimitsNow() {
     return GameStateMgr::getState() == GameState::Loading ? kLoading : kPlaying;
@@ -89,7 +89,7 @@ void ResStepLoadManager::ParseBundle() {
     Limits left = LimitsNow();
     const float start = engine::Time::Real();
     const auto mayGoOn = [&] {
-        return left.bundles > 0 && engine::Time::Real() - start < kOpeningSeconds;
+        return left.bundles > 0 && engine::Time::Real() - start < left.seconds;
     };
     for (; left.passes > 0 && mayGoOn(); --left.passes) {
         for (ResStepLoadInfo& info : listLoadingInfo_) {

@@ -121,13 +121,18 @@ bool ResourceManager::StepLoadBundle(const std::string& path, LoadComp loadCompA
     if (bundlePath.empty()) return false;
     Init();
 
-    auto& waiting = dicStepWait_[bundlePath];
-    waiting.push_back({assetName, std::move(loadCompAction), dataPacketIdx, isCompUnload});
-    if (waiting.size() > 1) return true;  // the load that is under way serves all
+    const bool isLoading =
+        IsAwaited(bundlePath) && std::ranges::find(listCompLoad_, bundlePath) == listCompLoad_.end();
+    dicStepWait_[bundlePath].push_back(
+        {assetName, std::move(loadCompAction), dataPacketIdx, isCompUnload});
+    if (isLoading) return true;  // that load serves all
     auto& registry = ResLoadDataManager::Instance();
     if (registry.HasObject(bundlePath, assetName) || registry.HasBundle(bundlePath)) {
         StepLoadComp(bundlePath);
     } else {
+        // Earlier requests may be due without the bundle, for cached assets. They wait too, which
+        // keeps the order.
+        std::erase(listCompLoad_, bundlePath);
         registry.AddHostLoading(bundlePath);
         ResStepLoadManager::Instance().AddEvent(bundlePath, isHotRes);
     }

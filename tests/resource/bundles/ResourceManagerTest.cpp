@@ -221,6 +221,16 @@ TEST(ResourceManager, CallbacksComeOnePerFrameInTheOrderOfAsking) {
     registry.Unload("Res/Icon.velt3d", true);
 }
 
+TEST(ResourceManager, ARequestBehindACachedAssetOfAClosedBundleOpensItAgain) {
+    const Package package({{"hot_fix_file/Res/Icon.velt3d/cached.txt", ""},
+                           {"hot_fix_file/Res/Icon.velt3d/fresh.txt", ""}});
+    manager.LoadBundle("Res/Icon/cached", true, /*isCompUnload=*/true);
+    Answers answers;
+    for (const char* path : {"Res/Icon/cached", "Res/Icon/fresh", "Res/Icon/cached"}) answers.Ask(path);
+    RunFrames(10);
+    EXPECT_EQ(answers.come, (Names{"cached", "fresh", "cached"}));
+}
+
 TEST(ResourceManager, UnloadingCancelsOnlyWhatWasAskedBefore) {
     const Package package({{"hot_fix_file/Res/A.txt", ""}});
     const int packets = DataPacketPool::Count();
