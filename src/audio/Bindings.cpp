@@ -18,6 +18,11 @@ constexpr auto With(void (SoundManager::*method)(A...)) {
     return method;
 }
 
+float CaculateVol(SoundManager& sounds, int soundId, float val) {
+    float rate = 1;
+    return sounds.CaculateVol(soundId, val, rate);
+}
+
 }  // namespace
 
 void DescribeAudio() {
@@ -82,6 +87,17 @@ void DescribeAudio() {
         .Method<&SoundManager::RefBgmSet>("RefBgmSet")
         .Method<With<float>(&SoundManager::ChangeBgmValue)>("ChangeBgmValue")
         .Method<With<float, float>(&SoundManager::ChangeBgmValue)>("ChangeBgmValue")
+        .Method<&CaculateVol>("CaculateVol")
+        .Method<&SoundManager::OnCDBreath>("OnCDBreath")
+        .Method<&SoundManager::CanCDRelease>("CanCDRelease")
+        .Method<&SoundManager::OnReleaseSound>("OnReleaseSound")
+        .Method<&SoundManager::UpdateSceneSound>("UpdateSceneSound")
+        .Method<&SoundManager::WaitAddBgm>("WaitAddBgm")
+        .Method<&SoundManager::SetSoundInterVal>("SetSoundInterVal")
+        .Method<&SoundManager::BeginSoundTimer>("BeginSoundTimer")
+        .Method<&SoundManager::RefreshSoundTimer>("RefreshSoundTimer")
+        .Method<&SoundManager::CutSound>("CutSound")
+        .Method<&SoundManager::RecoverSound>("RecoverSound")
         .Method<&SoundManager::UnloadRuntimeClips>("UnloadRuntimeClips");
 }
 

@@ -76,7 +76,7 @@ void SoundManager::PlaySound(int sundid, float value, float Cd, bool isMutual, i
         channel->Play();
     } else {
         channel->PlayOnce(clip, loudness);
-        coolDowns_.push_back({path, Cd});
+        OnReleaseSound(path, Cd);
     }
 }
 
@@ -104,6 +104,10 @@ void SoundManager::OnCDBreath() {
 
 bool SoundManager::CanCDRelease(const std::string& soundName) const {
     return std::ranges::find(coolDowns_, soundName, &SoundCDInfo::Name) == coolDowns_.end();
+}
+
+void SoundManager::OnReleaseSound(const std::string& soundName, float Cd) {
+    coolDowns_.push_back({soundName, Cd});
 }
 
 const std::string& SoundManager::GetMapsSoundsPath(int sid, int pathType) {

@@ -56,6 +56,11 @@ public:
     /// `val` times the sound's own rate, which also goes into `rate`.
     float CaculateVol(int soundId, float val, float& rate);
 
+    // The cool-down list: drops what has expired, asks whether a clip may sound, adds a clip.
+    void OnCDBreath();
+    bool CanCDRelease(const std::string& soundName) const;
+    void OnReleaseSound(const std::string& soundName, float Cd);
+
     // ---- sounds that have a place in the scene ----
 
     /// The object's own sound follows the player's volume from now on.
@@ -65,6 +70,8 @@ public:
                        float maxDistance);
     void DelSceneSound(engine::SceneObject* go);
     void ForceMuteSceneSound(bool isMute);
+    /// Timer callback: moves the listener and applies the volume.
+    void UpdateSceneSound(const std::string& name, float time);
 
     /// Carries the ear, which follows the local player, and all sources that are made here. Made
     /// anew when it is gone.
@@ -90,6 +97,16 @@ public:
     void RefBgmSet(bool islay);
     void ChangeBgmValue(float value);
     void ChangeBgmValue(float value, float time);
+
+    /// Timer callback: swaps in the track that was asked for last.
+    void WaitAddBgm(const std::string& name, float time);
+    /// Starts the ambient cycle, in which a track fades out, rests and plays again. The other four
+    /// are its timer callbacks.
+    void SetSoundInterVal();
+    void BeginSoundTimer(const std::string& name, float time);
+    void RefreshSoundTimer(const std::string& name, float time);
+    void CutSound(const std::string& name, float time);
+    void RecoverSound(const std::string& name, float time);
 
     /// Silences the music and lets go of the clips, for the end of a session.
     void UnloadRuntimeClips();
@@ -123,25 +140,16 @@ private:
         float addTime = 0;
     };
 
-    void OnCDBreath();
-    bool CanCDRelease(const std::string& soundName) const;
     void RegisterSceneSound(engine::SceneObject& go, float value);
-    void UpdateSceneSound(const std::string& name, float time);
 
     engine::SoundSource& MakeSource(const std::string& name, float value);
     bool HasTrack() const;
     void ChangeTrack(const NextTrack& next);
+    bool CanKeepTrack() const;
     void KeepTrack();
-    void WaitAddBgm(const std::string& name, float time);
     engine::SoundClip* LoadTrack(const std::string& path);
     void RemoveTrack(engine::SoundSource& track, float time);
 
-    // A track may rest between its passes, or fade out and in where it begins anew.
-    void SetSoundInterVal();
-    void BeginSoundTimer(const std::string& name, float time);
-    void RefreshSoundTimer(const std::string& name, float time);
-    void CutSound(const std::string& name, float time);
-    void RecoverSound(const std::string& name, float time);
     float TrackLength() const;
     void ArmFadeOut();
     void FadeTrack(float value);
@@ -162,6 +170,8 @@ private:
     float interval_ = 0;  // seconds between two passes
     float fadeTime_ = 0;  // seconds; 0 until a first track has set it
     NextTrack next_;
+    bool isSwapDue_ = false;  // `next_` has not been swapped in yet
+    bool hasRests_ = false;  // the current track runs in the ambient cycle
 };
 
 }  // namespace game

@@ -31,38 +31,27 @@ DataPacket::Pointer GameDataLoad::GetDataForLua(std::string_view funcName, const
         Query() { isComplete_ = true; }
         ~Query() { isComplete_ = true; }
     } const query;
-    const GetLuaDataFunc* function = FindFunction(funcName);
-    return function != nullptr ? (*function)(Packet())
-                               : CallPlain(funcName, tab ? *tab : *GameDataLoadTab());
-}
-
-const GameDataLoad::GetLuaDataFunc* GameDataLoad::FindFunction(std::string_view funcName) {
-    const auto known = cacheFunc_.find(funcName);
-    if (known != cacheFunc_.end()) return &known->second;
-    const engine::Value value = GameDataLoadTab()->Get(funcName);
-    const auto* function = value.If<std::shared_ptr<engine::LuaFunction>>();
-    if (function == nullptr) return nullptr;
-    return &cacheFunc_.emplace(funcName, engine::Bind<GetLuaDataFunc>::FromFunction(*function))
-                .first->second;
-}
-
-DataPacket::Pointer GameDataLoad::CallPlain(std::string_view funcName,
-                                            const engine::LuaTable& table) const {
-    const engine::Value value = table.Get(funcName);
-    const auto* function = value.If<std::shared_ptr<engine::LuaFunction>>();
-    if (function == nullptr) {
+    const Function function = FindFunction(funcName, tab);
+    if (!function) {
         Debuger::LogErrorFormat("调用的GameDataLoad函数不存在:{0}", funcName);
         return nullptr;
     }
-    const engine::Value arguments = engine::Bind<DataPacket::Pointer>::To(Packet());
-    const engine::ValueList results = (*function)->Call({&arguments, 1});
-    if (results.empty()) return nullptr;
-    const auto* record = results.front().If<engine::SharedRecord>();
+    const auto answer = engine::Invoke<engine::Value>(*function, Packet());
+    const auto* record = answer.If<engine::SharedRecord>();
     if (record != nullptr && record->type == &engine::Class::Of<DataPacket>()) {
-        return engine::Bind<DataPacket::Pointer>::From(results.front());
+        return std::static_pointer_cast<DataPacket>(record->data);
     }
-    Debuger::LogError("参数不是数据包形式");
+    if (!answer.IsNull()) Debuger::LogError("参数不是数据包形式");
     return nullptr;
+}
+
+GameDataLoad::Function GameDataLoad::FindFunction(std::string_view funcName, const LuaTable& tab) {
+    const auto known = cacheFunc_.find(funcName);
+    if (known != cacheFunc_.end()) return known->second;
+    if (Function function = engine::LuaFunction::In(GameDataLoadTab()->Get(funcName))) {
+        return cacheFunc_.emplace(funcName, std::move(function)).first->second;
+    }
+    return tab ? engine::LuaFunction::In(tab->Get(funcName)) : nullptr;
 }
 
 }  // namespace game

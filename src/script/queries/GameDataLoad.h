@@ -7,12 +7,11 @@
 
 #include "core/events/DataPacket.h"
 #include "core/frame/Singleton.h"
-#include "engine/base/Delegate.h"
 #include "engine/lua/Lua.h"
 
 namespace game {
 
-/// The door to the game's tables, which the scripts keep. The caller writes its arguments into one
+/// Queries the game's tables, which the scripts keep. The caller writes its arguments into one
 /// shared packet, names a function of the data module and reads the answer by position:
 ///
 ///     GameDataLoad::Data()->SetInt(mapId);
@@ -23,15 +22,13 @@ namespace game {
 /// between filling `Data` and asking.
 class GameDataLoad : public Singleton<GameDataLoad> {
 public:
-    using GetLuaDataFunc = engine::Delegate<DataPacket::Pointer(const DataPacket::Pointer&)>;
-
     static constexpr const char* LUA_FILE_PATH = "LuaLogic/Manager/other_data/GameDataLoad.lua";
 
     /// The shared packet. The first read after a query empties it.
     static const DataPacket::Pointer& Data();
 
     /// Null when there is no answer. A function that the data module does not have is looked for in
-    /// `tab`; one that nobody has costs an error entry per call.
+    /// `tab`; one that nobody has costs an error entry per call, and so does an answer that is no packet.
     DataPacket::Pointer GetDataForLua(std::string_view funcName,
                                       const std::shared_ptr<engine::LuaTable>& tab = nullptr);
 
@@ -43,15 +40,16 @@ private:
     friend class Singleton<GameDataLoad>;
     GameDataLoad() = default;
 
+    using Function = std::shared_ptr<engine::LuaFunction>;
+
     struct Hash : std::hash<std::string_view> {
         using is_transparent = void;
     };
 
     static const DataPacket::Pointer& Packet();
-    const GetLuaDataFunc* FindFunction(std::string_view funcName);
-    DataPacket::Pointer CallPlain(std::string_view funcName, const engine::LuaTable& table) const;
+    Function FindFunction(std::string_view funcName, const std::shared_ptr<engine::LuaTable>& tab);
 
-    std::unordered_map<std::string, GetLuaDataFunc, Hash, std::equal_to<>> cacheFunc_;
+    std::unordered_map<std::string, Function, Hash, std::equal_to<>> cacheFunc_;
     std::shared_ptr<engine::LuaTable> table_;
 
     static inline bool isComplete_ = true;  // no query runs, and none is being prepared
