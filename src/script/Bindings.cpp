@@ -11,7 +11,7 @@
 #include "script/lua/LuaComponent.h"
 #include "script/lua/LuaRequireManager.h"
 #include "script/mediators/MediatorBindings.h"
-#include "script/queries/UIParsing.h"
+#include "script/queries/ParsingBindings.h"
 
 namespace game {
 
@@ -116,9 +116,7 @@ void DescribeScript() {
         .StaticProperty<&GlobalManager::Instance>("Instance")
         .Property<&GlobalManager::curSceneShowDupSide>("curSceneShowDupSide")
         .Method<&GlobalManager::SetOpenStateFacade>("SetOpenStateFacade");
-    Describe<UIParsing>("UIParsing")
-        .StaticProperty<&UIParsing::Instance>("Instance")
-        .Method<&UIParsing::GetParsingData>("GetParsingData");
+    DescribeParsing();
     DescribeMediators();
     DescribeHotfix();
     DescribeExtensions();

@@ -22,6 +22,30 @@ Component* GetByName(SceneObject& object, const std::string& className) {
 }
 SceneObject* Copy(SceneObject& source, Transform* parent) { return &Instantiate(source, parent); }
 
+/// The routine's steps go to the host; starting it a second time does nothing.
+RoutineHandle StartRoutine(Component& host, Routine& routine) {
+    return host.StartRoutine(std::move(routine));
+}
+Wait WaitUntil(const Delegate<bool()>& condition) { return Wait::Until(condition); }
+
+void DescribeRoutines() {
+    Describe<Routine>("Routine");
+    Describe<RoutineHandle>("RoutineHandle")
+        .Property<&RoutineHandle::IsRunning>("isRunning")
+        .Method<&RoutineHandle::Stop>("Stop");
+    Class::Of<RoutineHandle>().isOver = [](void* self) {
+        return !static_cast<RoutineHandle*>(self)->IsRunning();
+    };
+    Describe<Wait>("Wait")
+        .Static<&Wait::NextFrame>("NextFrame")
+        .Static<&Wait::EndOfFrame>("EndOfFrame")
+        .Static<&Wait::Seconds>("Seconds")
+        .Static<&WaitUntil>("Until");
+    Describe<Component>("Component")
+        .Method<&StartRoutine>("StartRoutine")
+        .Method<&Component::StopRoutines>("StopRoutines");
+}
+
 }  // namespace
 
 void DescribeScene() {
@@ -97,6 +121,8 @@ void DescribeScene() {
         .Method<&Transform::FindChild>("FindChild")
         .Method<&Transform::SetSiblingIndex>("SetSiblingIndex")
         .Method<&Transform::LookAt>("LookAt", kUp);
+
+    DescribeRoutines();
 }
 
 }  // namespace engine

@@ -9,6 +9,8 @@
 #include "engine/ui/RectTransform.h"
 #include "script/extensions/BitOper.h"
 #include "script/extensions/VeltExtend.h"
+#include "script/extensions/CheckPointerOverObject.h"
+#include "script/extensions/StartDelayAction.h"
 
 namespace game {
 
@@ -85,12 +87,17 @@ void DescribeWidgetExtensions() {
         .Method<&VeltExtend::EX_CheckPointerUI>("EX_CheckPointerUI", VeltExtend::Objects())
         .Method<&VeltExtend::EX_CheckPointerUI>("EX_CheckPointerUIX", VeltExtend::Objects())
         .Method<&VeltExtend::EX_CheckPointObj>("EX_CheckPointObj");
+    Describe<CheckPointerOverObject>("CheckPointerOverObject")
+        .Static<&CheckPointerOverObject::Get>("Get")
+        .Static<&CheckPointerOverObject::CheckPointUI>("CheckPointUI")
+        .Method<&CheckPointerOverObject::SetUICheckData>("SetUICheckData", VeltExtend::Objects())
+        .Method<&CheckPointerOverObject::SetObjCheckData>("SetObjCheckData");
     Describe<Vector2>("Vector2").Method<&VeltExtend::Ex_GetPositionBaseCanvas>(
         "Ex_GetPositionBaseCanvas");
 }
 
 void DescribeActionExtensions() {
-    Describe<engine::Routine>("Routine");
+    Describe<StartDelayAction>("StartDelayAction").Static<&StartDelayAction::Get>("Get");
     Describe<VeltExtend::EX_StartInvokeSwitch>("EX_StartInvokeSwitch")
         .Property<&VeltExtend::EX_StartInvokeSwitch::Switch>("Switch");
     Describe<VeltExtend::Statics>("VeltExtend")

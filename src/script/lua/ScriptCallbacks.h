@@ -57,8 +57,8 @@ class Transform;
     CALLBACK(FuncBoolWithIntBool, bool, Int, bool)                                           \
     CALLBACK(FuncListIntWithListInt, std::vector<Int>, const std::vector<Int>&)              \
     CALLBACK(FuncLongWithInt, Long, Int)                                                     \
-    CALLBACK(FuncWithTransformObjectString2, void, Trans, const engine::Value&, const Text&, \
-             const Text&)                                                                    \
+    CALLBACK(FuncWithTransformObjectString2, void, Trans, const engine::Value&, \
+             const MaybeText&, const MaybeText&)                                                                \
     CALLBACK(FuncTableWithInt, Table, Int)                                                   \
     CALLBACK(FuncWithGameObjectActionParam, void, engine::SceneObject*, const CallBack&,     \
              const engine::Args&)                                                            \

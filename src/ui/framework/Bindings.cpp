@@ -17,6 +17,7 @@
 #include "ui/framework/windows/UIRootManager.h"
 #include "ui/framework/windows/UIServer.h"
 #include "ui/framework/windows/UIShowModel.h"
+#include "ui/framework/windows/WindowIdBindings.h"
 
 namespace game {
 
@@ -277,6 +278,7 @@ void DescribeServices() {
 }  // namespace
 
 void DescribeWindows() {
+    DescribeWindowIds();
     DescribeManager();
     DescribeBases();
     DescribeRoots();

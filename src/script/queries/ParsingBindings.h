@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+/// Describes `UIParsing` and the records that it returns.
+void DescribeParsing();
+
+}  // namespace game
