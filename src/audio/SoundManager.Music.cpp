@@ -31,7 +31,6 @@ void Arm(SoundManager* sounds, const char* timer, float seconds) {
 }
 
 void Disarm(const char* timer) { TimeMgr::Instance().RmvTimeInterval(timer); }
-bool IsArmed(const char* timer) { return TimeMgr::Instance().CheckHasTimeInterval(timer); }
 
 void Fade(SoundSource* track, float value, float seconds, engine::Action end = nullptr) {
     if (track == nullptr) return;
@@ -53,7 +52,6 @@ void SoundManager::AddBgm(const std::string& resPath) {
 void SoundManager::AddBgm(int sundid, bool loop, float value, float addTime) {
     value = CaculateVol(sundid, value, bgmrate);
     if (sundid == curSoundId_ && resPath_.empty() && CanKeepTrack()) {
-        isSwapDue_ = false;
         Disarm(kSwap);  // another one was perhaps about to take its place
         return KeepTrack();
     }
@@ -71,15 +69,10 @@ void SoundManager::AddBgm(const std::string& resPath, bool loop, float value, fl
 void SoundManager::ChangeTrack(const NextTrack& next) {
     Fade(curSound_.get(), 0, fadeTime_);
     next_ = next;
-    isSwapDue_ = true;
     Arm<&SoundManager::WaitAddBgm>(this, kSwap, fadeTime_);
 }
 
-bool SoundManager::CanKeepTrack() const {
-    // A session clean-up removes all timers. Without them the track would end with its pass.
-    if (isSwapDue_) return HasTrack() && IsArmed(kSwap);
-    return HasTrack() && (!hasRests_ || IsArmed(kNextPass) || IsArmed(kCountPass));
-}
+bool SoundManager::CanKeepTrack() const { return HasTrack() && !isUnloaded_; }
 
 void SoundManager::KeepTrack() {
     if (CanPlayBGM) FadeTrack(curSoundVol_);
@@ -93,7 +86,7 @@ SoundClip* SoundManager::LoadTrack(const std::string& path) {
 }
 
 void SoundManager::WaitAddBgm(const std::string& /*name*/, float /*time*/) {
-    isSwapDue_ = hasRests_ = false;
+    isUnloaded_ = false;
     DelAllBGM(0);
     const std::string path =
         resPath_.empty() ? GetMapsSoundsPath(next_.sundid, kMusicPaths) : resPath_;
@@ -185,10 +178,9 @@ void SoundManager::SetSoundInterVal() {
         answer = SoundDoors::scriptData(
             "gdSoundData", [&](DataPacket& arguments) { arguments.SetInt(curSoundId_); });
     }
-    const bool hasInterval = HasTrack() && (answer || !resPath_.empty());
-    if (hasInterval) interval_ = fadeTime_ = answer ? answer->GetFloat(0) : 1;
-    hasRests_ = hasInterval && interval_ > 0;
-    if (!hasRests_) {
+    const bool hasRests = HasTrack() && (answer || !resPath_.empty());
+    if (hasRests) interval_ = fadeTime_ = answer ? answer->GetFloat(0) : 1;
+    if (!hasRests || interval_ <= 0) {
         for (const char* timer : {kNextPass, kCountPass, kFadeOut}) Disarm(timer);
         return;
     }

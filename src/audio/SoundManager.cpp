@@ -224,6 +224,7 @@ void SoundManager::UpdateSceneSound(const std::string& /*name*/, float /*time*/)
 
 void SoundManager::UnloadRuntimeClips() {
     if (curSound_) curSound_->SetVolume(0);
+    isUnloaded_ = true;
     AudioClipManager::Instance().ClearAll();
     coolDowns_.clear();
 }

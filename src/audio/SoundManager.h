@@ -170,8 +170,9 @@ private:
     float interval_ = 0;  // seconds between two passes
     float fadeTime_ = 0;  // seconds; 0 until a first track has set it
     NextTrack next_;
-    bool isSwapDue_ = false;  // `next_` has not been swapped in yet
-    bool hasRests_ = false;  // the current track runs in the ambient cycle
+    // A session clean-up also removes the timers that repeat the track, so a request for the same
+    // track has to start it again.
+    bool isUnloaded_ = false;
 };
 
 }  // namespace game
