@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 #include <vector>
+#include <stdexcept>
 
 #include "engine/lua/Describe.h"
 #include "engine/particles/ParticleSystem.h"
@@ -14,6 +15,13 @@
 #include "resource/pools/RenderTextureManager.h"
 #include "resource/tables/FiltrationDebugResTableManager.h"
 #include "resource/tables/HotFixFileTableManager.h"
+#include "resource/pools/SpawnPoolsDict.h"
+#include "resource/bundles/ResourceLoadAsync.h"
+#include "resource/bundles/ResEditorLoadManager.h"
+#include "resource/bundles/MixConfig.h"
+#include "resource/bundles/FilePathUtils.h"
+#include "resource/tables/TableManager.h"
+#include "resource/tables/AllVerTableManager.h"
 
 namespace game {
 
@@ -38,6 +46,38 @@ void LoadRelyRes(ResourceManager& manager, const std::string& bundlePath,
 Object* GetObject(ResLoadDataManager& registry, const std::string& bundlePath,
                   const std::string& assetName) {
     return registry.GetObject(bundlePath, assetName);
+}
+
+void DescribeLoaders() {
+    Describe<VarStore>("VarStore")
+        .Constructor<>()
+        .Static<&VarStore::CreateVarStore>("CreateVarStore")
+        .Static<&VarStore::CollectStore>("CollectStore")
+        .Method<&VarStore::GetParamsCount>("GetParamsCount")
+        .Method<&VarStore::GetParams>("GetParams")
+        .Method<&VarStore::PushParams>("PushParams")
+        .Method<&VarStore::PopParams>("PopParams")
+        .Method<&VarStore::Clear>("Clear")
+        .Method<&VarStore::Destroy>("Destroy");
+    Describe<ResourceLoadAsync>("ResourceLoadAsync")
+        .StaticProperty<&ResourceLoadAsync::Instance>("Instance")
+        .Method<&ResourceLoadAsync::Load>("Load");
+    Describe<ResEditorLoadManager>("ResEditorLoadManager")
+        .StaticProperty<&ResEditorLoadManager::Instance>("Instance")
+        .Method<&ResEditorLoadManager::SuffixName>("SuffixName")
+        .Method<&ResEditorLoadManager::EditorLoad>("EditorLoad")
+        .Method<&ResEditorLoadManager::ExecuteEditorLoad>("ExecuteEditorLoad");
+    Describe<MixConfig>("MixConfig")
+        .StaticProperty<&MixConfig::Instance>("Instance")
+        .Property<&MixConfig::layer>("layer")
+        .Property<&MixConfig::suff>("suff")
+        .Property<&MixConfig::layerData>("layerData")
+        .Property<&MixConfig::isInit>("isInit")
+        .Method<&MixConfig::Init>("Init")
+        .Method<&MixConfig::MixPath>("MixPath")
+        .Method<&MixConfig::CheckMatching>("CheckMatching");
+    Describe<FilePathUtils>("FilePathUtils")
+        .Static<&FilePathUtils::GetMobileFilePath>("GetMobileFilePath");
 }
 
 // ---- the resource table ----
@@ -81,6 +121,16 @@ void DescribeTables() {
         .Property<&DownInfo, &SetDownInfo>("DownInfo")
         .Static<&ParseCourse>("ParseCourse")
         .Method<&HotFixFileTableManager::ResetInfo>("ResetInfo");
+    Describe<AllVerTableManager>("AllVerTableManager")
+        .StaticProperty<&AllVerTableManager::Instance>("Instance")
+        .Property<&AllVerTableManager::Version>("Version")
+        .Property<&AllVerTableManager::HotFixFileMD5>("HotFixFileMD5")
+        .Method<&AllVerTableManager::Init>("Init", false, "")
+        .Method<&AllVerTableManager::Parse>("Parse");
+    Describe<TableManager>("TableManager")
+        .StaticProperty<&TableManager::Instance>("Instance")
+        .Method<&TableManager::Load>("Load")
+        .Method<&TableManager::Parse>("Parse");
     Describe<ZipIDConfig>("ZipIDConfig")
         .StaticProperty<&ZipIDConfig::Instance>("Instance")
         .Property<&ZipIDConfig::MaxZipID>("MaxZipID")
@@ -111,8 +161,9 @@ engine::Transform* SourceOf(engine::Transform* copy) {
 
 void InitSpawnPool() { CacheObjects::spawnPool(); }
 
-// Assets and packets go with their last users, whatever scripts say.
-void ClearSystem() {}
+// A packet goes with its last user, and the diagnostics print nothing.
+void Print() {}
+void PrintLog(SpawnPool&) {}
 void PushDataPacket(const DataPacket::Pointer&) {}
 
 void DescribeCaches() {
@@ -144,12 +195,92 @@ void DescribeCaches() {
         .StaticProperty<&CacheObjects::spawnPool>("spawnPool")
         .Static<&InitSpawnPool>("InitSpawnPool")
         .Static<&CacheObjects::ClearSpawnPool>("ClearSpawnPool")
-        .Static<&ClearSystem>("ClearSystem")
+        .Static<&SpawnPool::ClearSystem>("ClearSystem")
+        .Static<&Print>("Print")
         .Static<&CacheObjects::PopDataPacket>("PopDataPacket")
         .Static<&PushDataPacket>("PushDataPacket");
+}
+
+// ---- spawn pools ----
+
+template <class T>
+constexpr T* (SpawnPool::*kGetPrefab)(T*) const = &SpawnPool::GetPrefab;
+
+engine::SceneObject* PrefabObject(PrefabPoolOptions& pool) {
+    return pool.prefab ? &pool.prefab->Owner() : nullptr;
+}
+
+engine::Value PrefabPools(SpawnPool& pool) {
+    engine::ValueMap pools;
+    for (const auto& [name, options] : pool.prefabPools()) {
+        pools.emplace_back(name, engine::Bind<PrefabPoolOptions>::To(options));
+    }
+    return std::make_shared<const engine::ValueMap>(std::move(pools));
+}
+
+void ClearSystem(SpawnPool&) { SpawnPool::ClearSystem(); }
+
+// A pool is no list.
+void RefuseAdd(SpawnPool&, engine::Transform*) {
+    throw std::logic_error("Use SpawnPool.Spawn() to properly add items to the pool.");
+}
+void RefuseRemove(SpawnPool&, engine::Transform*) {
+    throw std::logic_error(
+        "Use Despawn() to properly manage items that should remain in the pool but be deactivated.");
+}
+void RefuseContains(SpawnPool&, engine::Transform*) {
+    throw std::logic_error("Use IsSpawned(Transform instance) instead.");
+}
+
+void CopyTransform(engine::Transform* /*Prefab*/, engine::Transform* transPrefab,
+                   engine::Transform* transCopy) {
+    ClonePool::CopyTransform(transPrefab, transCopy);
+}
+
+SpawnPoolsDict& Pools() { return CachePoolManager::Pools; }
+
+void DescribePools() {
+    Describe<PrefabPoolOptions>("PrefabPool")
+        .Constructor<engine::Handle<engine::Transform>>()
+        .Field<&PrefabPoolOptions::prefab>("prefab")
+        .Field<&PrefabPoolOptions::_logMessages>("_logMessages")
+        .Field<&PrefabPoolOptions::forceLoggingSilent>("forceLoggingSilent")
+        .Property<&PrefabObject>("prefabGO");
+    Describe<ClonePool>("ClonePool").Static<&CopyTransform>("CopyTransform");
+    Describe<CachePoolManager>("CachePoolManager")
+        .StaticProperty<&Pools>("Pools")
+        .StaticProperty<&CachePoolManager::bDebug>("bDebug");
+    Describe<SpawnPoolsDict>("SpawnPoolsDict")
+        .Property<&SpawnPoolsDict::Count>("Count")
+        .Property<&SpawnPoolsDict::Keys>("Keys")
+        .Property<&SpawnPoolsDict::Values>("Values")
+        .Method<&SpawnPoolsDict::Create>("Create")
+        .Method<&SpawnPoolsDict::Add>("Add")
+        .Method<&SpawnPoolsDict::Remove>("Remove")
+        .Method<&SpawnPoolsDict::ContainsKey>("ContainsKey")
+        .Method<&SpawnPoolsDict::Clear>("Clear")
+        .Method<&SpawnPoolsDict::Find>("TryGetValue");
+
     Describe<SpawnPool>("SpawnPool")
-        .Property<&SpawnPool::group>("group")
-        .Property<&SpawnPool::cloneGroup>("cloneGroup")
+        .Field<&SpawnPool::poolName>("poolName")
+        .Field<&SpawnPool::dontDestroyOnLoad>("dontDestroyOnLoad")
+        .Field<&SpawnPool::logMessages>("logMessages")
+        .Field<&SpawnPool::_perPrefabPoolOptions>("_perPrefabPoolOptions")
+        .Property<&SpawnPool::group, &SpawnPool::SetGroup>("group")
+        .Property<&SpawnPool::cloneGroup, &SpawnPool::SetCloneGroup>("cloneGroup")
+        .Property<&PrefabPools>("prefabPools")
+        .Static<&SpawnPool::CheckEffectWatcher>("CheckEffectWatcher")
+        .Method<&SpawnPool::CreatePrefabPool>("CreatePrefabPool")
+        .Method<kGetPrefab<engine::Transform>>("GetPrefab")
+        .Method<kGetPrefab<engine::SceneObject>>("GetPrefab")
+        .Method<&SpawnPool::IsPrefabUsing>("IsPrefabUsing")
+        .Method<&SpawnPool::IsSpawned>("IsSpawned")
+        .Method<&SpawnPool::Add>("Add")
+        .Method<&RefuseAdd>("Add")
+        .Method<&RefuseRemove>("Remove")
+        .Method<&RefuseContains>("Contains")
+        .Method<&ClearSystem>("ClearSystem")
+        .Method<&PrintLog>("PrintLog")
         .Property<&SpawnPool::Count>("Count")
         .Method<&SpawnPool::Spawn>("Spawn", engine::Vector3(0), engine::kNoRotation)
         .Method<&SpawnPool::SpawnParticles>("Spawn")
@@ -208,6 +339,8 @@ void DescribeResource() {
         .Method<&RenderTextureManager::Clear>("Clear");
     DescribeTables();
     DescribeCaches();
+    DescribePools();
+    DescribeLoaders();
 }
 
 }  // namespace game

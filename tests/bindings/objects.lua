@@ -32,6 +32,7 @@ return {
     Tween = function(make) return make("Transform"):EX_DOScale(2, 1) end,
     Routine = function() return Core.VeltExtend.EX_WaitFrame(nil, nil, 1) end,
     RoutineHandle = function(make) return make("Component"):StartRoutine(make("Routine")) end,
+    SpawnPoolsDict = function() return Core.CachePoolManager.Pools end,
     MsgPacket = function() return Core.MsgPacketMgr.Instance:GetMsgPacket() end,
     StateRecord = function(make) return make("StateMachine"):Current() end,
     HotFixFileTableInfo = function() return Core.HotFixFileTableManager.Instance.LocalInfo end,

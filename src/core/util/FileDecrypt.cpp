@@ -47,13 +47,18 @@ void Unscramble(std::basic_string_view<Unit> scrambled, const std::basic_string<
 void FileDecrypt::Init() { FileKey(); }
 
 std::string FileDecrypt::DecryptForChat(std::string_view text) {
-    if (!text.starts_with(AppConst::CompanyName) || FileKey().empty()) return std::string(text);
+    const bool isScrambled = text.starts_with(AppConst::CompanyName) && !FileKey().empty();
+    return isScrambled ? DecryptForBytes(text, FileKey()) : std::string(text);
+}
+
+std::string FileDecrypt::DecryptForBytes(std::string_view text, std::string_view secretKey) {
+    if (!text.starts_with(AppConst::CompanyName)) return std::string(text);
 
     const std::u16string units = engine::ToUtf16(text);
     if (units.size() < kHead) return std::string(text);
     const std::u16string_view all = units;
     const std::u16string key =
-        units.substr(AppConst::SIGN_LEN, AppConst::DYN_KEY_LEN) + engine::ToUtf16(FileKey());
+        units.substr(AppConst::SIGN_LEN, AppConst::DYN_KEY_LEN) + engine::ToUtf16(secretKey);
     std::u16string plain(units.size() - kHead, u'\0');
     Unscramble<char16_t>(all.substr(kHead), key, plain.data());
     return engine::ToUtf8(plain);

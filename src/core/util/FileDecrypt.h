@@ -19,6 +19,8 @@ public:
     static void Init();
 
     static std::string DecryptForChat(std::string_view text);
+    /// The same with a key of the caller's. Texts are UTF-8 here, so they are their own bytes.
+    static std::string DecryptForBytes(std::string_view text, std::string_view secretKey);
     static engine::SharedBytes DecryptForABBytes(engine::SharedBytes data);
     /// Up to its first "@" the text is plain; the rest is a scrambled one.
     static std::string DecryptFileForByte(std::string_view text);

@@ -12,6 +12,9 @@
 #include "core/util/MathManager.h"
 #include "engine/lua/Describe.h"
 #include "engine/scene/SceneObject.h"
+#include "core/util/FileDecrypt.h"
+#include "core/util/RealHPMgr.h"
+#include "core/util/SceneViewCameraFollower.h"
 
 namespace game {
 
@@ -28,6 +31,8 @@ void DescribeCoreHelpers() {
         .Static<&MathManager::GetRandomProbability>("GetRandomProbability")
         .Static<&MathManager::LuaGSub>("LuaGSub")
         .Static<&MathManager::GetTotalMemoryString>("GetTotalMemoryString");
+    Describe<FileDecrypt>("FileDecrypt").Static<&FileDecrypt::DecryptForBytes>("DecryptForBytes");
+
     Describe<Coroutine_Runner>("Coroutine_Runner")
         .StaticProperty<&Coroutine_Runner::Instance>("Instance")
         .Method<&Coroutine_Runner::YieldAndCallback>("YieldAndCallback")
@@ -113,6 +118,11 @@ void DescribeCoreHelpers() {
     // Components that come with templates.
     Describe<DummyPlayerSuicide>("DummyPlayerSuicide")
         .Field<&DummyPlayerSuicide::m_fLife>("m_fLife");
+    Describe<SceneViewCameraFollower>("SceneViewCameraFollower");
+    Describe<RealHPMgr>("RealHPMgr")
+        .Method<&RealHPMgr::SetCallback>("SetCallback")
+        .Method<&RealHPMgr::Add>("Add")
+        .Method<&RealHPMgr::Set>("Set");
     Describe<ScreenOrientationListener>("ScreenOrientationListener");
     Describe<QualityLevelType>("QualityLevelType")
         .Enumerator("Fastest", QualityLevelType::Fastest)

@@ -151,6 +151,18 @@ void ResLoadDataManager::UnloadAssetObject(const std::string& bundlePath) {
     for (const auto& asset : assets.others) DestroyNow(asset.get());
 }
 
+void ResLoadDataManager::ForgetDestroyedAssets() {
+    for (auto& [path, assets] : dicAllObject_) {
+        std::erase_if(assets.byName, [](const auto& entry) {
+            return !entry.second.object && !entry.second.isMissing;
+        });
+        std::erase_if(assets.others, [](const auto& asset) { return !asset; });
+    }
+    std::erase_if(dicAllObject_, [](const auto& entry) {
+        return entry.second.byName.empty() && entry.second.others.empty();
+    });
+}
+
 void ResLoadDataManager::ClearBundle(bool unloadAsset, bool unloadConst) {
     for (const std::string& path : GetAllBundle()) {
         if (unloadConst || !setDontUnload_.contains(path)) Unload(path, unloadAsset);

@@ -46,6 +46,8 @@ public:
     /// else does.
     void Unload(const std::string& hostPath, bool unloadRelyRes);
     void UnloadAssetObject(const std::string& bundlePath);
+    /// Removes the entries of assets that were destroyed by others.
+    void ForgetDestroyedAssets();
     /// The host is gone or never came: what only it needed goes, and what was taken out of them.
     void UnloadAllRely(const std::string& hostPath);
     /// Unloads all that no other bundle needs.

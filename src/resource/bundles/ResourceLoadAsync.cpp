@@ -1,7 +1,5 @@
 #include "resource/bundles/ResourceLoadAsync.h"
 
-#include <utility>
-
 #include "core/config/AppConst.h"
 #include "resource/bundles/ResourceManager.h"
 
@@ -19,11 +17,10 @@ engine::Object* ResourceLoadAsync::LoadNow(const std::string& filename) {
     return ResourceManager::Instance().LoadBundle(AddressOf(filename), false, true);
 }
 
-void ResourceLoadAsync::Load(const std::string& filename, OnResourceLoadCallBack callback) {
+void ResourceLoadAsync::Load(const std::string& filename, OnResourceLoadCallBack callback,
+                             AssetCallback assetcall, std::shared_ptr<VarStore> varStore) {
     const auto loaded = ResourceManager::LoadComp::Closure(
-        [filename, call = std::move(callback)](engine::Object* asset, int) {
-            if (call) call(filename, asset);
-        });
+        [=](engine::Object* asset, int) { callback(filename, asset, assetcall, varStore); });
     ResourceManager::Instance().StepLoadBundle(AddressOf(filename), loaded, 0, false, true);
 }
 

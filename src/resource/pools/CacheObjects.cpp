@@ -102,6 +102,10 @@ void CacheObjects::ClearAllCache() {
     for (const auto& [name, info] : std::exchange(nameToCacheMaps_, {})) info->oAsset = nullptr;
 }
 
+void CacheObjects::ForgetDestroyedAssets() {
+    std::erase_if(nameToCacheMaps_, [](const auto& entry) { return !entry.second->oAsset; });
+}
+
 SceneObject* CacheObjects::InstantiatePool(Object* prefab) {
     return InstantiatePoolAt(prefab, {}, engine::kNoRotation);
 }

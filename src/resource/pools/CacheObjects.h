@@ -43,6 +43,8 @@ public:
     static void RemoveCache(const engine::Object* asset);
     /// All but what stays forever.
     static void ClearAllCache();
+    /// Removes the names whose assets were destroyed.
+    static void ForgetDestroyedAssets();
 
     /// A copy from the pool at the top of the scene. Null for what is no scene object.
     static engine::SceneObject* InstantiatePool(engine::Object* prefab);
@@ -55,6 +57,12 @@ public:
     static void DestoryPoolObject(engine::Object* object, bool bOnlyClear);
     static void DestoryPoolObjectLater(engine::Object* object, float fDelayTime);
     static void DestoryPoolObjectImmediate(engine::Object* object);
+
+    template <class T>
+    static T& SpawnCache() {
+        return spawnPool().SpawnCache<T>();
+    }
+    static void DespawnCache(const CacheObject& oCache) { spawnPool().DespawnCache(oCache); }
 
     // Without the pool.
     static engine::Object* InstantiateMono(engine::Object* source);

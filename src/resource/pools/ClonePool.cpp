@@ -1,5 +1,7 @@
 #include "resource/pools/ClonePool.h"
 
+#include <algorithm>
+
 #include "resource/pools/SpawnPool.h"
 
 namespace game {
@@ -30,6 +32,18 @@ void ClonePool::OptimizeClonePool(engine::Time::Date now, std::chrono::seconds f
 
 void ClonePool::SelfDestruct() {
     DestroyAll([this](Transform& clone) { owner_.DetachObjectTree(clone); });
+}
+
+void ClonePool::CopyTransform(const Transform* transPrefab, Transform* transCopy) {
+    if (transPrefab == nullptr || transCopy == nullptr) return;
+    transCopy->SetLocalPosition(transPrefab->LocalPosition());
+    transCopy->SetLocalRotation(transPrefab->LocalRotation());
+    transCopy->SetLocalScale(transPrefab->LocalScale());
+    for (std::size_t i = 0; i < std::min(transPrefab->ChildCount(), transCopy->ChildCount()); ++i) {
+        const Transform* source = transPrefab->Child(i);
+        Transform* copy = transCopy->Child(i);
+        if (source->ChildCount() == copy->ChildCount()) CopyTransform(source, copy);
+    }
 }
 
 }  // namespace game

@@ -7,6 +7,10 @@ namespace game {
 CopyPool::CopyPool(SpawnPool& owner, engine::Transform& source, Copies& all)
     : owner_(owner), source_(&source), all_(all) {}
 
+CopyPool::~CopyPool() {
+    while (!IsEmpty()) Forget(parked_.empty() ? lent_.begin() : parked_.begin());
+}
+
 engine::Transform& CopyPool::Lend(engine::Transform& fresh) {
     lent_.push_back({fresh.InstanceId(), &fresh, this});
     all_[fresh.InstanceId()] = std::prev(lent_.end());

@@ -3,6 +3,7 @@
 #include <chrono>
 #include <list>
 #include <unordered_map>
+#include <memory>
 
 #include "engine/base/Time.h"
 #include "engine/scene/SceneObject.h"
@@ -13,7 +14,10 @@ class SpawnPool;
 
 /// The copies of one scene object: those that are lent, and the parked ones, oldest first. A copy
 /// keeps its entry for life, so that lending and taking back allocate nothing.
-class CopyPool {
+///
+/// Making, moving and destroying a copy runs its components' hooks, and these may call the spawn pool
+/// again, even `DestroyPool`. So whoever calls a pool shares it for that call.
+class CopyPool : public std::enable_shared_from_this<CopyPool> {
 public:
     struct Copy {
         int id;
@@ -36,7 +40,7 @@ public:
     bool IsEmpty() const { return lent_.empty() && parked_.empty(); }
 
 protected:
-    ~CopyPool() = default;
+    ~CopyPool();
 
     engine::Transform& Lend(engine::Transform& fresh);
     /// The one that was parked first, or null when somebody has destroyed it meanwhile.
@@ -58,8 +62,8 @@ protected:
     }
     template <class F>
     void DestroyAll(const F& free) {
-        while (!parked_.empty()) Destroy(parked_.begin(), free);
-        while (!lent_.empty()) Destroy(lent_.begin(), free);
+        // `free` may park further copies, those that hang below the destroyed one.
+        while (!IsEmpty()) Destroy(parked_.empty() ? lent_.begin() : parked_.begin(), free);
     }
 
     SpawnPool& owner_;

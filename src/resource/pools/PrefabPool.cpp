@@ -11,8 +11,11 @@ namespace game {
 
 using engine::Transform;
 
-Transform& PrefabPool::SpawnInstance(engine::Vector3 pos, const engine::Quaternion& rot) {
+Transform& PrefabPool::SpawnInstance(engine::Vector3 pos, engine::Quaternion rot) {
     if (parked_.empty()) {
+        const Transform* group = owner_.group();
+        if (group != nullptr && pos == engine::Vector3(0)) pos = group->Position();
+        if (group != nullptr && rot == engine::kNoRotation) rot = group->Rotation();
         return Lend(engine::Instantiate(source_->Owner(), pos, rot).GetTransform());
     }
     Transform* copy = LendParked();
@@ -20,8 +23,8 @@ Transform& PrefabPool::SpawnInstance(engine::Vector3 pos, const engine::Quaterni
         throw std::runtime_error("Make sure you didn't delete a despawned instance directly.");
     }
     SpawnPool::CheckEffectWatcher(copy->Owner());
-    copy->SetLocalPosition(pos);  // the pool stands at the origin
-    copy->SetLocalRotation(rot);
+    copy->SetPosition(pos);
+    copy->SetRotation(rot);
     return *copy;
 }
 

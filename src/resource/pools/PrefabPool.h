@@ -4,6 +4,13 @@
 
 namespace game {
 
+/// A template pool as templates configure it and scripts see it.
+struct PrefabPoolOptions {
+    engine::Handle<engine::Transform> prefab;
+    bool _logMessages = false;
+    bool forceLoggingSilent = false;
+};
+
 /// The copies of one template, which is as a rule an asset of a bundle.
 class PrefabPool final : public CopyPool {
 public:
@@ -11,7 +18,7 @@ public:
 
     /// The copy that was parked first, its effect restarted, or a fresh one at the top of the
     /// scene. Throws when somebody has destroyed the parked one.
-    engine::Transform& SpawnInstance(engine::Vector3 pos, const engine::Quaternion& rot);
+    engine::Transform& SpawnInstance(engine::Vector3 pos, engine::Quaternion rot);
     /// With `bOnlyClear` all copies go as soon as none is lent.
     void DespawnInstance(engine::Transform& xform, bool bOnlyClear);
     /// Takes over a copy that somebody else has made.
@@ -21,7 +28,8 @@ public:
     /// Destroys all copies and lets go of the template.
     void SelfDestruct();
 
-    bool IsOver() const { return IsEmpty() || (isOnlyClear_ && !IsLending()); }
+    /// True when it was told to clear and the last copy has come back.
+    bool IsCleared() const { return isOnlyClear_ && !IsLending(); }
 
 private:
     bool isOnlyClear_ = false;

@@ -1,11 +1,15 @@
 #include "resource/pools/SpawnPool.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 
 #include "engine/particles/ParticleSystem.h"
 #include "engine/scene/Layers.h"
 #include "resource/ResourceDoors.h"
 #include "resource/pools/SpawnPoolsDict.h"
+#include "resource/bundles/ResLoadDataManager.h"
+#include "resource/pools/CacheObjects.h"
 
 namespace game {
 
@@ -20,6 +24,16 @@ constexpr std::chrono::seconds kFreeTime(60);
 constexpr std::chrono::seconds kCloneFreeTime(30);
 constexpr float kParticleGraceSeconds = 0.25f;  // before a system is first asked whether it lives
 
+constexpr int kBatchPools = 20;
+constexpr float kBatchSeconds = 60;
+constexpr int kFullCollectionPools = 201;
+
+/// Assets are freed with their bundles or owners; what is left of them is cache entries.
+void UnloadUnusedAssets() {
+    ResLoadDataManager::Instance().ForgetDestroyedAssets();
+    CacheObjects::ForgetDestroyedAssets();
+}
+
 Transform& MakeGroup(Transform& pool, const char* name) {
     engine::SceneObject& group = engine::SceneObject::Create(name, &pool);
     group.SetActive(false);
@@ -33,34 +47,53 @@ const CopyPool::Copy* Find(const CopyPool::Copies& copies, const Transform* obje
 }
 
 /// The pool that has lent it.
-CopyPool* Lender(const CopyPool::Copies& copies, const Transform* object) {
+std::shared_ptr<CopyPool> Lender(const CopyPool::Copies& copies, const Transform* object) {
     const CopyPool::Copy* copy = Find(copies, object);
-    return copy != nullptr && copy->isLent ? copy->pool : nullptr;
+    return copy != nullptr && copy->isLent ? copy->pool->shared_from_this() : nullptr;
+}
+
+/// `visit` may add and remove pools.
+template <class Pools, class F>
+void ForEach(Pools& pools, const F& visit) {
+    for (auto entry = pools.begin(); entry != pools.end();) {
+        const auto [id, pool] = *entry;
+        visit(id, *pool);
+        entry = pools.upper_bound(id);
+    }
 }
 
 }  // namespace
 
 void SpawnPool::OnCreated() {
-    Owner().KeepAcrossScenes();
+    if (dontDestroyOnLoad) Owner().KeepAcrossScenes();
     group_ = &MakeGroup(GetTransform(), "ObjectsPool");
     cloneGroup_ = &MakeGroup(GetTransform(), "ClonesPool");
     if (poolName.empty()) poolName = "Objects";
+    for (const PrefabPoolOptions& options : _perPrefabPoolOptions) CreatePrefabPool(options);
     CachePoolManager::Pools.Add(*this);
 }
 
 void SpawnPool::OnDestroyed() { DestroyPool(); }
 
+void SpawnPool::CreatePrefabPool(const PrefabPoolOptions& prefabPool) {
+    Transform* prefab = prefabPool.prefab.get();
+    if (prefab == nullptr) return;
+    std::shared_ptr<PrefabPool>& pool = prefabPools_[prefab->InstanceId()];
+    if (!pool) pool = std::make_shared<PrefabPool>(*this, *prefab, prefabCopies_);
+    Owner().KeepAcrossScenes();
+}
+
 Transform& SpawnPool::Spawn(Transform& prefab, engine::Vector3 pos, const engine::Quaternion& rot) {
-    PrefabPool& pool =
-        prefabPools_.try_emplace(prefab.InstanceId(), *this, prefab, prefabCopies_).first->second;
-    Transform& copy = pool.SpawnInstance(pos, rot);
+    if (!IsPrefabUsing(prefab)) CreatePrefabPool({&prefab});
+    const std::shared_ptr<PrefabPool> pool = prefabPools_.at(prefab.InstanceId());
+    Transform& copy = pool->SpawnInstance(pos, rot);
     copy.SetLocalScale(prefab.LocalScale());
     return copy;
 }
 
 void SpawnPool::Despawn(Transform* xform, bool bOnlyClear) {
-    CopyPool* pool = Lender(prefabCopies_, xform);
-    if (pool != nullptr) static_cast<PrefabPool*>(pool)->DespawnInstance(*xform, bOnlyClear);
+    const auto pool = Lender(prefabCopies_, xform);
+    if (pool != nullptr) static_cast<PrefabPool&>(*pool).DespawnInstance(*xform, bOnlyClear);
 }
 
 void SpawnPool::DespawnLater(Transform& instance, float seconds) {
@@ -112,24 +145,25 @@ engine::Routine SpawnPool::DespawnWhenBurntOut(engine::Handle<engine::ParticleSy
 
 void SpawnPool::Add(Transform& instance, const std::string& prefabName, bool despawn, bool parent) {
     const auto found = std::ranges::find_if(prefabPools_, [&](const auto& entry) {
-        const Transform* prefab = entry.second.Source();
+        const Transform* prefab = entry.second->Source();
         return prefab != nullptr && prefab->Owner().Name() == prefabName;
     });
-    if (found == prefabPools_.end()) return;
-    found->second.AddUnpooled(instance, despawn);
+    if (found == prefabPools_.end() || IsPoolObject(&instance)) return;
+    found->second->AddUnpooled(instance, despawn);
     if (parent) instance.SetParent(group());
 }
 
 Transform& SpawnPool::Clone(Transform& source) {
     // Every clone carries a tag.
     if (source.Owner().Tag() == kUntagged) source.Owner().SetTag("UI");
-    return clonePools_.try_emplace(source.InstanceId(), *this, source, cloneCopies_)
-        .first->second.SpawnInstance();
+    std::shared_ptr<ClonePool>& pool = clonePools_[source.InstanceId()];
+    if (!pool) pool = std::make_shared<ClonePool>(*this, source, cloneCopies_);
+    return std::shared_ptr(pool)->SpawnInstance();
 }
 
 void SpawnPool::DespawnClone(Transform* clone) {
-    CopyPool* pool = Lender(cloneCopies_, clone);
-    if (pool != nullptr) static_cast<ClonePool*>(pool)->DespawnInstance(*clone);
+    const auto pool = Lender(cloneCopies_, clone);
+    if (pool != nullptr) static_cast<ClonePool&>(*pool).DespawnInstance(*clone);
 }
 
 void SpawnPool::DespawnCache(const CacheObject& object) {
@@ -151,12 +185,27 @@ bool SpawnPool::IsPrefabUsing(const Transform& prefab) const {
     return prefabPools_.contains(prefab.InstanceId());
 }
 
+Transform* SpawnPool::GetPrefab(Transform* prefab) const {
+    return prefab != nullptr && IsPrefabUsing(*prefab) ? prefab : nullptr;
+}
+engine::SceneObject* SpawnPool::GetPrefab(engine::SceneObject* prefab) const {
+    return prefab != nullptr && IsPrefabUsing(prefab->GetTransform()) ? prefab : nullptr;
+}
+
+std::map<std::string, PrefabPoolOptions> SpawnPool::prefabPools() const {
+    std::map<std::string, PrefabPoolOptions> pools;
+    for (const auto& [id, pool] : prefabPools_) {
+        if (const Transform* prefab = pool->Source()) pools[prefab->Owner().Name()] = {prefab};
+    }
+    return pools;
+}
+
 Transform* SpawnPool::GetObjectPrefab(const Transform* instance) const {
-    const CopyPool* pool = Lender(prefabCopies_, instance);
+    const auto pool = Lender(prefabCopies_, instance);
     return pool != nullptr ? pool->Source() : nullptr;
 }
 Transform* SpawnPool::GetObjectClone(const Transform* clone) const {
-    const CopyPool* pool = Lender(cloneCopies_, clone);
+    const auto pool = Lender(cloneCopies_, clone);
     return pool != nullptr ? pool->Source() : nullptr;
 }
 
@@ -203,27 +252,50 @@ void SpawnPool::OnFixedStep() {
     const engine::Time::Date now = engine::Time::Now();
     if (now - lastCheck_ < kCheckTime) return;
     lastCheck_ = now;
-    for (auto entry = prefabPools_.begin(); entry != prefabPools_.end();) {
-        PrefabPool& pool = entry->second;
+    int cleared = 0;
+    int empty = 0;
+    ForEach(prefabPools_, [&](int id, PrefabPool& pool) {
         pool.OptimizePool(now, kFreeTime);
-        if (pool.IsOver()) pool.SelfDestruct();
-        entry = pool.IsEmpty() ? prefabPools_.erase(entry) : std::next(entry);
-    }
-    for (auto entry = clonePools_.begin(); entry != clonePools_.end();) {
-        entry->second.OptimizeClonePool(now, kCloneFreeTime);
-        entry = entry->second.IsEmpty() ? clonePools_.erase(entry) : std::next(entry);
-    }
+        if (!pool.IsCleared() && !pool.IsEmpty()) return;
+        ++(pool.IsCleared() ? cleared : empty);
+        prefabPools_.erase(id);
+        pool.SelfDestruct();
+    });
+    ForEach(clonePools_, [&](int id, ClonePool& pool) {
+        pool.OptimizeClonePool(now, kCloneFreeTime);
+        if (pool.IsEmpty()) clonePools_.erase(id);
+    });
     for (auto& [type, pool] : cachePools_) pool.OptimizeCachePool(now, kCloneFreeTime);
     std::erase_if(cachePools_, [](const auto& entry) { return entry.second.IsEmpty(); });
+    if (cleared + empty > 0) ReleaseMemory(cleared, empty);
+}
+
+void SpawnPool::ReleaseMemory(int cleared, int empty) {
+    removedPools_ += cleared + empty;
+    const float now = engine::Time::Real();
+    const bool isBatch = removedPools_ >= kBatchPools && now - lastBatchSeconds_ > kBatchSeconds;
+    if (isBatch) {
+        lastBatchSeconds_ = now;
+        batchedPools_ += std::exchange(removedPools_, 0);
+    }
+    if (batchedPools_ >= kFullCollectionPools) {
+        batchedPools_ = 0;
+        ClearSystem();
+    } else if (isBatch || cleared > 0) {
+        UnloadUnusedAssets();
+    }
+}
+
+void SpawnPool::ClearSystem() {
+    UnloadUnusedAssets();
+    malloc_trim(0);
 }
 
 void SpawnPool::DestroyPool() {
     CachePoolManager::Pools.Remove(*this);
     StopRoutines();
-    for (auto& [id, pool] : prefabPools_) pool.SelfDestruct();
-    for (auto& [id, pool] : clonePools_) pool.SelfDestruct();
-    prefabPools_.clear();
-    clonePools_.clear();
+    for (const auto& [id, pool] : std::exchange(prefabPools_, {})) pool->SelfDestruct();
+    for (const auto& [id, pool] : std::exchange(clonePools_, {})) pool->SelfDestruct();
     cachePools_.clear();
 }
 

@@ -5,6 +5,8 @@
 #include <typeindex>
 #include <typeinfo>
 #include <utility>
+#include <memory>
+#include <vector>
 
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
@@ -50,6 +52,9 @@ public:
     /// `despawn`, parked. With `parent` it hangs below the parked ones.
     void Add(engine::Transform& instance, const std::string& prefabName, bool despawn, bool parent);
 
+    /// Adds an empty pool for the template unless there is one.
+    void CreatePrefabPool(const PrefabPoolOptions& prefabPool);
+
     engine::Transform& Clone(engine::Transform& source);
     void DespawnClone(engine::Transform* clone);
 
@@ -62,8 +67,14 @@ public:
     /// Whether it is a copy of a template, lent or parked.
     bool IsPoolObject(const engine::Transform* xform) const;
     bool IsSpawnObject(const engine::Transform* xform) const;
+    bool IsSpawned(const engine::Transform* instance) const { return IsSpawnObject(instance); }
     bool IsSpawnClone(const engine::Transform* xform) const;
     bool IsPrefabUsing(const engine::Transform& prefab) const;
+    /// Returns the argument if it is the template of a pool, else null.
+    engine::Transform* GetPrefab(engine::Transform* prefab) const;
+    engine::SceneObject* GetPrefab(engine::SceneObject* prefab) const;
+    /// The template pools by the names of their templates.
+    std::map<std::string, PrefabPoolOptions> prefabPools() const;
     /// What a lent copy was made from; null for other objects.
     engine::Transform* GetObjectPrefab(const engine::Transform* instance) const;
     engine::Transform* GetObjectClone(const engine::Transform* clone) const;
@@ -73,10 +84,14 @@ public:
     /// Destroys all copies, also the lent ones. The pool can be used again, but is not registered
     /// any more.
     void DestroyPool();
+    /// Drops the cache entries of destroyed assets and returns free memory to the system.
+    static void ClearSystem();
 
     /// Where copies of templates are parked, and clones.
     engine::Transform* group() const { return group_.get(); }
     engine::Transform* cloneGroup() const { return cloneGroup_.get(); }
+    void SetGroup(engine::Transform* group) { group_ = group; }
+    void SetCloneGroup(engine::Transform* group) { cloneGroup_ = group; }
 
     /// Plays an effect from its start again; other objects are left alone.
     static void CheckEffectWatcher(engine::SceneObject& oEffect);
@@ -88,6 +103,10 @@ public:
     void DetachObjectTree(const engine::Transform& parent);
 
     std::string poolName;
+    bool dontDestroyOnLoad = false;  // the first template pool has the same effect
+    bool logMessages = false;
+    /// Template pools that are there from the start.
+    std::vector<PrefabPoolOptions> _perPrefabPoolOptions;
 
 private:
     engine::Routine DespawnAfter(engine::Handle<engine::Transform> instance, unsigned lending,
@@ -96,15 +115,21 @@ private:
     /// Whether the copy has not been given back since that lending began.
     bool IsStillLent(const engine::Transform* instance, unsigned lending) const;
 
+    /// Housekeeping's last step: releases memory, rarely, after template pools were removed.
+    void ReleaseMemory(int cleared, int empty);
+
     CopyPool::Copies prefabCopies_;
     CopyPool::Copies cloneCopies_;
     // By the instance ids of what they copy.
-    std::map<int, PrefabPool> prefabPools_;
-    std::map<int, ClonePool> clonePools_;
+    std::map<int, std::shared_ptr<PrefabPool>> prefabPools_;
+    std::map<int, std::shared_ptr<ClonePool>> clonePools_;
     std::map<std::type_index, CachePool> cachePools_;
     engine::Handle<engine::Transform> group_;
     engine::Handle<engine::Transform> cloneGroup_;
     engine::Time::Date lastCheck_;
+    int removedPools_ = 0;  // since the last batch
+    int batchedPools_ = 0;  // in the batches since the last full collection
+    float lastBatchSeconds_ = 0;  // real time
 };
 
 }  // namespace game

@@ -23,4 +23,16 @@ SpawnPool* SpawnPoolsDict::Find(const std::string& poolName) const {
     return found != pools_.end() ? found->second.get() : nullptr;
 }
 
+std::vector<std::string> SpawnPoolsDict::Keys() const {
+    std::vector<std::string> names;
+    for (const auto& [name, pool] : pools_) names.push_back(name);
+    return names;
+}
+
+std::vector<engine::Handle<SpawnPool>> SpawnPoolsDict::Values() const {
+    std::vector<engine::Handle<SpawnPool>> pools;
+    for (const auto& [name, pool] : pools_) pools.push_back(pool);
+    return pools;
+}
+
 }  // namespace game

@@ -45,9 +45,12 @@ TEST(ResourceLoadAsync, AnswersInTheOrderOfAsking) {
     engine::LogCapture log;
     std::string answers;
     for (const char* name : {"Bumps/wood", "Bumps/none", "Bumps/stone"}) {
-        ResourceLoadAsync::Load(name, [&](const std::string& asked, engine::Object* asset) {
+        const auto note = [&](const std::string& asked, engine::Object* asset, const AssetCallback&,
+                              const std::shared_ptr<VarStore>&) {
             answers += asked + (asset != nullptr ? " " : " is missing ");
-        });
+        };
+        ResourceLoadAsync::Instance().Load(name,
+                                           ResourceLoadAsync::OnResourceLoadCallBack::Closure(note));
     }
     RunFrames(10);
     EXPECT_EQ(answers, "Bumps/wood Bumps/none is missing Bumps/stone ");

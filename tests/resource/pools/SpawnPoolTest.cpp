@@ -8,6 +8,7 @@
 #include "resource/pools/SpawnPoolsDict.h"
 #include "tests/engine/Allocations.h"
 #include "tests/resource/Package.h"
+#include "resource/bundles/ResourceManager.h"
 
 namespace game {
 namespace {
@@ -152,6 +153,64 @@ TEST_F(SpawnPoolTest, CopiesThatOthersDestroyAreToldOrForgotten) {
     Wait(6);
     EXPECT_FALSE(pool.IsPrefabUsing(prefab));
     EXPECT_EQ(pool.Count(), 0);
+}
+
+TEST_F(SpawnPoolTest, DestroyPoolEndsCopiesThatHangBelowCopiesOfTheSameTemplate) {
+    Transform& spark = Template("Spark", "Item");
+    const int before = engine::World::ObjectCount();
+    Transform& outer = pool.Spawn(spark);
+    const engine::Handle inner(&pool.Spawn(spark));
+    inner->SetParent(&outer);
+    pool.DestroyPool();
+    EXPECT_FALSE(inner);
+    EXPECT_EQ(pool.Count(), 0);
+    EXPECT_EQ(engine::World::ObjectCount(), before);
+}
+
+struct Farewell : engine::Component {
+    void OnDestroyed() override { CacheObjects::ClearSpawnPool(); }
+};
+
+TEST_F(SpawnPoolTest, ACopyMayDestroyThePoolWhileHousekeepingDestroysIt) {
+    for (const char* name : {"First", "Second"}) {
+        Transform& copy = pool.Spawn(Template(name));
+        copy.SetParent(nullptr);
+        copy.Owner().Add<Farewell>();
+        pool.Despawn(&copy, /*bOnlyClear=*/true);
+    }
+    Wait(6);
+    EXPECT_EQ(pool.group()->ChildCount(), 0u);
+    EXPECT_TRUE(pool.prefabPools().empty());
+}
+
+TEST_F(SpawnPoolTest, ClearingAPoolAlsoDropsTheCacheEntriesOfDestroyedAssets) {
+    SceneObject& asset = Template("Lost").Owner();
+    CacheObjects::PushCache("lost", &asset);
+    engine::DestroyNow(&asset);
+    for (const bool onlyClear : {false, true}) {
+        pool.Despawn(&pool.Spawn(Template("Spark")), onlyClear);
+        Wait(66);
+        EXPECT_EQ(CacheObjects::GetCacheObject("lost") == nullptr, onlyClear);
+    }
+}
+
+TEST_F(SpawnPoolTest, APoolOfATemplateHasItsConfiguredPoolsAndItsOwnPlace) {
+    const Package package({{"hot_fix_file/Res/Pond.json", R"({"position": [1, 2, 3],
+        "components": [{"class": "SpawnPool", "poolName": "Pond", "_perPrefabPoolOptions": [
+            {"prefab": {"$object": "Fish", "$component": "Transform"}}, {}]}],
+        "children": [{"name": "Fish"}]})"}});
+    SceneObject& pond = engine::Instantiate(
+        *ResourceManager::Instance().LoadBundle<SceneObject>("Res/Pond", true, false));
+    SpawnPool* made = CachePoolManager::Pools.Find("Pond");
+    ASSERT_NE(made, nullptr);
+    Transform* fish = pond.GetTransform().FindChild("Fish");
+    EXPECT_EQ(made->GetPrefab(fish), fish);
+
+    Transform& copy = made->Spawn(*fish);
+    EXPECT_EQ(copy.Position(), engine::Vector3(1, 2, 3));
+    made->Despawn(&copy);
+    EXPECT_EQ(made->Spawn(*fish, {5, 0, 0}).Position(), engine::Vector3(5, 0, 0));
+    engine::DestroyNow(&pond);
 }
 
 TEST_F(SpawnPoolTest, TheFirstPoolOfANameKeepsIt) {
