@@ -14,6 +14,7 @@
 #include "ui/framework/Bindings.h"
 #include "ui/screens/Bindings.h"
 #include "update/Bindings.h"
+#include "control/Bindings.h"
 
 namespace game {
 
@@ -52,6 +53,7 @@ void DescribeClasses() {
     DescribeWindows();
     DescribeSession();
     DescribeAudio();
+    DescribeControl();
     DescribePlatform();
     DescribeScreens();
     DescribeUpdate();

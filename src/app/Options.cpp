@@ -85,6 +85,8 @@ constexpr Option kOptions[] = {
          options.serverFile = value;
          return !value.empty();
      }},
+    {"--developer", "", "F4 reloads the hot-update module, F5 the scripts",
+     [](Options& options, std::string_view) { return options.developer = true; }},
     {"--classes", "", "show all classes that scripts reach, as Markdown",
      [](Options& options, std::string_view) { return options.classes = true; }},
     {"--help", "", "show this list",

@@ -33,6 +33,7 @@
 #include "ui/framework/windows/UIAsyncManager.h"
 #include "ui/framework/windows/UIController.h"
 #include "ui/framework/windows/UIServer.h"
+#include "control/input/FullScreenOption.h"
 
 namespace game {
 
@@ -65,6 +66,7 @@ Wiring::Wiring(const Options& options) {
 
     BuildSettings::Read(options.engine.packageFolder + "/build_settings.txt");
     if (options.profile == Profile::Phone) SystemDefine::SetPhone();
+    SystemDefine::isDeveloper = options.developer;
 
     if (!options.serverFile.empty()) server_ = std::make_unique<LocalServer>(options.serverFile);
     OpenPlayDoors();
@@ -83,6 +85,7 @@ Wiring::Wiring(const Options& options) {
     OpenWindowDoors();
     engine::SceneObject& root = Main::Instance().Owner();  // wakes, and the game begins
     root.GetOrAdd<Global>();
+    root.Add<FullScreenOption>();
     root.Add<UIServer>();
     GameManager::Instance().Init();
     // The session begins by loading things, so it comes only when the scripts and tables are there.

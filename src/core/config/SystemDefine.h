@@ -12,6 +12,9 @@ public:
     static inline bool IS_VELT_STANDALONE_OSX = false;
     static inline bool IS_VELT_TEMP_TEST = false;
 
+    /// Started with `--developer`: F4 and F5 reload scripts.
+    static inline bool isDeveloper = false;
+
     static void SetPhone() {
         IS_VELT_ANDROID = true;
         IS_VELT_STANDALONE_WIN = false;

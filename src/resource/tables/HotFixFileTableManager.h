@@ -26,6 +26,8 @@ public:
 
     /// An update is finished: the server's table is the local one, too.
     void ResetInfo();
+    /// Reads the table again, for developers: what was packed anew has other hashes.
+    void Reload() { Init(/*bCoerce=*/true, GetCurTableName()); }
 
 protected:
     void ExecuteParse(const std::string& content) override;

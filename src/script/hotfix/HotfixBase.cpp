@@ -9,6 +9,8 @@
 #include "resource/preload/EnvironmentConfigMgr.h"
 #include "script/hotfix/ILDefine.h"
 #include "script/lua/PackageText.h"
+#include "core/config/SystemDefine.h"
+#include "resource/tables/HotFixFileTableManager.h"
 
 namespace game {
 
@@ -37,18 +39,15 @@ std::int32_t HotfixBase::CurStep() {
 
 void HotfixBase::ReloadHotfix() {
     curStep_ = 0;
-    CallBackHandle(false);
-    entry_ = {};
-    LoadHotfixAssembly();
-    GotoHotfix();
+    if (LoadHotfixAssembly()) GotoHotfix();
     curStep_ = TotalStep();
 }
 
-void HotfixBase::LoadHotfixAssembly() {
+bool HotfixBase::LoadHotfixAssembly() {
     const std::optional<std::string> module = PackageText::Load(DllPath);
     if (!module) {
         Debuger::LogError("热更 Hotfix project 加载失败");
-        return;
+        return false;
     }
     const auto domain = std::make_shared<HotfixDomain>();
     domain->Load(*module);
@@ -68,9 +67,11 @@ void HotfixBase::LoadHotfixAssembly() {
               find(ILDefine::ILFuncName_HotfixEntry_LogoutGame, 0),
               find(ILDefine::ILFuncName_HotfixEntry_LoginGame, 0),
               find(ILDefine::ILFuncName_HotfixEntry_OnApplicationQuit, 0)};
+    return true;
 }
 
 void HotfixBase::GotoHotfix() {
+    CallBackHandle(false);
     Run(entry_.start);
     CallBackHandle(true);
 }
@@ -89,7 +90,9 @@ void HotfixBase::CallBackHandle(bool state) {
 }
 
 void HotfixBase::UpdateScr() {
-    if (engine::Input::KeyDown("F4")) ReloadHotfix();
+    if (!SystemDefine::isDeveloper || !engine::Input::KeyDown("F4")) return;
+    HotFixFileTableManager::Instance().Reload();
+    ReloadHotfix();
 }
 
 void HotfixBase::OnUpdate() { Run(entry_.onUpdate); }

@@ -22,9 +22,9 @@ public:
     std::int32_t CurStep() override;
 
     /// Loads the module, again if it was loaded already. What belongs to the old load goes on. An
-    /// error in the module reaches the caller, and the old load stays the one that is asked.
+    /// error in the module reaches the caller, and the old load keeps running.
     void ReloadHotfix();
-    /// For developers: F4 reloads. Whoever wants that calls it once per frame.
+    /// Called once per frame: with `--developer`, F4 reloads.
     void UpdateScr();
 
     void OnUpdate();
@@ -41,7 +41,8 @@ private:
     friend class Singleton<HotfixBase>;
     HotfixBase() = default;
 
-    void LoadHotfixAssembly();
+    /// False when the package has no module.
+    bool LoadHotfixAssembly();
     void GotoHotfix();
     void CallBackHandle(bool state);
 

@@ -211,7 +211,8 @@ TEST_F(HotfixTest, AReloadLeavesTheObjectsOfTheOldLoadAlive) {
             "Classes:2: Hotfix.B derives from Plant, which is no class"))
             << e.what();
     }
-    EXPECT_EQ(Call("Hotfix.Base", "Calls", {}), "entry update ");
+    Updater::Instance().OnUpdate();
+    EXPECT_EQ(Call("Hotfix.Base", "Calls", {}), "entry update update ");
 }
 
 TEST_F(HotfixTest, WithoutAModuleEverythingGoesOn) {

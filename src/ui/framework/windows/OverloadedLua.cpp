@@ -11,6 +11,7 @@
 #include "resource/tables/HotFixFileTableManager.h"
 #include "script/lua/LuaComponent.h"
 #include "ui/framework/windows/UIMgr.h"
+#include "core/config/SystemDefine.h"
 
 namespace game {
 
@@ -18,10 +19,9 @@ namespace {
 
 using Window = engine::Handle<engine::SceneObject>;
 
-/// What was packed anew has other hashes, and scripts keep the bundles of their folders open.
+/// Scripts keep the bundles of their folders open.
 void ForgetPackage() {
-    auto& table = HotFixFileTableManager::Instance();
-    table.Init(true, table.GetCurTableName());
+    HotFixFileTableManager::Instance().Reload();
     auto& resources = ResLoadDataManager::Instance();
     for (const std::string& bundle : resources.GetAllBundle()) {
         if (bundle.starts_with(AppConst::LuaDir)) resources.Unload(bundle, true);
@@ -47,7 +47,7 @@ engine::Args OverloadedLua::GetParams(const engine::SceneObject* go) const {
 }
 
 void OverloadedLua::OnUpdate() {
-    if (engine::Input::KeyDown("F5")) Overloader();
+    if (SystemDefine::isDeveloper && engine::Input::KeyDown("F5")) Overloader();
 }
 
 void OverloadedLua::Overloader() {

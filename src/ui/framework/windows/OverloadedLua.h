@@ -10,7 +10,8 @@
 namespace game {
 
 /// For developers: brings what has changed in scripts and windows into the running client. Scripts
-/// tell it with what they have shown each window, and call it once per frame for the key F5.
+/// tell it with what they have shown each window, and call it once per frame for the key F5, which
+/// reloads only with `--developer`.
 class OverloadedLua : public Singleton<OverloadedLua> {
 public:
     void AddParam(const engine::SceneObject* go, engine::Args param);
