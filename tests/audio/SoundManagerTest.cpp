@@ -278,6 +278,16 @@ TEST_F(SoundManagerTest, TracksFadeOutAndRestBeforeTheyStartAgain) {
     EXPECT_FLOAT_EQ(loudness(), 1);
 }
 
+TEST_F(SoundManagerTest, TheSameTrackRepeatsAgainAfterASessionCleanUp) {
+    sounds.AddBgm("InternalRes/Sounds/OP_01");
+    Run(4);
+    TimeMgr::Instance().clear();
+    sounds.UnloadRuntimeClips();
+    sounds.AddBgm("InternalRes/Sounds/OP_01");
+    Run(17);  // in the middle of the second pass
+    EXPECT_EQ(Heard(), (Loudness{{"OP_01", 1}}));
+}
+
 TEST_F(SoundManagerTest, ObjectsBringTheirSounds) {
     const struct {
         bool isMapSound;
