@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "audio/Bindings.h"
+#include "control/Bindings.h"
 #include "core/Bindings.h"
 #include "engine/Bindings.h"
 #include "engine/base/Class.h"
@@ -14,7 +15,6 @@
 #include "ui/framework/Bindings.h"
 #include "ui/screens/Bindings.h"
 #include "update/Bindings.h"
-#include "control/Bindings.h"
 
 namespace game {
 

@@ -14,6 +14,7 @@
 #include "app/WindowWiring.h"
 #include "audio/SoundDoors.h"
 #include "audio/SoundManager.h"
+#include "control/input/FullScreenOption.h"
 #include "core/Doors.h"
 #include "core/config/BuildSettings.h"
 #include "core/config/SystemDefine.h"
@@ -33,7 +34,6 @@
 #include "ui/framework/windows/UIAsyncManager.h"
 #include "ui/framework/windows/UIController.h"
 #include "ui/framework/windows/UIServer.h"
-#include "control/input/FullScreenOption.h"
 
 namespace game {
 

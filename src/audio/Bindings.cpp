@@ -18,9 +18,11 @@ constexpr auto With(void (SoundManager::*method)(A...)) {
     return method;
 }
 
-float CaculateVol(SoundManager& sounds, int soundId, float val) {
+/// Returns the volume and the sound's rate.
+std::pair<float, float> CaculateVol(SoundManager& sounds, int soundId, float val) {
     float rate = 1;
-    return sounds.CaculateVol(soundId, val, rate);
+    const float volume = sounds.CaculateVol(soundId, val, rate);
+    return {volume, rate};
 }
 
 }  // namespace

@@ -1,27 +1,27 @@
 #include "resource/Bindings.h"
 
 #include <memory>
+#include <stdexcept>
 #include <string>
 #include <vector>
-#include <stdexcept>
 
 #include "engine/lua/Describe.h"
 #include "engine/particles/ParticleSystem.h"
+#include "resource/bundles/FilePathUtils.h"
 #include "resource/bundles/FontManager.h"
+#include "resource/bundles/MixConfig.h"
+#include "resource/bundles/ResEditorLoadManager.h"
 #include "resource/bundles/ResLoadDataManager.h"
+#include "resource/bundles/ResourceLoadAsync.h"
 #include "resource/bundles/ResourceManager.h"
 #include "resource/bundles/ZipIDConfig.h"
 #include "resource/pools/CacheObjects.h"
 #include "resource/pools/RenderTextureManager.h"
+#include "resource/pools/SpawnPoolsDict.h"
+#include "resource/tables/AllVerTableManager.h"
 #include "resource/tables/FiltrationDebugResTableManager.h"
 #include "resource/tables/HotFixFileTableManager.h"
-#include "resource/pools/SpawnPoolsDict.h"
-#include "resource/bundles/ResourceLoadAsync.h"
-#include "resource/bundles/ResEditorLoadManager.h"
-#include "resource/bundles/MixConfig.h"
-#include "resource/bundles/FilePathUtils.h"
 #include "resource/tables/TableManager.h"
-#include "resource/tables/AllVerTableManager.h"
 
 namespace game {
 
@@ -226,7 +226,8 @@ void RefuseAdd(SpawnPool&, engine::Transform*) {
 }
 void RefuseRemove(SpawnPool&, engine::Transform*) {
     throw std::logic_error(
-        "Use Despawn() to properly manage items that should remain in the pool but be deactivated.");
+        "Use Despawn() to properly manage items that should remain in the pool but be "
+        "deactivated.");
 }
 void RefuseContains(SpawnPool&, engine::Transform*) {
     throw std::logic_error("Use IsSpawned(Transform instance) instead.");

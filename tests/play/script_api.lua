@@ -25,6 +25,7 @@ local cases = {
     {[[local sounds = Core.SoundManager.Instance
        sounds:OnReleaseSound("Sounds/Bell", 5, 1)
        return sounds:CanCDRelease("Sounds/Bell", 1, 0)]], "false"},
+    {[[return select("#", Core.SoundManager.Instance:CaculateVol(1, 0.5))]], "2"},
     {[[local slot = Core.ResourceManager.Instance:LoadBundle("ResFile/UI/Part/Slot", true, false)
        local cell = Core.SceneObject.Instantiate(slot).transform
        Core.LuaItemPrefab.Config(cell, 0, nil, nil)

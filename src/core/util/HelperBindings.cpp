@@ -9,12 +9,12 @@
 #include "core/frame/DummyPlayerSuicide.h"
 #include "core/frame/GameStateMgr.h"
 #include "core/frame/ScreenOrientationListener.h"
-#include "core/util/MathManager.h"
-#include "engine/lua/Describe.h"
-#include "engine/scene/SceneObject.h"
 #include "core/util/FileDecrypt.h"
+#include "core/util/MathManager.h"
 #include "core/util/RealHPMgr.h"
 #include "core/util/SceneViewCameraFollower.h"
+#include "engine/lua/Describe.h"
+#include "engine/scene/SceneObject.h"
 
 namespace game {
 

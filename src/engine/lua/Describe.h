@@ -103,6 +103,10 @@ template <class T>
 struct Named<std::vector<T>> {
     static std::string Get() { return "{" + TypeName<T>() + "}"; }
 };
+template <class A, class B>
+struct Named<std::pair<A, B>> {
+    static std::string Get() { return TypeName<A>() + ", " + TypeName<B>(); }
+};
 template <class F>
 struct Named<Delegate<F>> {
     static std::string Get() { return "function"; }
@@ -121,6 +125,12 @@ inline constexpr bool kAsPointer =
                                       std::is_base_of_v<Object, std::remove_cvref_t<T>>);
 template <class T>
 using PointerTo = std::remove_reference_t<T>*;
+
+/// How many values a result is for a script.
+template <class R>
+inline constexpr int kResults = 1;
+template <class A, class B>
+inline constexpr int kResults<std::pair<A, B>> = 2;
 
 /// The code that all members of one signature share. It keeps a line of a description cheap to
 /// compile: only the function that it ends in is the member's own.
@@ -177,7 +187,7 @@ private:
             return 1;
         } else {
             BindOf<R>::Push(state, function(self, Read<A>(state, first + static_cast<int>(I))...));
-            return 1;
+            return kResults<std::remove_cvref_t<R>>;
         }
     }
 

@@ -340,6 +340,18 @@ struct Bind<std::vector<T>> {
     }
 };
 
+/// Only as the result of a described function: scripts get two values, calls by name a list.
+template <class A, class B>
+struct Bind<std::pair<A, B>> {
+    static void Push(lua_State* state, const std::pair<A, B>& values) {
+        Bind<A>::Push(state, values.first);
+        Bind<B>::Push(state, values.second);
+    }
+    static Value To(const std::pair<A, B>& values) {
+        return Value::List({Bind<A>::To(values.first), Bind<B>::To(values.second)});
+    }
+};
+
 /// A script function, or what holds a script's table, as it is.
 template <class T>
     requires(std::is_same_v<T, LuaFunction> || std::is_same_v<T, LuaTable>)

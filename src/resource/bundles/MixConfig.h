@@ -13,8 +13,8 @@ class MixConfig : public Singleton<MixConfig> {
 public:
     void Init() { isInit = -1; }
     std::string MixPath(const std::string& path) const { return path; }
-    /// Stores the first `layer` folders of the path in `layerData`, "a", "a/b" and so on. Returns the
-    /// index of the last one, -1 for none.
+    /// Stores the first `layer` folders of the path in `layerData`, "a", "a/b" and so on. Returns
+    /// the index of the last one, -1 for none.
     int CheckMatching(const std::string& path);
 
     int layer = 0;

@@ -7,7 +7,8 @@
 
 namespace game {
 
-/// Maps resource paths to the source files of an editor's asset store. The client has no such store.
+/// Maps resource paths to the source files of an editor's asset store. The client has no such
+/// store.
 class ResEditorLoadManager : public Singleton<ResEditorLoadManager> {
 public:
     /// Returns the file extension, with its dot, that the source of a resource has.

@@ -1,7 +1,7 @@
 #include "resource/bundles/ResStepLoadManager.h"
 
-#include <utility>
 #include <limits>
+#include <utility>
 
 #include "core/frame/GameStateMgr.h"
 #include "core/frame/Updater.h"

@@ -16,9 +16,9 @@ using AssetCallback = engine::Delegate<void(engine::Object* asset, const std::st
 /// table lists: bundles below "Resources" in the package.
 class ResourceLoadAsync : public Singleton<ResourceLoadAsync> {
 public:
-    using OnResourceLoadCallBack =
-        engine::Delegate<void(const std::string& filename, engine::Object* asset,
-                              const AssetCallback& assetcall, const std::shared_ptr<VarStore>& varStore)>;
+    using OnResourceLoadCallBack = engine::Delegate<void(
+        const std::string& filename, engine::Object* asset, const AssetCallback& assetcall,
+        const std::shared_ptr<VarStore>& varStore)>;
 
     /// Calls back in a later frame, in the order of asking; with null when there is none. The last
     /// two arguments are passed on to the callback.

@@ -121,8 +121,8 @@ bool ResourceManager::StepLoadBundle(const std::string& path, LoadComp loadCompA
     if (bundlePath.empty()) return false;
     Init();
 
-    const bool isLoading =
-        IsAwaited(bundlePath) && std::ranges::find(listCompLoad_, bundlePath) == listCompLoad_.end();
+    const bool isLoading = IsAwaited(bundlePath) &&
+                           std::ranges::find(listCompLoad_, bundlePath) == listCompLoad_.end();
     dicStepWait_[bundlePath].push_back(
         {assetName, std::move(loadCompAction), dataPacketIdx, isCompUnload});
     if (isLoading) return true;  // that load serves all

@@ -7,7 +7,8 @@
 
 namespace game {
 
-/// Values that travel with a load to its callback. Whoever has made one gives it back with `Destroy`.
+/// Values that travel with a load to its callback. Whoever has made one gives it back with
+/// `Destroy`.
 class VarStore : public std::enable_shared_from_this<VarStore> {
 public:
     /// Returns an idle store from the free list, or a new one.

@@ -17,8 +17,8 @@ public:
     void OptimizeClonePool(engine::Time::Date now, std::chrono::seconds freeTime);
     void SelfDestruct();
 
-    /// Gives a tree the local positions, rotations and scales of its source. A branch whose children
-    /// differ in number is left alone.
+    /// Gives a tree the local positions, rotations and scales of its source. A branch whose
+    /// children differ in number is left alone.
     static void CopyTransform(const engine::Transform* transPrefab, engine::Transform* transCopy);
 };
 

@@ -2,8 +2,8 @@
 
 #include <chrono>
 #include <list>
-#include <unordered_map>
 #include <memory>
+#include <unordered_map>
 
 #include "engine/base/Time.h"
 #include "engine/scene/SceneObject.h"
@@ -15,8 +15,8 @@ class SpawnPool;
 /// The copies of one scene object: those that are lent, and the parked ones, oldest first. A copy
 /// keeps its entry for life, so that lending and taking back allocate nothing.
 ///
-/// Making, moving and destroying a copy runs its components' hooks, and these may call the spawn pool
-/// again, even `DestroyPool`. So whoever calls a pool shares it for that call.
+/// Making, moving and destroying a copy runs its components' hooks, and these may call the spawn
+/// pool again, even `DestroyPool`. So whoever calls a pool shares it for that call.
 class CopyPool : public std::enable_shared_from_this<CopyPool> {
 public:
     struct Copy {

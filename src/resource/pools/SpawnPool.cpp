@@ -7,9 +7,9 @@
 #include "engine/particles/ParticleSystem.h"
 #include "engine/scene/Layers.h"
 #include "resource/ResourceDoors.h"
-#include "resource/pools/SpawnPoolsDict.h"
 #include "resource/bundles/ResLoadDataManager.h"
 #include "resource/pools/CacheObjects.h"
+#include "resource/pools/SpawnPoolsDict.h"
 
 namespace game {
 

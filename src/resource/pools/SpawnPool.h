@@ -1,11 +1,11 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <string>
 #include <typeindex>
 #include <typeinfo>
 #include <utility>
-#include <memory>
 #include <vector>
 
 #include "engine/scene/Component.h"
@@ -127,8 +127,8 @@ private:
     engine::Handle<engine::Transform> group_;
     engine::Handle<engine::Transform> cloneGroup_;
     engine::Time::Date lastCheck_;
-    int removedPools_ = 0;  // since the last batch
-    int batchedPools_ = 0;  // in the batches since the last full collection
+    int removedPools_ = 0;        // since the last batch
+    int batchedPools_ = 0;        // in the batches since the last full collection
     float lastBatchSeconds_ = 0;  // real time
 };
 

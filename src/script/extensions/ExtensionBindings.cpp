@@ -8,9 +8,9 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "script/extensions/BitOper.h"
-#include "script/extensions/VeltExtend.h"
 #include "script/extensions/CheckPointerOverObject.h"
 #include "script/extensions/StartDelayAction.h"
+#include "script/extensions/VeltExtend.h"
 
 namespace game {
 
@@ -141,6 +141,11 @@ void DescribeAnimationExtensions() {
         .Static<&VeltExtend::Ex_HasAnimationClipLength>("Ex_HasAnimationClipLength");
 }
 
+/// Takes any number as the type: an unknown one gives an empty text.
+std::string GetSplitName(const std::string& name, int type, int length) {
+    return VeltExtend::Ex_GetSplitName(name, static_cast<VeltExtend::SplitType>(type), length);
+}
+
 void DescribeTextExtensions() {
     using VeltExtend::SplitType;
     Describe<SplitType>("SplitType")
@@ -159,7 +164,7 @@ void DescribeTextExtensions() {
     Describe<Vector2>("Vector2")
         .Method<Form<bool(const Vector2&, const Vector2&)>(&VeltExtend::EX_Equals)>("EX_Equals");
     Describe<VeltExtend::Statics>("VeltExtend")
-        .Static<&VeltExtend::Ex_GetSplitName>("Ex_GetSplitName")
+        .Static<&GetSplitName>("Ex_GetSplitName")
         .Static<&VeltExtend::Ex_GetByteLenght>("Ex_GetByteLenght")
         .Static<&VeltExtend::EX_StringEquial>("EX_StringEquial")
         .Static<&VeltExtend::EX_Substring>("EX_Substring")

@@ -3,14 +3,14 @@
 #include <optional>
 #include <utility>
 
+#include "core/config/SystemDefine.h"
 #include "core/frame/Updater.h"
 #include "core/util/Debuger.h"
 #include "engine/system/Input.h"
 #include "resource/preload/EnvironmentConfigMgr.h"
+#include "resource/tables/HotFixFileTableManager.h"
 #include "script/hotfix/ILDefine.h"
 #include "script/lua/PackageText.h"
-#include "core/config/SystemDefine.h"
-#include "resource/tables/HotFixFileTableManager.h"
 
 namespace game {
 

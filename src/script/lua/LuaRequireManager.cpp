@@ -7,11 +7,11 @@
 #include "core/config/AppConst.h"
 #include "core/util/QFileUtils.h"
 #include "engine/base/Text.h"
+#include "engine/system/Address.h"
 #include "engine/system/Device.h"
 #include "script/lua/LuaComponent.h"
 #include "script/lua/LuaPreLoadStep.h"
 #include "script/lua/PackageText.h"
-#include "engine/system/Address.h"
 
 namespace game {
 

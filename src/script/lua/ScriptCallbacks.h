@@ -22,49 +22,49 @@ class Transform;
 // to both layers. Of texts and tables nothing may come back; it differs from an empty text.
 
 /// Those whose types stand on this layer or below.
-#define GAME_SCRIPT_CALLBACKS(CALLBACK)                                                      \
-    CALLBACK(FuncWithInt2, void, Int, Int)                                                   \
-    CALLBACK(FuncWithInt, void, Int)                                                         \
-    CALLBACK(FuncWithIntString, void, Int, const Text&)                                      \
-    CALLBACK(FuncWithIntLong, void, Int, Long)                                               \
-    CALLBACK(FuncVector2WithString, engine::Vector2, const Text&)                            \
-    CALLBACK(FuncStringWithInt, MaybeText, Int)                                              \
-    CALLBACK(FuncColorWithInt, engine::Color, Int)                                           \
-    CALLBACK(FuncIntWithString, Int, const Text&)                                            \
-    CALLBACK(FuncBoolWithString, bool, const Text&)                                          \
-    CALLBACK(FuncTransWithTransBoolIntVector2, Trans, Trans, bool, Int, engine::Vector2)     \
-    CALLBACK(FuncWithInt2Trans, void, Int, Int, Trans)                                       \
-    CALLBACK(FuncWithNone, void)                                                             \
-    CALLBACK(FuncStringWithNone, MaybeText)                                                  \
-    CALLBACK(FuncWithTrans, MaybeText, Trans)                                                \
-    CALLBACK(FuncTableWithNone, Table)                                                       \
-    CALLBACK(FuncBoolWithLong, bool, Long)                                                   \
-    CALLBACK(FuncBoolWithNone, bool)                                                         \
-    CALLBACK(FuncWithLongInt, void, Long, Int)                                               \
-    CALLBACK(FuncWithLong, void, Long)                                                       \
-    CALLBACK(FuncLongWithNone, Long)                                                         \
-    CALLBACK(FuncIntWithLong, Int, Long)                                                     \
-    CALLBACK(FuncIntWithNone, Int)                                                           \
-    CALLBACK(FuncWithInt3, void, Int, Int, Int)                                              \
-    CALLBACK(FuncStringWithStringInt, MaybeText, const Text&, Int)                           \
-    CALLBACK(FuncIntWithInt, Int, Int)                                                       \
-    CALLBACK(FuncIntWithInt2, Int, Int, Int)                                                 \
-    CALLBACK(FuncWithTable, void, Table)                                                     \
-    CALLBACK(FuncStringWithIntString, MaybeText, Int, const Text&)                           \
-    CALLBACK(FuncWithBool, void, bool)                                                       \
-    CALLBACK(FuncWithLong4, void, Long, Long, Long, Long)                                    \
-    CALLBACK(FuncBoolWithInt, bool, Int)                                                     \
-    CALLBACK(FuncBoolWithIntBool, bool, Int, bool)                                           \
-    CALLBACK(FuncListIntWithListInt, std::vector<Int>, const std::vector<Int>&)              \
-    CALLBACK(FuncLongWithInt, Long, Int)                                                     \
-    CALLBACK(FuncWithTransformObjectString2, void, Trans, const engine::Value&, \
-             const MaybeText&, const MaybeText&)                                                                \
-    CALLBACK(FuncTableWithInt, Table, Int)                                                   \
-    CALLBACK(FuncWithGameObjectActionParam, void, engine::SceneObject*, const CallBack&,     \
-             const engine::Args&)                                                            \
-    CALLBACK(FuncTableWithTransformBool, Table, Trans, bool)                                 \
-    CALLBACK(FuncTableWithTransform, Table, Trans)                                           \
-    CALLBACK(FuncWithTableListShort2, void, Table, std::int16_t, std::int16_t)               \
+#define GAME_SCRIPT_CALLBACKS(CALLBACK)                                                           \
+    CALLBACK(FuncWithInt2, void, Int, Int)                                                        \
+    CALLBACK(FuncWithInt, void, Int)                                                              \
+    CALLBACK(FuncWithIntString, void, Int, const Text&)                                           \
+    CALLBACK(FuncWithIntLong, void, Int, Long)                                                    \
+    CALLBACK(FuncVector2WithString, engine::Vector2, const Text&)                                 \
+    CALLBACK(FuncStringWithInt, MaybeText, Int)                                                   \
+    CALLBACK(FuncColorWithInt, engine::Color, Int)                                                \
+    CALLBACK(FuncIntWithString, Int, const Text&)                                                 \
+    CALLBACK(FuncBoolWithString, bool, const Text&)                                               \
+    CALLBACK(FuncTransWithTransBoolIntVector2, Trans, Trans, bool, Int, engine::Vector2)          \
+    CALLBACK(FuncWithInt2Trans, void, Int, Int, Trans)                                            \
+    CALLBACK(FuncWithNone, void)                                                                  \
+    CALLBACK(FuncStringWithNone, MaybeText)                                                       \
+    CALLBACK(FuncWithTrans, MaybeText, Trans)                                                     \
+    CALLBACK(FuncTableWithNone, Table)                                                            \
+    CALLBACK(FuncBoolWithLong, bool, Long)                                                        \
+    CALLBACK(FuncBoolWithNone, bool)                                                              \
+    CALLBACK(FuncWithLongInt, void, Long, Int)                                                    \
+    CALLBACK(FuncWithLong, void, Long)                                                            \
+    CALLBACK(FuncLongWithNone, Long)                                                              \
+    CALLBACK(FuncIntWithLong, Int, Long)                                                          \
+    CALLBACK(FuncIntWithNone, Int)                                                                \
+    CALLBACK(FuncWithInt3, void, Int, Int, Int)                                                   \
+    CALLBACK(FuncStringWithStringInt, MaybeText, const Text&, Int)                                \
+    CALLBACK(FuncIntWithInt, Int, Int)                                                            \
+    CALLBACK(FuncIntWithInt2, Int, Int, Int)                                                      \
+    CALLBACK(FuncWithTable, void, Table)                                                          \
+    CALLBACK(FuncStringWithIntString, MaybeText, Int, const Text&)                                \
+    CALLBACK(FuncWithBool, void, bool)                                                            \
+    CALLBACK(FuncWithLong4, void, Long, Long, Long, Long)                                         \
+    CALLBACK(FuncBoolWithInt, bool, Int)                                                          \
+    CALLBACK(FuncBoolWithIntBool, bool, Int, bool)                                                \
+    CALLBACK(FuncListIntWithListInt, std::vector<Int>, const std::vector<Int>&)                   \
+    CALLBACK(FuncLongWithInt, Long, Int)                                                          \
+    CALLBACK(FuncWithTransformObjectString2, void, Trans, const engine::Value&, const MaybeText&, \
+             const MaybeText&)                                                                    \
+    CALLBACK(FuncTableWithInt, Table, Int)                                                        \
+    CALLBACK(FuncWithGameObjectActionParam, void, engine::SceneObject*, const CallBack&,          \
+             const engine::Args&)                                                                 \
+    CALLBACK(FuncTableWithTransformBool, Table, Trans, bool)                                      \
+    CALLBACK(FuncTableWithTransform, Table, Trans)                                                \
+    CALLBACK(FuncWithTableListShort2, void, Table, std::int16_t, std::int16_t)                    \
     CALLBACK(FuncWithObjectsArray, void, const engine::Args&)
 
 /// Those that speak of actors and messages. Whoever fetches or calls one knows the types.

@@ -28,7 +28,8 @@ public:
     static const DataPacket::Pointer& Data();
 
     /// Null when there is no answer. A function that the data module does not have is looked for in
-    /// `tab`; one that nobody has costs an error entry per call, and so does an answer that is no packet.
+    /// `tab`; one that nobody has costs an error entry per call, and so does an answer that is no
+    /// packet.
     DataPacket::Pointer GetDataForLua(std::string_view funcName,
                                       const std::shared_ptr<engine::LuaTable>& tab = nullptr);
 

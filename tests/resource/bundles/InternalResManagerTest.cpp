@@ -49,8 +49,8 @@ TEST(ResourceLoadAsync, AnswersInTheOrderOfAsking) {
                               const std::shared_ptr<VarStore>&) {
             answers += asked + (asset != nullptr ? " " : " is missing ");
         };
-        ResourceLoadAsync::Instance().Load(name,
-                                           ResourceLoadAsync::OnResourceLoadCallBack::Closure(note));
+        ResourceLoadAsync::Instance().Load(
+            name, ResourceLoadAsync::OnResourceLoadCallBack::Closure(note));
     }
     RunFrames(10);
     EXPECT_EQ(answers, "Bumps/wood Bumps/none is missing Bumps/stone ");

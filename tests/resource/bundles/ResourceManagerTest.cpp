@@ -226,7 +226,8 @@ TEST(ResourceManager, ARequestBehindACachedAssetOfAClosedBundleOpensItAgain) {
                            {"hot_fix_file/Res/Icon.velt3d/fresh.txt", ""}});
     manager.LoadBundle("Res/Icon/cached", true, /*isCompUnload=*/true);
     Answers answers;
-    for (const char* path : {"Res/Icon/cached", "Res/Icon/fresh", "Res/Icon/cached"}) answers.Ask(path);
+    for (const char* path : {"Res/Icon/cached", "Res/Icon/fresh", "Res/Icon/cached"})
+        answers.Ask(path);
     RunFrames(10);
     EXPECT_EQ(answers.come, (Names{"cached", "fresh", "cached"}));
 }

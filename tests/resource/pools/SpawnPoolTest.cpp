@@ -3,12 +3,12 @@
 #include "engine/lua/Lua.h"
 #include "engine/scene/Layers.h"
 #include "resource/ResourceDoors.h"
+#include "resource/bundles/ResourceManager.h"
 #include "resource/pools/CacheObjects.h"
 #include "resource/pools/SpawnPool.h"
 #include "resource/pools/SpawnPoolsDict.h"
 #include "tests/engine/Allocations.h"
 #include "tests/resource/Package.h"
-#include "resource/bundles/ResourceManager.h"
 
 namespace game {
 namespace {

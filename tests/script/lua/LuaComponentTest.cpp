@@ -132,10 +132,12 @@ TEST(LuaRequireManager, NamesOfFiles) {
     folder.Write("Outside.lua", "return 'secret'");
     const std::string activities = AppConst::LocalActivityDir();
     for (const std::string& escape :
-         {activities + "../../Outside", activities + "..\\..\\Outside", "/" + activities + "../../Outside",
-          folder / "Outside.lua" + '\0' + activities, activities + "../../Outside.lua" + '\0'}) {
+         {activities + "../../Outside", activities + "..\\..\\Outside",
+          "/" + activities + "../../Outside", folder / "Outside.lua" + '\0' + activities,
+          activities + "../../Outside.lua" + '\0'}) {
         SCOPED_TRACE(escape);
-        EXPECT_THROW(LuaRequireManager::Instance().GetLuaContextByte(escape), std::invalid_argument);
+        EXPECT_THROW(LuaRequireManager::Instance().GetLuaContextByte(escape),
+                     std::invalid_argument);
         EXPECT_THROW(LuaRequireManager::GetLuaContext(escape), std::invalid_argument);
     }
 }

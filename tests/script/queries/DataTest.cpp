@@ -54,6 +54,15 @@ TEST(GameDataLoad, FunctionsOfAnotherTableAndNone) {
                                                     "调用的GameDataLoad函数不存在:neither"}));
 }
 
+TEST(GameDataLoad, AnAnswerThatIsNoPacketIsLoggedEachTime) {
+    Queries().GameDataLoadTab()->Set(
+        "wrongAnswer", LuaComponent::luaEnv().Run("return function() return {} end", "test")[0]);
+    engine::LogCapture log;
+    EXPECT_EQ(Queries().GetDataForLua("wrongAnswer"), nullptr);
+    EXPECT_EQ(Queries().GetDataForLua("wrongAnswer"), nullptr);
+    EXPECT_EQ(log.Take(), std::vector<std::string>(2, "参数不是数据包形式"));
+}
+
 TEST(GameDataLoad, AQueryThatFailsLeavesNothingToTheNext) {
     RunScript("other = {half = function() Core.GameDataLoad.Data:SetInt(8) error('no') end}");
     const engine::Value other = LuaComponent::GetLuaVariables("other");

@@ -5,13 +5,13 @@
 #include <vector>
 
 #include "core/config/AppConst.h"
+#include "core/config/SystemDefine.h"
 #include "core/util/Debuger.h"
 #include "engine/system/Input.h"
 #include "resource/bundles/ResLoadDataManager.h"
 #include "resource/tables/HotFixFileTableManager.h"
 #include "script/lua/LuaComponent.h"
 #include "ui/framework/windows/UIMgr.h"
-#include "core/config/SystemDefine.h"
 
 namespace game {
 
