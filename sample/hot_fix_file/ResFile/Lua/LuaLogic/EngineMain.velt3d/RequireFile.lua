@@ -25,18 +25,26 @@ function require_all() AllScriptsRun = true end
 -- For developers: reads the tables and texts again while the game runs. Windows get their new code when
 -- they are opened anew; the managers go on, for the client holds their functions.
 function overloaded()
+    -- All are forgotten first, since tables and texts are merged from other modules of these folders.
     local tables = {}
     for path, content in pairs(package.loaded) do
         if path:find("^LuaLogic/Data/") or path:find("^LuaLogic/Language/") then
-            tables[path] = content
+            tables[path], package.loaded[path] = content, nil
         end
     end
     for path, old in pairs(tables) do
-        package.loaded[path] = nil
         local new = require(path)
         -- Others hold the old table, so it takes over what the new one has.
         for key in pairs(old) do old[key] = nil end
         for key, value in pairs(new) do old[key] = value end
         package.loaded[path] = old
+    end
+
+    -- Windows that the client has opened itself come back with their parameters, too.
+    local reload = Core.OverloadedLua.Instance
+    for _, window in ipairs(Core.UIMgr.Instance:GetAllUIs()) do
+        if not reload:GetParams(window.gameObject) then
+            reload:AddParam(window.gameObject, window.initParam)
+        end
     end
 end
