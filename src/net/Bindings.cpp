@@ -20,6 +20,12 @@ void CopyData(MsgPacket& packet, std::string_view bytes, std::int32_t length, bo
     packet.CopyData(bytes.substr(0, static_cast<std::size_t>(std::max(length, 0))), isEncryptHead);
 }
 
+/// The size is only a first guess, since a packet grows as it is filled.
+std::shared_ptr<MsgPacket> GetMsgPacket(MsgPacketMgr& packets, int size) {
+    constexpr int kLargestGuess = 1 << 20;
+    return packets.GetMsgPacket(std::min(size, kLargestGuess));
+}
+
 void DescribePackets() {
     Describe<Msg>("Msg")
         .Enumerator("MC_Auth", MC_Auth)
@@ -78,7 +84,7 @@ void DescribePackets() {
         .Property<&MsgPacket::IsUsed>("IsUsed");
     Describe<MsgPacketMgr>("MsgPacketMgr")
         .StaticProperty<&MsgPacketMgr::Instance>("Instance")
-        .Method<&MsgPacketMgr::GetMsgPacket>("GetMsgPacket")
+        .Method<&GetMsgPacket>("GetMsgPacket")
         .Method<&MsgPacketMgr::PopMsgPacket>("PopMsgPacket")
         .Method<&MsgPacketMgr::Release>("Release");
 }

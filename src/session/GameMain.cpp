@@ -420,7 +420,7 @@ void GameMain::CheckHandSwitch() {
 }
 
 void GameMain::HandSwitchComp(const std::shared_ptr<HttpEvent>& evt) {
-    if (evt->m_type != HttpEventType::HET_CpSwitching) return;
+    if (!evt || evt->m_type != HttpEventType::HET_CpSwitching) return;
     const engine::WebAnswer& answer = evt->m_www->Answer();
     if (!answer.error.empty() && !AppConst::IsNetworkReachable()) return;
     if (!answer.bytes.empty()) {

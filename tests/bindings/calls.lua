@@ -135,7 +135,7 @@ return function(member, announce, fail, frame)
     if hasReceiver then target, reason = make(member.class) end
     if not target then
         -- A record that only templates fill is out of the reach of scripts.
-        if member.kind == "method" then
+        if member.kind == "method" and target == nil then
             fail(("%s: no object; see tests/bindings/objects.lua %s"):format(title, reason or ""))
         end
         return

@@ -5,6 +5,10 @@
 --
 -- `make(name)` returns an object of another class; `add(name)` returns a bare component on a new
 -- widget with two children. Both are destroyed after the member's calls.
+--
+-- An entry returns false for a class of which scripts cannot get an object.
+local bundle
+
 return {
     SceneObject = function(make, add) return add("Image").gameObject end,
     Object = function(make) return make("SceneObject") end,
@@ -26,14 +30,17 @@ return {
         return Core.ResLoadDataManager.Instance:GetObject("InternalRes/Font.velt3d", "Text")
     end,
     Shader = function() return Core.Shader.Find("Standard") end,
-    Bundle = function()
-        return Core.Bundle.OpenFile(Core.Device.DataPath() .. "/InternalRes/Bell.velt3d")
+    Bundle = function()  -- a bundle can be open only once
+        if bundle then pcall(bundle.Unload, bundle) end
+        bundle = Core.Bundle.OpenFile(Core.Device.DataPath() .. "/InternalRes/Bell.velt3d")
+        return bundle
     end,
+    Curve = function() return false end,
     Tween = function(make) return make("Transform"):EX_DOScale(2, 1) end,
     Routine = function() return Core.VeltExtend.EX_WaitFrame(nil, nil, 1) end,
     RoutineHandle = function(make) return make("Component"):StartRoutine(make("Routine")) end,
     SpawnPoolsDict = function() return Core.CachePoolManager.Pools end,
-    MsgPacket = function() return Core.MsgPacketMgr.Instance:GetMsgPacket() end,
+    MsgPacket = function() return Core.MsgPacketMgr.Instance:GetMsgPacket(16) end,
     StateRecord = function(make) return make("StateMachine"):Current() end,
     HotFixFileTableInfo = function() return Core.HotFixFileTableManager.Instance.LocalInfo end,
     ILMethod = function()

@@ -9,6 +9,7 @@
 #include <cmath>
 #include <cstddef>
 #include <memory>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -125,6 +126,10 @@ Texture::Texture(int width, int height, TextureFormat format, bool mipmaps)
       format_(format),
       mipmaps_(mipmaps),
       filter_(mipmaps ? TextureFilter::Trilinear : TextureFilter::Linear) {
+    constexpr int kLongestSide = 16384;  // what the largest graphics processors take
+    if (std::max(width, height) > kLongestSide) {
+        throw std::length_error(fmt::format("a texture of {} x {} is too large", width, height));
+    }
     pixels_.resize(static_cast<std::size_t>(width_) * static_cast<std::size_t>(height_) * 4);
 }
 

@@ -93,6 +93,7 @@ engine::Value Boxed(T record) {
 }  // namespace
 
 void LoginUIMgr::HandleHttpMessage_Event(const std::shared_ptr<HttpEvent>& msgEvent) {
+    if (!msgEvent) return;
     const engine::WebAnswer& answer = msgEvent->m_www->Answer();
     if (!answer.error.empty()) return engine::Log::Info(answer.error);
     Map reply;

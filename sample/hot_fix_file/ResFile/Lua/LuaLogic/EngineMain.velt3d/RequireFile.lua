@@ -40,11 +40,9 @@ function overloaded()
         package.loaded[path] = old
     end
 
-    -- Windows that the client has opened itself come back with their parameters, too.
-    local reload = Core.OverloadedLua.Instance
-    for _, window in ipairs(Core.UIMgr.Instance:GetAllUIs()) do
-        if not reload:GetParams(window.gameObject) then
-            reload:AddParam(window.gameObject, window.initParam)
-        end
+    -- The client opens the login window itself, so nobody has recorded its parameter.
+    local login = Core.UIMgr.Instance:GetUI(Core.UINameEnum.LoginUI)
+    if login then
+        Core.OverloadedLua.Instance:AddParam(login.gameObject, {Core.LoginShowStep.LoginInterim})
     end
 end
