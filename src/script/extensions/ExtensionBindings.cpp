@@ -142,7 +142,7 @@ void DescribeAnimationExtensions() {
 }
 
 /// Takes any number as the type: an unknown one gives an empty text.
-std::string GetSplitName(const std::string& name, int type, int length) {
+std::string GetSplitName(const VeltExtend::Text& name, int type, int length) {
     return VeltExtend::Ex_GetSplitName(name, static_cast<VeltExtend::SplitType>(type), length);
 }
 

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "core/Doors.h"
+#include "core/time/DateTime.h"
 #include "core/util/MathManager.h"
 #include "engine/base/Time.h"
 
@@ -77,13 +78,24 @@ TEST_F(MathManagerTest, AnglesAreThoseOfACompass) {
     EXPECT_EQ(MathManager::RangeValue(1, 0, 3), 1);
 }
 
+/// Makes the next reading of the date the first one of that frame.
+void RewindTo(int frame) {
+    engine::Time::NextFrame();
+    DateTime::Now();
+    engine::Time::Start(1.0f / 64);
+    for (int i = 0; i < frame; ++i) engine::Time::NextFrame();
+}
+
+TEST_F(MathManagerTest, RandomNumbersDifferWithinAFrameOfTheFixedClock) {
+    RewindTo(0);
+    EXPECT_NE(MathManager::Random(0, 1'000'000), MathManager::Random(0, 1'000'000));
+}
+
 TEST_F(MathManagerTest, RandomNumbersReachBothBounds) {
     std::set<int> seen;
     for (int i = 0; i < 200; ++i) {
         engine::Time::NextFrame();
-        const int number = MathManager::Random(-1, 1);
-        EXPECT_EQ(MathManager::Random(-1, 1), number) << "the clock stands still";
-        seen.insert(number);
+        seen.insert(MathManager::Random(-1, 1));
     }
     EXPECT_EQ(seen, (std::set{-1, 0, 1}));
     EXPECT_EQ(MathManager::Random(4, 4), 4);
@@ -94,6 +106,7 @@ TEST_F(MathManagerTest, RandomNumbersReachBothBounds) {
 TEST_F(MathManagerTest, TheSeedCountsUtf16Units) {
     const auto draw = [](std::string_view uid, std::string_view name, std::string_view pwd) {
         MathManager::SetRandomSeed(uid, name, pwd);
+        RewindTo(0);
         return MathManager::Random(0, 1'000'000);
     };
     const int number = draw("ab", "c", "");
@@ -105,10 +118,12 @@ TEST_F(MathManagerTest, TheSeedCountsUtf16Units) {
 
 TEST_F(MathManagerTest, NamesComeUpByTheirPercentages) {
     for (int i = 0; i < 50; ++i) {
-        engine::Time::NextFrame();
+        RewindTo(i);
         const int roll = MathManager::Random(0, 100);
         SCOPED_TRACE(roll);
+        RewindTo(i);
         EXPECT_EQ(MathManager::GetRandomProbability("a#30;b#70"), roll <= 30 ? "a" : "b");
+        RewindTo(i);
         EXPECT_EQ(MathManager::GetRandomProbability(";x;#50;y#;z#1.5;a#30#x;b# 20 "),
                   roll <= 30   ? "a"
                   : roll <= 50 ? "b"

@@ -41,7 +41,7 @@ function overloaded()
     end
 
     -- The client opens the login window itself, so nobody has recorded its parameter.
-    local login = Core.UIMgr.Instance:GetUI(Core.UINameEnum.LoginUI)
+    local login = Core.UIMgr and Core.UIMgr.Instance:GetUI(Core.UINameEnum.LoginUI)
     if login then
         Core.OverloadedLua.Instance:AddParam(login.gameObject, {Core.LoginShowStep.LoginInterim})
     end
