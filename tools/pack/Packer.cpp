@@ -2,16 +2,19 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cstddef>
 #include <cstdio>
+#include <exception>
 #include <fstream>
 #include <functional>
 #include <nlohmann/json.hpp>
+#include <set>
 #include <string_view>
 #include <utility>
 
 #include "pack/BundleFile.h"
-#include "pack/Kinds.h"
+#include "pack/ParallelFor.h"
 #include "pack/SourceFile.h"
 #include "pack/Tables.h"
 
@@ -22,16 +25,7 @@ using nlohmann::json;
 
 namespace {
 
-constexpr std::string_view kBundleEnding = ".velt3d";
-constexpr std::string_view kDownloadable = "hot_fix_file/";
-constexpr char kRecord[] = ".packed";
 constexpr char kSettings[] = "pack.json";
-
-/// What a file looked like, without reading it.
-std::string StateOf(const fs::path& file) {
-    return fmt::format("{} {} {}\n", file.string(), fs::file_size(file),
-                       fs::last_write_time(file).time_since_epoch().count());
-}
 
 /// The bundle that a source file belongs into, and the name of its asset there.
 std::pair<std::string, std::string> PlaceOf(const fs::path& relative, const Kind& kind) {
@@ -47,29 +41,73 @@ std::pair<std::string, std::string> PlaceOf(const fs::path& relative, const Kind
     return {path + std::string(kBundleEnding), std::move(name)};
 }
 
+std::string ResourcePathOf(std::string_view path) {
+    path.remove_suffix(kBundleEnding.size());
+    if (path.starts_with(kDownloadable)) path.remove_prefix(kDownloadable.size());
+    return std::string(path);
+}
+
 bool IsHidden(const fs::path& file) { return file.filename().string().starts_with('.'); }
+
+std::set<std::string> FilesOf(const Record& record) {
+    std::set<std::string> paths;
+    for (const auto& [name, packed] : record) {
+        for (const auto& [path, file] : packed.files) paths.insert(path);
+    }
+    return paths;
+}
+
+/// Records the inputs of a step. Returns its error, or an empty text.
+template <class F>
+std::string Attempt(Inputs& inputs, const F& step) {
+    const InputRecorder recorder(inputs);
+    try {
+        step();
+        return {};
+    } catch (const std::exception& e) {
+        return e.what();
+    }
+}
 
 }  // namespace
 
+/// The sources of one bundle, or one source that yields many.
+struct Packer::Task {
+    std::string path;
+    const Assets* assets = nullptr;
+    Packed* packed = nullptr;
+    std::vector<BundleJob> jobs = {};
+    std::string error = {};
+};
+
+struct Packer::Output {
+    Task* task = nullptr;
+    const BundleJob* job = nullptr;
+    std::string path;
+    Inputs inputs = {};
+    PackedFile file = {};
+    std::string error = {};
+};
+
 Packer::Packer(fs::path source, fs::path out) : source_(std::move(source)), out_(std::move(out)) {}
 
-bool Packer::Run() {
+std::optional<Package> Packer::Run() {
     fs::create_directories(out_);
     ReadSettings();
-    ReadRecord();
+    before_ = ReadRecord(out_);
     CopyFiles();
     for (const char* folder : {"InternalRes", "Resources", "hot_fix_file"}) FindAssets(folder);
-    for (const auto& [path, assets] : bundles_) PackBundle(path, assets);
-    const int written = written_;
-    const std::size_t files = now_.size();
+    PackBundles();
+    if (written_ > 0) fmt::print("packed {} of {} files\n", written_, FilesOf(now_).size());
     WriteTables();
+    WriteRecord(out_, now_);
 
-    WriteRecord();
-    for (const auto& [path, packed] : before_) {
-        if (!now_.contains(path)) fs::remove(out_ / path);
+    Package package{out_, {}};
+    for (const std::string& path : FilesOf(now_)) package.packs[path] = PackOf(path);
+    for (const std::string& path : FilesOf(before_)) {
+        if (!package.packs.contains(path)) fs::remove(out_ / path);
     }
-    if (written > 0) fmt::print("packed {} of {} files\n", written, files);
-    return isWhole_;
+    return isWhole_ ? std::optional(package) : std::nullopt;
 }
 
 void Packer::ReadSettings() {
@@ -89,34 +127,13 @@ void Packer::ReadSettings() {
     scrambler_ = Scrambler(fileKey_);
 }
 
-void Packer::ReadRecord() {
-    std::ifstream file(out_ / kRecord);
-    const json record = json::parse(file, nullptr, false);
-    if (!record.is_object()) return;
-    for (const auto& [path, packed] : record.items()) {
-        before_[path] = {packed.at("state"), packed.at("contents")};
-    }
-}
-
-void Packer::WriteRecord() const {
-    json record = json::object();
-    for (const auto& [path, packed] : now_) {
-        record[path] = {{"state", packed.state}, {"contents", packed.contents}};
-    }
-    std::ofstream(out_ / kRecord) << record;
-}
-
 void Packer::CopyFiles() {
     for (const fs::directory_entry& entry : fs::directory_iterator(source_)) {
         const std::string name = entry.path().filename().string();
-        if (!entry.is_regular_file() || IsHidden(entry.path()) || name == kSettings) continue;
-        if (name == kThemeFile) {
-            parts_["part of a template"] = StateOf(entry.path());
+        if (!entry.is_regular_file() || IsHidden(entry.path()) || name == kSettings ||
+            name == kThemeFile)
             continue;
-        }
-        now_[name].state = "-";
-        const std::string bytes = ReadWhole(entry.path());
-        if (!fs::exists(out_ / name) || ReadWhole(out_ / name) != bytes) Write(name, bytes);
+        if (Keep(name, ReadWhole(entry.path()))) ++written_;
     }
 }
 
@@ -126,10 +143,7 @@ void Packer::FindAssets(const std::string& folder) {
         if (!entry.is_regular_file() || IsHidden(entry.path())) continue;
         try {
             const Kind& kind = KindOf(entry.path());
-            if (kind.pack == nullptr && kind.packAll == nullptr) {
-                parts_[std::string(kind.name)] += StateOf(entry.path());
-                continue;
-            }
+            if (kind.IsPart()) continue;
             const auto [bundle, name] = PlaceOf(entry.path().lexically_relative(source_), kind);
             const auto [other, isNew] = bundles_[bundle].emplace(name, entry.path());
             if (!isNew) {
@@ -137,73 +151,140 @@ void Packer::FindAssets(const std::string& folder) {
                                   "has the same name as " + other->second.string());
             }
         } catch (const std::exception& e) {
-            Report(e);
+            Report(e.what());
         }
     }
 }
 
-void Packer::PackBundle(const std::string& path, const Assets& assets) {
-    // Another packer may pack otherwise, and so may another key.
-    std::string state = StateOf("/proc/self/exe") + fileKey_;
-    for (const auto& [name, file] : assets) {
-        state += StateOf(file);
-        const Kind& kind = KindOf(file);
-        if (kind.packAll != nullptr) state += parts_["part of a " + std::string(kind.name)];
+std::vector<Packer::Task> Packer::StaleTasks() {
+    const auto isThere = [this](const auto& file) { return fs::exists(out_ / file.first); };
+    std::vector<Task> tasks;
+    for (const auto& [path, assets] : bundles_) {
+        std::string recipe = fs::read_symlink("/proc/self/exe").string() + fileKey_;
+        for (const auto& [name, file] : assets) recipe += file.string() + "\n";
+        Packed& packed = now_[path];
+        packed.recipe = fmt::format("{:016x}", std::hash<std::string>()(recipe));
+
+        const auto last = before_.find(path);
+        if (last != before_.end() && last->second.recipe == packed.recipe &&
+            AreUnchanged(last->second.inputs) && std::ranges::all_of(last->second.files, isThere)) {
+            packed = last->second;
+        } else {
+            tasks.push_back({path, &assets, &packed});
+        }
     }
-    state = fmt::format("{:016x}", std::hash<std::string>()(state));
-    Packed& packed = now_[path] = {"-", {}};
-    const auto last = before_.find(path);
-    if (last != before_.end() && last->second.state == state && fs::exists(out_ / path)) {
-        packed = last->second;
-        return;
-    }
-    try {
-        std::string_view resource(path);
-        resource.remove_suffix(kBundleEnding.size());
-        if (resource.starts_with(kDownloadable)) resource.remove_prefix(kDownloadable.size());
-        Entries entries;
-        for (const auto& [name, file] : assets) {
-            const Kind& kind = KindOf(file);
-            if (kind.packAll != nullptr) {
-                Entries more = kind.packAll({file, name, std::string(resource), source_});
-                entries.merge(more);
-                if (!more.empty()) {
-                    throw SourceError(file, 0,
-                                      "has a part that is there already: " + more.begin()->first);
-                }
+    return tasks;
+}
+
+void Packer::PackBundles() {
+    std::vector<Task> tasks = StaleTasks();
+    ParallelFor(tasks, [this](Task& task) {
+        task.error = Attempt(task.packed->inputs, [&] {
+            DeclareInput("/proc/self/exe");  // another packer may pack otherwise
+            for (const auto& [name, file] : *task.assets) DeclareInput(file);
+            task.jobs = JobsOf(task);
+        });
+    });
+
+    std::set<std::string> taken = FilesOf(now_);
+    std::vector<Output> outputs;
+    for (Task& task : tasks) {
+        const std::string folder(task.path.starts_with(kDownloadable) ? kDownloadable : "");
+        for (const BundleJob& job : task.jobs) {
+            const std::string path = folder + job.bundle + std::string(kBundleEnding);
+            if (taken.insert(path).second) {
+                outputs.push_back({&task, &job, path});
             } else {
-                std::string bytes = kind.pack(file);
-                if (kind.ending == ".lua") bytes = scrambler_.Text(bytes);
-                entries[name] = {std::string(kind.name), std::move(bytes)};
+                task.error = fmt::format("{}: another source yields {} too",
+                                         task.assets->begin()->second.string(), path);
             }
         }
-        Write(path, scrambler_.Bundle(BundleBytes(resource, entries)));
-        packed = {state, Contents::Of(entries)};
-    } catch (const std::exception& e) {
-        Report(e);
     }
+    ParallelFor(outputs, [this](Output& output) {
+        output.error = Attempt(output.inputs, [&] {
+            const Entries entries = output.job->pack();
+            const std::string bytes = scrambler_.Bundle(BundleBytes(output.job->bundle, entries));
+            output.file = {DigestOf(bytes), Contents::Of(entries)};
+            WriteWhole(out_ / output.path, bytes);
+        });
+    });
+
+    for (Output& output : outputs) {
+        Task& task = *output.task;
+        task.packed->inputs.merge(output.inputs);
+        if (output.error.empty()) {
+            task.packed->files[output.path] = std::move(output.file);
+            ++written_;
+        } else if (task.error.empty()) {
+            task.error = output.error;
+        }
+    }
+    for (const Task& task : tasks) {
+        if (task.error.empty()) continue;
+        task.packed->recipe.clear();
+        Report(task.error);
+    }
+}
+
+std::vector<BundleJob> Packer::JobsOf(const Task& task) const {
+    const std::string resource = ResourcePathOf(task.path);
+    for (const auto& [name, file] : *task.assets) {
+        const Kind& kind = KindOf(file);
+        if (kind.packBundles == nullptr) continue;
+        if (task.assets->size() > 1) throw SourceError(file, 0, "cannot share a bundle");
+        return kind.packBundles({file, name, resource, source_});
+    }
+    return {{resource, [this, resource, &task] { return PackAssets(resource, *task.assets); }}};
+}
+
+Entries Packer::PackAssets(const std::string& resource, const Assets& assets) const {
+    Entries entries;
+    for (const auto& [name, file] : assets) {
+        const Kind& kind = KindOf(file);
+        if (kind.packAll != nullptr) {
+            Entries more = kind.packAll({file, name, resource, source_});
+            entries.merge(more);
+            if (!more.empty()) {
+                throw SourceError(file, 0,
+                                  "has a part that is there already: " + more.begin()->first);
+            }
+        } else {
+            std::string bytes = kind.pack(file);
+            if (kind.ending == ".lua") bytes = scrambler_.Text(bytes);
+            entries[name] = {std::string(kind.name), std::move(bytes)};
+        }
+    }
+    return entries;
 }
 
 void Packer::WriteTables() {
     Bundles bundles;
-    std::string resources = "path|hash@bytes|pack\n";
-    const auto addLine = [&](const std::string& path) {
-        resources += ResourceLine(path, ReadWhole(out_ / kDownloadable / path), PackOf(path));
+    std::string lines;
+    const auto addLine = [&](const std::string& path, const std::string& digest) {
+        lines += fmt::format("{}|{}|{}\n", path.substr(kDownloadable.size()), digest, PackOf(path));
     };
-    for (const auto& [path, packed] : now_) {
-        if (!path.starts_with(kDownloadable) || packed.state == "-") continue;
-        const std::string name = path.substr(kDownloadable.size());
-        bundles[name.substr(0, name.size() - kBundleEnding.size())] = packed.contents;
-        addLine(name);
+    for (const auto& [source, packed] : now_) {
+        for (const auto& [path, file] : packed.files) {
+            if (!path.starts_with(kDownloadable)) continue;
+            bundles[ResourcePathOf(path)] = file.contents;
+            addLine(path, file.digest);
+        }
+    }
+    const auto pathOf = [](const std::string& resource) {
+        return fmt::format("{}{}{}", kDownloadable, resource, kBundleEnding);
+    };
+    for (const auto& [bundle, contents] : bundles) {
+        for (const std::string& needed : NeededBy(bundle, bundles)) {
+            // Pack 1 is there before any bundle is loaded.
+            if (PackOf(pathOf(needed)) <= std::max(1, PackOf(pathOf(bundle)))) continue;
+            Report(fmt::format("{}: {} needs {}, which comes with a later pack",
+                               (source_ / kSettings).string(), bundle, needed));
+        }
     }
 
-    const auto write = [&](const std::string& folder, const std::string& name,
-                           const std::string& text) {
+    const auto bundleOf = [this](const std::string& name, const std::string& text) {
         const Entries entries = {{name.substr(name.rfind('/') + 1), {"text", text}}};
-        const std::string path = folder + name + std::string(kBundleEnding);
-        const std::string bytes = scrambler_.Bundle(BundleBytes(name, entries));
-        now_[path].state = "-";
-        if (!fs::exists(out_ / path) || ReadWhole(out_ / path) != bytes) Write(path, bytes);
+        return scrambler_.Bundle(BundleBytes(name, entries));
     };
     const std::pair<const char*, std::string> tables[] = {
         {"asset_bundle_rely_table", RelyTable(bundles)},
@@ -215,32 +296,35 @@ void Packer::WriteTables() {
     };
     for (const auto& [name, text] : tables) {
         if (bundles.contains(name)) continue;  // the source brings its own
-        write(std::string(kDownloadable), name, text);
-        addLine(name + std::string(kBundleEnding));
+        const std::string bytes = bundleOf(name, text);
+        Keep(pathOf(name), bytes);
+        addLine(pathOf(name), DigestOf(bytes));
     }
-    write("", "hot_fix_file.ver", resources);
+    const std::string table = bundleOf(kResourceTable, "check=" + HashOf(lines) + "\n" + lines);
+    Keep(kResourceTable + std::string(kBundleEnding), table);
+    if (const int version = DataVersionOf(source_); version >= 0) {
+        Keep(kVersionFile, fmt::format("id:{}\n{}", version, HashOf(table)));
+    }
 }
 
 int Packer::PackOf(const std::string& path) const {
-    for (std::string part = path.substr(0, path.size() - kBundleEnding.size());;
-         part.resize(part.rfind('/'))) {
+    if (!path.starts_with(kDownloadable)) return 0;
+    for (std::string part = ResourcePathOf(path);; part.resize(part.rfind('/'))) {
         const auto found = packs_.find(part);
         if (found != packs_.end()) return found->second;
         if (part.find('/') == std::string::npos) return 0;
     }
 }
 
-void Packer::Write(const std::string& path, const std::string& bytes) {
-    fs::create_directories((out_ / path).parent_path());
-    std::ofstream file(out_ / path, std::ios::binary);
-    file.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
-    file.close();
-    if (!file) throw SourceError(out_ / path, 0, "cannot be written");
-    ++written_;
+bool Packer::Keep(const std::string& path, const std::string& bytes) {
+    now_[path].files[path] = {};
+    if (HasContent(out_ / path, bytes)) return false;
+    WriteWhole(out_ / path, bytes);
+    return true;
 }
 
-void Packer::Report(const std::exception& failure) {
-    fmt::print(stderr, "{}\n", failure.what());
+void Packer::Report(const std::string& failure) {
+    fmt::print(stderr, "{}\n", failure);
     isWhole_ = false;
 }
 

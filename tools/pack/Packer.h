@@ -1,55 +1,56 @@
 #pragma once
 
-#include <exception>
 #include <filesystem>
-#include <functional>
 #include <map>
+#include <optional>
 #include <string>
+#include <vector>
 
-#include "pack/Contents.h"
+#include "pack/Kinds.h"
+#include "pack/Package.h"
+#include "pack/Record.h"
 #include "pack/Scrambler.h"
 
 namespace game::pack {
 
 /// Turns a folder of sources into a package folder of the same shape; docs/formats.md tells what
-/// becomes what. Bundles whose sources have not changed are not packed again, and those that have
-/// lost them go.
+/// becomes what. Bundles are packed in parallel. Those whose inputs have not changed are not packed
+/// again, and those that have lost their sources are deleted.
 class Packer {
 public:
     Packer(std::filesystem::path source, std::filesystem::path out);
 
-    /// False when something failed, which the error stream tells; the rest is packed all the same.
-    bool Run();
+    /// Returns nothing when something failed, which the error stream tells; the rest is packed all
+    /// the same.
+    std::optional<Package> Run();
 
 private:
     using Assets = std::map<std::string, std::filesystem::path>;  // by name
-    struct Packed {
-        std::string state;  // of the sources; "-" until they are packed
-        Contents contents;
-    };
-    using Record = std::map<std::string, Packed>;  // by paths in the package
+    struct Task;
+    struct Output;
 
     void ReadSettings();
-    void ReadRecord();
-    void WriteRecord() const;
     void CopyFiles();
     void FindAssets(const std::string& folder);
-    void PackBundle(const std::string& path, const Assets& assets);
+    /// The tasks that cannot be taken over from the last run.
+    std::vector<Task> StaleTasks();
+    void PackBundles();
+    std::vector<BundleJob> JobsOf(const Task& task) const;
+    Entries PackAssets(const std::string& resource, const Assets& assets) const;
     void WriteTables();
-    /// The resource pack that a bundle belongs to.
+    /// The resource pack that a file of the package belongs to.
     int PackOf(const std::string& path) const;
-    void Write(const std::string& path, const std::string& bytes);
-    void Report(const std::exception& failure);
+    /// Leaves the file alone when it has these bytes already. Returns whether it was written.
+    bool Keep(const std::string& path, const std::string& bytes);
+    void Report(const std::string& failure);
 
     std::filesystem::path source_;
     std::filesystem::path out_;
     std::map<std::string, Assets> bundles_;  // by their paths in the package
-    // State of the files that models and modules may be made of, by the kind of part.
-    std::map<std::string, std::string, std::less<>> parts_;
-    std::map<std::string, int> packs_;  // by paths of folders and bundles
-    std::string fileKey_;               // empty unless the package is scrambled
+    std::map<std::string, int> packs_;       // by resource paths of folders and bundles
+    std::string fileKey_;                    // empty unless the package is scrambled
     Scrambler scrambler_;
-    Record before_;  // what the last run left
+    Record before_;
     Record now_;
     int written_ = 0;
     bool isWhole_ = true;

@@ -7,6 +7,8 @@
 #include <iterator>
 #include <nlohmann/json.hpp>
 
+#include "pack/Inputs.h"
+
 namespace game::pack {
 
 SourceError::SourceError(const std::filesystem::path& file, std::size_t line,
@@ -15,10 +17,23 @@ SourceError::SourceError(const std::filesystem::path& file, std::size_t line,
                                    : fmt::format("{}:{}: {}", file.string(), line, text)) {}
 
 std::string ReadWhole(const std::filesystem::path& file) {
+    DeclareInput(file);
     std::ifstream stream(file, std::ios::binary);
     std::string bytes{std::istreambuf_iterator(stream), {}};
     if (!stream) throw SourceError(file, 0, "cannot be read");
     return bytes;
+}
+
+void WriteWhole(const std::filesystem::path& file, std::string_view bytes) {
+    std::filesystem::create_directories(file.parent_path());
+    std::ofstream stream(file, std::ios::binary);
+    stream.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+    stream.close();
+    if (!stream) throw SourceError(file, 0, "cannot be written");
+}
+
+bool HasContent(const std::filesystem::path& file, std::string_view bytes) {
+    return std::filesystem::exists(file) && ReadWhole(file) == bytes;
 }
 
 nlohmann::json ParseObject(const std::filesystem::path& file, std::string_view text) {

@@ -15,7 +15,12 @@ public:
     SourceError(const std::filesystem::path& file, std::size_t line, const std::string& text);
 };
 
+/// Declares the file as an input, too.
 std::string ReadWhole(const std::filesystem::path& file);
+/// Creates the folders above the file. Throws `SourceError`.
+void WriteWhole(const std::filesystem::path& file, std::string_view bytes);
+/// True when the file exists and holds exactly these bytes.
+bool HasContent(const std::filesystem::path& file, std::string_view bytes);
 /// The object that the text is. Throws `SourceError` with the line of the fault.
 nlohmann::json ParseObject(const std::filesystem::path& file, std::string_view text);
 

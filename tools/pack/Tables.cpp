@@ -28,15 +28,20 @@ std::string HolderOf(const std::string& reference, const Bundles& bundles) {
 
 }  // namespace
 
+std::set<std::string> NeededBy(const std::string& bundle, const Bundles& bundles) {
+    std::set<std::string> needed;
+    for (const std::string& reference : bundles.at(bundle).references) {
+        needed.insert(HolderOf(reference, bundles));
+    }
+    needed.erase("");
+    needed.erase(bundle);
+    return needed;
+}
+
 std::string RelyTable(const Bundles& bundles) {
     std::string table;
     for (const auto& [path, contents] : bundles) {
-        std::set<std::string> needed;
-        for (const std::string& reference : contents.references) {
-            needed.insert(HolderOf(reference, bundles));
-        }
-        needed.erase("");
-        needed.erase(path);
+        const std::set<std::string> needed = NeededBy(path, bundles);
         if (needed.empty()) continue;
         table += path + ".velt3d\t";
         for (const std::string& each : needed) table += each + ".velt3d;";
@@ -65,12 +70,14 @@ std::string BigImageTable(const Bundles& bundles) {
     return table;
 }
 
-std::string ResourceLine(const std::string& path, const std::string& fileBytes, int pack) {
+std::string HashOf(const std::string& bytes) {
     unsigned char digest[SHA256_DIGEST_LENGTH];
-    SHA256(reinterpret_cast<const unsigned char*>(fileBytes.data()), fileBytes.size(), digest);
-    std::string hash;
-    for (int i = 0; i < 16; ++i) hash += fmt::format("{:02x}", digest[i]);
-    return fmt::format("{}|{}@{}|{}\n", path, hash, fileBytes.size(), pack);
+    SHA256(reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size(), digest);
+    return fmt::format("{:02x}", fmt::join(digest, digest + 16, ""));
+}
+
+std::string DigestOf(const std::string& fileBytes) {
+    return fmt::format("{}@{}", HashOf(fileBytes), fileBytes.size());
 }
 
 }  // namespace game::pack

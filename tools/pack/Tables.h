@@ -2,6 +2,7 @@
 
 #include <cstddef>
 #include <map>
+#include <set>
 #include <string>
 
 #include "pack/Contents.h"
@@ -11,14 +12,18 @@ namespace game::pack {
 // The texts of the tables that come with a package. Bundles are named by their resource paths.
 using Bundles = std::map<std::string, Contents>;
 
-/// Which bundles each one needs to be loaded first.
+/// The bundles that have to be loaded before this one.
+std::set<std::string> NeededBy(const std::string& bundle, const Bundles& bundles);
+/// The same for all of them.
 std::string RelyTable(const Bundles& bundles);
 /// In which list each sprite stands, and where in it.
 std::string SpriteTable(const Bundles& bundles);
 /// Where the large pictures lie.
 std::string BigImageTable(const Bundles& bundles);
 
-/// The line of the resource table for a bundle file.
-std::string ResourceLine(const std::string& path, const std::string& fileBytes, int pack);
+/// The first 32 hexadecimal digits of the SHA-256.
+std::string HashOf(const std::string& bytes);
+/// Hash and size of a bundle file, as they stand in the resource table.
+std::string DigestOf(const std::string& fileBytes);
 
 }  // namespace game::pack

@@ -94,6 +94,30 @@ TEST(Pack, TemplatesGetRectsColorsAndTextStylesExpanded) {
     EXPECT_NE(folder.Read("out/InternalRes/a.velt3d").find("[0.5,1,0,1]"), std::string::npos);
 }
 
+TEST(Pack, AChangedInputRepacksOnlyTheSourcesThatReadIt) {
+    const TemporaryFolder folder;
+    folder.Write("source/InternalRes/a.module", "one\nshared");
+    folder.Write("source/InternalRes/b.module", "shared");
+    folder.Write("source/InternalRes/one.part.lua", "x = 1");
+    folder.Write("source/InternalRes/shared.part.lua", "y = 1");
+    Pack(folder);
+    folder.Write("source/InternalRes/one.part.lua", "x = 22");
+    EXPECT_EQ(Pack(folder), "packed 1 of 2 files\n");
+    folder.Write("source/InternalRes/shared.part.lua", "y = 22");
+    EXPECT_EQ(Pack(folder), "packed 2 of 2 files\n");
+    EXPECT_EQ(TextIn(folder / "out/InternalRes/b.velt3d", "b"), "--@ shared\ny = 22\n");
+}
+
+TEST(Pack, ABundleMayNotNeedOneOfALaterPack) {
+    const TemporaryFolder folder;
+    folder.Write("source/hot_fix_file/Late/part.json", "{}");
+    folder.Write("source/hot_fix_file/window.json", R"({"like": {"$asset": "Late/part"}})");
+    folder.Write("source/pack.json", R"({"packs": {"Late": 2, "window": 1}})");
+    EXPECT_NE(Pack(folder).find("window needs Late/part"), std::string::npos);
+    folder.Write("source/pack.json", R"({"packs": {"Late": 2, "window": 2}})");
+    EXPECT_EQ(Pack(folder), "");
+}
+
 TEST(Pack, FaultsAreToldByFileAndLine) {
     const TemporaryFolder folder;
     folder.Write("source/InternalRes/good.txt", "");

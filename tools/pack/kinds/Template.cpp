@@ -3,6 +3,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "pack/Inputs.h"
 #include "pack/Kinds.h"
 #include "pack/SourceFile.h"
 
@@ -147,6 +148,7 @@ private:
 
 Entries PackTemplate(const Source& source) {
     const std::filesystem::path themeFile = source.root / kThemeFile;
+    DeclareInput(themeFile);
     const Json theme = std::filesystem::exists(themeFile) ? ReadJson(themeFile) : Json::object();
     Json root = ReadJson(source.file);
     try {

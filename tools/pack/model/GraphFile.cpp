@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "pack/Inputs.h"
 #include "pack/SourceFile.h"
 
 namespace game::pack {
@@ -52,6 +53,7 @@ void LeaveOutStates(json& layer, const std::set<std::string>& clips) {
 json ReadGraph(const std::filesystem::path& model, const std::set<std::string>& clips) {
     const std::filesystem::path file =
         std::filesystem::path(model).replace_extension(".graph.json");
+    DeclareInput(file);
     if (!std::filesystem::exists(file)) return json::object();
     try {
         json graph = ReadWithOthers(file);
