@@ -4,8 +4,8 @@
 import math
 import pathlib
 import random
-import struct
-import zlib
+
+import png
 
 WIDTH, HEIGHT = 960, 540
 WATER = 0.70  # where the far bank ends, from the top
@@ -86,20 +86,5 @@ def picture():
     return rows
 
 
-def save(rows):
-    data, above = bytearray(), bytes(WIDTH * 3)
-    for row in rows:  # each as what differs from the one above
-        data += b"\2" + bytes((a - b) & 255 for a, b in zip(row, above))
-        above = row
-
-    def chunk(kind, body):
-        return (struct.pack(">I", len(body)) + kind + body +
-                struct.pack(">I", zlib.crc32(kind + body)))
-
-    OUT.write_bytes(b"\x89PNG\r\n\x1a\n" +
-                    chunk(b"IHDR", struct.pack(">IIBBBBB", WIDTH, HEIGHT, 8, 2, 0, 0, 0)) +
-                    chunk(b"IDAT", zlib.compress(bytes(data), 9)) + chunk(b"IEND", b""))
-
-
 if __name__ == "__main__":
-    save(picture())
+    png.save(OUT, WIDTH, picture())

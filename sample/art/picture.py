@@ -1,10 +1,9 @@
 """Pictures out of shapes. A shape is a function that gives the distance of points to its rim, in
 units of the widgets, negative inside."""
 
-import struct
-import zlib
-
 import numpy as np
+
+import png
 
 DENSITY = 2  # pixels per unit
 INK = "14161f"
@@ -139,11 +138,4 @@ class Picture:
 
 def save(path, rgba):
     """Bytes, four for each pixel."""
-    height, width = rgba.shape[:2]
-    rows = b"".join(b"\0" + row.tobytes() for row in rgba)
-
-    def chunk(kind, data):
-        return struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
-    head = struct.pack(">IIBBBBB", width, height, 8, 6, 0, 0, 0)
-    path.write_bytes(b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", head) + chunk(b"IDAT", zlib.compress(rows, 9))
-                     + chunk(b"IEND", b""))
+    png.save(path, rgba.shape[1], [row.tobytes() for row in rgba])

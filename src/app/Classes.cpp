@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "actor/Bindings.h"
 #include "audio/Bindings.h"
 #include "control/Bindings.h"
 #include "core/Bindings.h"
@@ -9,6 +10,8 @@
 #include "engine/base/Class.h"
 #include "net/Bindings.h"
 #include "platform/Bindings.h"
+#include "render/effects/Bindings.h"
+#include "render/materials/Bindings.h"
 #include "resource/Bindings.h"
 #include "script/Bindings.h"
 #include "session/Bindings.h"
@@ -54,6 +57,9 @@ void DescribeClasses() {
     DescribeSession();
     DescribeAudio();
     DescribeControl();
+    DescribeMaterialSwitches();
+    DescribeEffects();
+    DescribeActor();
     DescribePlatform();
     DescribeScreens();
     DescribeUpdate();

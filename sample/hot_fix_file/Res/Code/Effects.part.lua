@@ -1,0 +1,12 @@
+-- The effects that the module plays.
+local Effects = class("Hotfix.Effects")
+
+function Effects.Play(spec, owner) EffectMgr.Instance:PlayEffect(spec, owner) end
+
+-- A circle of light receives the hero when the loading window has gone.
+function ListenForEffects()
+    EventConnLua.Instance:RegistEvent(EventNameDefine.EVENT_CLIENT_MAP_LOADED, "Hotfix.Effects", function()
+        local hero = SceneObject.Find("Hero")
+        if hero then Effects.Play("Object/ef_Passinto#250", hero) end
+    end)
+end

@@ -1,0 +1,16 @@
+#include "actor/Bindings.h"
+
+#include "actor/Ghost.h"
+#include "engine/lua/Describe.h"
+
+namespace game {
+
+void DescribeActor() {
+    engine::Describe<GhostBehavior>("GhostBehavior")
+        .Property<&GhostBehavior::m_SwitchBodyMaterial, &GhostBehavior::SetSwitchBodyMaterial>(
+            "m_SwitchBodyMaterial")
+        .Method<&GhostBehavior::SetSwitchBodyMaterial>("SetSwitchBodyMaterial");
+    engine::Describe<Ghost>("Ghost").Extends<GhostBehavior>().Property<&Ghost::EID>("EID");
+}
+
+}  // namespace game

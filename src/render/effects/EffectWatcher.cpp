@@ -1,0 +1,64 @@
+#include "render/effects/EffectWatcher.h"
+
+#include <exception>
+#include <functional>
+#include <utility>
+
+#include "core/util/Debuger.h"
+#include "engine/anim/ClipPlayer.h"
+#include "engine/particles/ParticleSystem.h"
+#include "render/effects/DestroyForTime.h"
+#include "render/effects/components/AnimatedEffect.h"
+#include "render/effects/components/EffectDuplicator.h"
+#include "render/effects/components/NcDelayActive.h"
+
+namespace game {
+
+namespace {
+
+template <class T, class F>
+void RestartAll(const std::vector<engine::Handle<T>>& parts, const F& restart) {
+    try {
+        for (const auto& part : parts) {
+            if (part) std::invoke(restart, *part);
+        }
+    } catch (const std::exception& e) {
+        Debuger::LogError(e);
+    }
+}
+
+}  // namespace
+
+void EffectWatcher::Restart(engine::SceneObject& effect) {
+    effect.GetOrAdd<EffectWatcher>().ResetEffect();
+}
+
+void EffectWatcher::Collect() {
+    if (std::exchange(isCollected_, true)) return;
+    const engine::SceneObject& effect = Owner();
+    if (effect.GetInChildren<EffectDuplicator>(/*includeInactive=*/true) != nullptr) {
+        return Debuger::LogWarning(effect.Name(), " has an EffectDuplicator, and cannot be replayed");
+    }
+    const auto collect = [&]<class T>(Parts<T>& parts) {
+        parts = effect.AllInChildren<T>(/*includeInactive=*/true);
+    };
+    collect(delays_);
+    collect(animations_);
+    collect(particles_);
+    collect(players_);
+    collect(lifetimes_);
+}
+
+void EffectWatcher::ResetEffect() {
+    Collect();
+    RestartAll(delays_, &NcDelayActive::ResetAnimation);
+    RestartAll(animations_, &AnimatedEffect::ResetAnimation);
+    RestartAll(particles_, &engine::ParticleSystem::Restart);
+    RestartAll(players_, [](engine::ClipPlayer& player) {
+        for (engine::ClipPlayer::State& state : player.states) state.time = 0;
+        player.Play();
+    });
+    RestartAll(lifetimes_, &DestroyForTime::Reset);
+}
+
+}  // namespace game

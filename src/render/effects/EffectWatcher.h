@@ -1,0 +1,44 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+class ClipPlayer;
+class ParticleSystem;
+}  // namespace engine
+
+namespace game {
+
+class AnimatedEffect;
+class DestroyForTime;
+class NcDelayActive;
+
+/// Restarts every animated part of an effect that the spawn pool lends again. It finds the parts
+/// once, inactive ones too. An effect that duplicates parts of itself cannot be restarted.
+class EffectWatcher final : public engine::Component {
+public:
+    /// Through the object's watcher, which is added when it has none.
+    static void Restart(engine::SceneObject& effect);
+
+    /// A failure is logged, and skips the rest of that kind of parts only.
+    void ResetEffect();
+
+    void OnCreated() override { Collect(); }
+
+private:
+    template <class T>
+    using Parts = std::vector<engine::Handle<T>>;
+
+    void Collect();
+
+    bool isCollected_ = false;
+    Parts<NcDelayActive> delays_;
+    Parts<AnimatedEffect> animations_;
+    Parts<engine::ParticleSystem> particles_;
+    Parts<engine::ClipPlayer> players_;
+    Parts<DestroyForTime> lifetimes_;
+};
+
+}  // namespace game
