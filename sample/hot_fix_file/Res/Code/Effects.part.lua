@@ -1,11 +1,13 @@
 -- The effects that the module plays.
 local Effects = class("Hotfix.Effects")
 
+local MAP_LOADED = 9008
+
 function Effects.Play(spec, owner) EffectMgr.Instance:PlayEffect(spec, owner) end
 
 -- A circle of light receives the hero when the loading window has gone.
 function ListenForEffects()
-    EventConnLua.Instance:RegistEvent(EventNameDefine.EVENT_CLIENT_MAP_LOADED, "Hotfix.Effects", function()
+    EventConnLua.Instance:RegistEvent(MAP_LOADED, "Hotfix.Effects", function()
         local hero = SceneObject.Find("Hero")
         if hero then Effects.Play("Object/ef_Passinto#250", hero) end
     end)

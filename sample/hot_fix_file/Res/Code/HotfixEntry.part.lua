@@ -4,7 +4,10 @@ local Entry = class("Hotfix.HotfixEntry")
 local state = "loaded"
 local frames = 0
 
-function Entry.Entry() PutListeners() end
+function Entry.Entry()
+    PutListeners()
+    ListenForEffects()
+end
 
 -- Once per frame, and once more when everybody else has had theirs.
 function Entry.OnUpdate()

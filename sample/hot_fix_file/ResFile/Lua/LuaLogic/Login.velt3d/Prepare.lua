@@ -1,6 +1,7 @@
 -- The account is known: where to play, and off.
 require("LuaLogic/Login/Road")
 local isShown = false
+local sparkle  -- over the button that leads on
 
 function OnShow()
     isShown = true
@@ -10,10 +11,16 @@ function OnShow()
         chosen.serverName ~= "" and chosen.serverName or LanguageMnager.Get(94024)
     realm.transform:FindChild("Light").gameObject:Get("Image").color = LoginRoad.StateOf(chosen).color
     account:Get("Label").text = LanguageMnager.Format(94020, LoginRoad.account)
+    sparkle = sparkle or Core.UIEffectMgr.Instance:StepCreateEffect(
+        "UI/Sparkle", gameObject.transform:FindChild("Enter").gameObject, nil, false, true)
     UiLoadCompelte()
 end
 
-function OnHide() isShown = false end
+function OnHide()
+    isShown = false
+    Core.UIEffectMgr.Instance:AddDeleteList(sparkle)
+    sparkle = nil
+end
 
 function Update()
     if not isShown or Core.UIMgr.Instance:HasShowBaseUI {50, 51, 357} then return end

@@ -14,13 +14,36 @@ local last, touched = 0, 0  -- seconds: the last frame, and the last turn by the
 
 local function part(path)
     local object = Core.SceneObject.Find("Camera_DLBJ")
-    return object and object.transform:FindChild("DLBJ/" .. path)
+    return object and object.transform:FindChild(path and "DLBJ/" .. path or "DLBJ")
+end
+
+-- The scene's camera sees one layer only.
+local function bringIntoSight(object) object:EX_SetLayer("Water", true, true) end
+
+local function decorate(name, path, place)
+    local scene = part()
+    if not scene or scene:FindChild(name) then return end
+    local template = Core.ResourceManager.Instance:LoadBundle(path, true, false)
+    if not template then return end
+    local object = Core.SceneObject.Instantiate(template, scene)
+    object.name = name
+    object.transform.localPosition = place
+    bringIntoSight(object)
+end
+
+-- A blow, with a trail behind the weapon.
+local function strike(hero)
+    hero.gameObject:Get("StateMachine"):CrossFade("attack1", 0.2)
+    local hand = Core.SyntaxParser.FindBone_old(hero, "RightHandNode", false, true)
+    Core.EffectMgr.Instance:PlayEffect("Player/WeaponTrail#true#250", hand.gameObject, false, 0, bringIntoSight)
 end
 
 -- The scene goes when the game begins, so whoever comes back makes it anew.
 function LoginScene.Open()
     Arrival.Leave()
     Core.LoginUIMgr.InitDLBJ()
+    decorate("Fireflies", "ResFile/Effect/Scene/Fireflies", Core.Vector3(0, 0, 4))
+    decorate("Campfire", "ResFile/Model/Scene/Campfire", Core.Vector3(-3.6, 0, 4.2))
     local settings = Core.RenderSettings.Current()
     settings.sky = Core.Bundle.Find("InternalRes/Effect/DLBJ/Evening")
     settings.ambientLight = Core.Color(0.50, 0.47, 0.66, 1)
@@ -50,7 +73,7 @@ function LoginScene.Show(calling, aside)
         local hero = part(bodies[calling])
         angles[calling] = angles[calling] or hero.localEuler.y
         place = hero.localPosition + Core.Vector3(aside or 0, 1.0, -4.7)
-        if isNew then hero.gameObject:Get("StateMachine"):CrossFade("attack1", 0.2) end
+        if isNew then strike(hero) end
     end
     Core.Tween.To(camera, "localPosition", place, seconds):SetEase(Core.Ease.InOutQuad)
 end

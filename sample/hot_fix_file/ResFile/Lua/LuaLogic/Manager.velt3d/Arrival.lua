@@ -5,12 +5,21 @@ local bodies = {"Warrior", "Mage", "Assassin"}  -- by calling
 Arrival = {}
 local place
 
+-- An actor with a bone for hits, so that effects can be played on it.
+local function makeHero(figure)
+    figure.name = "Hero"
+    figure:SetActive(true)
+    local body = figure:Add("SwitchBodyMaterial")
+    body:SetBoundNode("hitpos", figure.transform:FindChild("Hips/Spine/Chest/hitpos"))
+    figure:Add("Ghost"):SetSwitchBodyMaterial(body)
+end
+
 function Arrival.Open(calling)
     if place then return end
     local template = Core.ResourceManager.Instance:LoadBundle("ResFile/Model/Scene/Arrival", true, false)
     if not template then return end
     place = Core.SceneObject.Instantiate(template)
-    place.transform:FindChild(bodies[calling] or bodies[1]).gameObject:SetActive(true)
+    makeHero(place.transform:FindChild(bodies[calling] or bodies[1]).gameObject)
 
     local settings = Core.RenderSettings.Current()
     settings.sky = Core.ResourceManager.Instance:LoadBundle("ResFile/Model/Scene/Sky", true, false)

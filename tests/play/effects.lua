@@ -1,0 +1,125 @@
+-- Effects in the running game, played from the hot-update module: the arrival, a string with all kinds of
+-- tokens, what can go wrong, and a thousand plays that leave nothing behind.
+local function press(path)
+    waitfor(function() return (find(path) or {}).x end, 20)
+    wait(0.5)
+    tap(path)
+end
+local function write(text) for letter in text:gmatch(".") do key(letter) end end
+
+waitfor(function() return (find("LoginInterim(Clone)/News") or {}).x end, 20)
+wait(1)
+shot("0-title")
+key("Return")
+waitfor(function() return (find("Login(Clone)/Frame/Enter") or {}).x end)
+wait(0.5)
+write("ann")
+key("Tab")
+write("secret")
+key("Return")
+press("AnnouncementPanel(Clone)/text/close")
+waitfor(function() return lua("return Core.UIRootManager.Instance.UIEffectMgr.transform.childCount") == 1 end)
+wait(1)
+shot("0-sparkle")
+press("Prepare(Clone)/Enter")
+press("CreateCharacter(Clone)/Callings/Calling2")
+press("CreateCharacter(Clone)/Callings/Calling1")
+wait(0.5)
+shot("0-weapon-trail")
+press("CreateCharacter(Clone)/Bottom/Create")
+waitfor(function() return find("Hero") end, 15)
+
+lua([[
+    hero = Core.SceneObject.Find("Hero")
+    effects = Core.EffectMgr.Instance
+    local method = Core.ILMethodHelper.GetILStaticMethod("Hotfix.Effects", "Play", 2)
+    function play(spec, owner) method:Run(spec, owner) end
+
+    -- The instances of that name that are not waiting in the pool.
+    function playing(name)
+        local found = {}
+        for _, record in ipairs(effects:GetEffectPool():GetEffectList(name)) do
+            if not record.isFree then found[#found + 1] = record.eff end
+        end
+        return found
+    end
+]])
+local function play(spec, owner) lua(("play('%s', %s)"):format(spec, owner or "hero")) end
+local function count(name) return lua(("return #playing('%s')"):format(name)) end
+local function pooled() return lua("return effects:GetEffectPool():GetEffectCount()") end
+local function distance(name, to)
+    return lua(("return Core.Vector3.Distance(playing('%s')[1].transform.position, %s)"):format(name, to))
+end
+
+-- ---- the hero arrives ----
+waitfor(function() return count("Object/ef_Passinto") == 1 end, 2)
+wait(0.7)
+shot("1-arrival")
+waitfor(function() return count("Object/ef_Passinto") == 0 end, 3)
+
+-- ---- delays, offsets, bones and variants ----
+play("Player/Slash#true,Player/Hit#300#Bounding_hitpos#RandName2,UI/ef_Ui_zjm_01_lvup#1200#RandOff2#RandDir")
+local function hits() return count("Player/Hit~0") + count("Player/Hit~1") end
+wait(0.28)
+assert(count("Player/Slash") == 1 and hits() == 0, "the hit waits")
+shot("2-slash")
+waitfor(function() return hits() == 1 end, 0.2)
+local hit = count("Player/Hit~0") == 1 and "Player/Hit~0" or "Player/Hit~1"
+wait(0.05)
+assert(distance(hit, "hero.transform:FindChild('Hips/Spine/Chest/hitpos').position") < 0.02, "it is on the bone")
+shot("3-hit")
+waitfor(function() return count("UI/ef_Ui_zjm_01_lvup") == 1 end, 1.2)
+local aside = distance("UI/ef_Ui_zjm_01_lvup", "hero.transform.position")
+assert(aside > 0 and aside < 0.71, "it stands a little aside")
+lua([[effects:PlayEffect("UI/ef_Ui_zjm_01_lvup_ui", Core.SceneObject.Find("UIRoot/NotifyLv2"),
+                         Core.Vector3(-10, 170, 0), Core.Quaternion.Euler(0, 0, 0), Core.Vector3(1, 1, 1))]])
+wait(0.45)
+shot("4-level-up-window")
+wait(0.35)
+shot("5-level-up")
+wait(2.2)
+
+-- ---- a beam to somebody who then dies ----
+lua([[
+    other = Core.SceneObject.Instantiate(hero)
+    other.transform.position = Core.Vector3(4, 0, 0)
+    other:Get("Ghost"):SetSwitchBodyMaterial(other:Get("SwitchBodyMaterial"))
+    effects:PlayEffect("Player/shandianlian#true#Ind", hero, false, 0,
+                       function(beam) effects:SetLightningChain(beam, other) end)
+]])
+play("Scene/Fire#true,Player/Slash#2000", "other")
+wait(0.4)
+shot("6-lightning")
+assert(count("Scene/Fire") == 1)
+lua("Core.SceneObject.Destroy(other)")
+wait(0.1)
+assert(count("Scene/Fire") == 0 and count("Player/shandianlian") == 1, "its effect ends with it")
+wait(1.7)
+assert(count("Player/Slash") == 0, "its delayed effect does not come")
+
+-- ---- mistakes cost one line each at most, and the rest goes on ----
+-- EXPECT("RandOffFar")
+play("Player/Slash#RandOffFar")
+-- EXPECT("Effect/Player/Nothing")
+play("Player/Nothing,,Player/Slash#Bounding_tail")
+wait(0.1)
+assert(count("Player/Slash") == 1 and distance("Player/Slash", "hero.transform.position") == 0)
+
+lua("Core.EffectMgr.ShowBlackScreen()")
+wait(0.6)
+shot("7-black-screen")
+wait(1)
+
+-- ---- a thousand plays level off, and are gone two minutes later ----
+local packets, sizes = lua("return Core.DataPacketPool.Count()"), {}
+for i = 1, 1000 do
+    play("Player/Hit~0#RandOff12")
+    wait()
+    sizes[i] = pooled()
+end
+shot("8-many")
+log(("the pool holds %d instances after 200 plays, %d after 1000"):format(sizes[200], sizes[1000]))
+assert(sizes[1000] <= sizes[200] + 1 and sizes[1000] < 60, "the pool levels off")
+wait(120)
+assert(pooled() == 0, "the pool is empty")
+assert(lua("return Core.DataPacketPool.Count()") == packets, "no packet is left")
