@@ -24,6 +24,9 @@
 #include "engine/play/PlayScript.h"
 #include "engine/scene/SceneObject.h"
 #include "net/socket/NetManager.h"
+#include "core/time/DelayedTaskMgr.h"
+#include "render/effects/EffectMgr.h"
+#include "render/effects/EffectWatcher.h"
 #include "resource/ResourceDoors.h"
 #include "script/lua/GlobalManager.h"
 #include "script/lua/LuaComponent.h"
@@ -38,6 +41,11 @@
 namespace game {
 
 namespace {
+
+void AddEffects() {
+    Main::Instance().Owner().Add<EffectMgr>();
+    DelayedTaskMgr::Instance().Init();
+}
 
 void AddSession() {
     engine::SceneObject& root = Main::Instance().Owner();
@@ -90,6 +98,8 @@ Wiring::Wiring(const Options& options) {
     GameManager::Instance().Init();
     // The session begins by loading things, so it comes only when the scripts and tables are there.
     OpenDoor<&AddSession>(ResourceDoors::scriptInit[1]);
+    OpenDoor<&AddEffects>(ResourceDoors::scriptInit[4]);
+    OpenDoor<&EffectWatcher::Restart>(ResourceDoors::restartEffect);
 }
 
 void Wiring::OpenPlayDoors() {

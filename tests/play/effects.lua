@@ -72,7 +72,7 @@ waitfor(function() return count("UI/ef_Ui_zjm_01_lvup") == 1 end, 1.2)
 local aside = distance("UI/ef_Ui_zjm_01_lvup", "hero.transform.position")
 assert(aside > 0 and aside < 0.71, "it stands a little aside")
 lua([[effects:PlayEffect("UI/ef_Ui_zjm_01_lvup_ui", Core.SceneObject.Find("UIRoot/NotifyLv2"),
-                         Core.Vector3(-10, 170, 0), Core.Quaternion.Euler(0, 0, 0), Core.Vector3(1, 1, 1))]])
+                         Core.Vector3(-10, 170, 0), Core.Quaternion.Euler(Core.Vector3(0, 0, 0)), Core.Vector3(1, 1, 1))]])
 wait(0.45)
 shot("4-level-up-window")
 wait(0.35)

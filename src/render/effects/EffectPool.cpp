@@ -24,6 +24,11 @@ namespace {
 constexpr int kQualitySetting = 1;
 constexpr float kEndlessSeconds = 1e6f;  // the lifetime of a template that has none
 
+/// Empty when the package has none. Asking first spares the log the loader's many lines about it.
+std::string BundleOf(const std::string& path) {
+    return ResourceManager::Instance().GetBundlePath(path + AppConst::ExtName);
+}
+
 }  // namespace
 
 void EffectPool::CreateEffect(bool isUIEffect, const std::string& name, int idx) {
@@ -69,6 +74,7 @@ void EffectPool::ResetEffect(const SceneObject& go) {
 void EffectPool::newEffect(bool isUIEffect, const std::string& name, int idx) {
     const std::string path = "ResFile/" + EffectPathTable::GetEffectPathFromNameIndex(
                                               name, Doors::globalSetting(kQualitySetting));
+    if (BundleOf(path).empty()) return ReportMissing(name, idx, isUIEffect);
     const int packet = DataPacketPool::newDataPacket();
     DataPacketPool::SetString(packet, name);
     DataPacketPool::SetInt(packet, idx);
@@ -82,6 +88,11 @@ void EffectPool::newEffect(bool isUIEffect, const std::string& name, int idx) {
     }
 }
 
+void EffectPool::ReportMissing(const std::string& name, int idx, bool isUIEffect) {
+    Debuger::LogError("找不到资源Effect/" + name);
+    manager_.EchoToHostEffectReady(nullptr, idx, isUIEffect);
+}
+
 void EffectPool::onEffectLoaded(engine::Object* obj, int dataPacketIdx) {
     const std::string name = DataPacketPool::GetString(dataPacketIdx, 0).value_or("");
     const int idx = DataPacketPool::GetInt(dataPacketIdx, 1);
@@ -90,10 +101,7 @@ void EffectPool::onEffectLoaded(engine::Object* obj, int dataPacketIdx) {
     DataPacketPool::destroyDataPacket(dataPacketIdx);
 
     const auto* source = dynamic_cast<SceneObject*>(obj);
-    if (source == nullptr) {
-        Debuger::LogError("找不到资源Effect/" + name);
-        return manager_.EchoToHostEffectReady(nullptr, idx, isUIEffect);
-    }
+    if (source == nullptr) return ReportMissing(name, idx, isUIEffect);
     SceneObject& effect = engine::Instantiate(*source);
     effect.SetName(name);
     effect.SetLayer(engine::Layers::Number(isUIEffect ? "UI" : "TransparentFX"));
@@ -101,7 +109,7 @@ void EffectPool::onEffectLoaded(engine::Object* obj, int dataPacketIdx) {
     effect.GetOrAdd<EffectDetailInfo>();
     if (!isUIEffect) {
         AddEffect(name, std::make_shared<EffectStatus>(&effect, /*isfree=*/false, slotMaxLife_));
-        Find(name)->bundlePath = ResourceManager::Instance().GetBundlePath(path + AppConst::ExtName);
+        Find(name)->bundlePath = BundleOf(path);
     }
     manager_.EchoToHostEffectReady(&effect, idx, isUIEffect);
 }

@@ -59,6 +59,7 @@ private:
     engine::SceneObject* getEffectFromList(const std::string& name);
     void newEffect(bool isUIEffect, const std::string& name, int idx);
     void onEffectLoaded(engine::Object* obj, int dataPacketIdx);
+    void ReportMissing(const std::string& name, int idx, bool isUIEffect);
     Slot* Find(std::string_view name);
 
     EffectMgr& manager_;  // owns the pool

@@ -11,7 +11,7 @@ namespace game {
 using EffectObjects = std::vector<engine::Handle<engine::SceneObject>>;
 /// The effects of one call. Whoever keeps it also sees those that are placed later.
 using EffectList = std::shared_ptr<EffectObjects>;
-/// Gets the effect, null when its bundle lacks it, and the caller's handle of `DataPacketPool`.
+/// Gets the effect, null when the package lacks it, and the caller's handle of `DataPacketPool`.
 using EffectCallback = engine::Delegate<void(engine::SceneObject* effect, int dataPacketIndex)>;
 using EffectListCallback = engine::Delegate<void(const EffectList&)>;
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <exception>
 
+#include "core/config/AppConst.h"
 #include "core/frame/Updater.h"
 #include "core/util/Debuger.h"
 #include "engine/base/Time.h"
@@ -23,6 +24,14 @@ constexpr int kFramesPerRelease = 3;
 SceneObject* Load(const std::string& path) {
     return ResourceManager::Instance().LoadBundle<SceneObject>(path, /*isHotRes=*/true,
                                                                /*isCompUnload=*/false);
+}
+
+/// Logs one line when the package lacks it, where the loader would log many.
+bool CheckExists(const std::string& eftName) {
+    const std::string bundle = UIEffectMgr::EFFECT_DIR_PATH + eftName + AppConst::ExtName;
+    if (!ResourceManager::Instance().GetBundlePath(bundle).empty()) return true;
+    Debuger::LogError("找不到资源Effect/" + eftName);
+    return false;
 }
 
 SceneObject& InstantiateIn(const SceneObject& source, const SceneObject& parent) {
@@ -50,6 +59,7 @@ SceneObject* UIEffectMgr::CreateEffect(const std::string& eftName, SceneObject* 
                                        const Callback& callBack, bool bCoerceCreateNew) {
     const Object node = GetEmptyNode(eftName, goRely);
     if (!node || (!bCoerceCreateNew && Reuse(*node) != nullptr)) return node.get();
+    if (!CheckExists(eftName)) return node.get();
     if (const SceneObject* source = Load(EFFECT_DIR_PATH + eftName)) {
         Tell(callBack, InstantiateIn(*source, *node));
     }
@@ -67,6 +77,7 @@ SceneObject* UIEffectMgr::StepCreateEffect(const std::string& eftName, SceneObje
         Tell(callBack, *reused);
         return node.get();
     }
+    if (!CheckExists(eftName)) return node.get();
     const auto onLoaded = ResourceManager::LoadComp::Closure(
         [this, node, callBack](engine::Object* obj, int) { CompAction(node, obj, callBack); });
     nodes_.back().isLoading = ResourceManager::Instance().StepLoadBundle(
