@@ -156,8 +156,7 @@ void DescribeLifetimes() {
         .Method<&DestroyForTime::Reset>("Reset")
         .Method<&DestroyForTime::DestroyWithoutCallback>("DestroyWithoutCallback")
         .Method<&DestroyForTime::SetDestroyEffectCallBack>("SetDestroyEffectCallBack");
-    Describe<EffectWatcher>("EffectWatcher")
-        .Method<&EffectWatcher::ResetEffect>("ResetEffect");
+    Describe<EffectWatcher>("EffectWatcher").Method<&EffectWatcher::ResetEffect>("ResetEffect");
     Describe<EffectReferenceCtrl>("EffectReferenceCtrl")
         .Field<&EffectReferenceCtrl::NcEffect>("NcEffect")
         .Field<&EffectReferenceCtrl::NcDelay>("NcDelay")
@@ -177,8 +176,7 @@ void DescribeLifetimes() {
 void DescribeParts() {
     Describe<EffectObject>("EffectObject");
     Describe<NcDisableDelayActive>("NcDisableDelayActive");
-    Describe<NcEffectBase>("NcEffectBase")
-        .Method<&NcEffectBase::ResetAnimation>("ResetAnimation");
+    Describe<NcEffectBase>("NcEffectBase").Method<&NcEffectBase::ResetAnimation>("ResetAnimation");
     Describe<EffectBehaviour>("EffectBehaviour")
         .Extends<NcEffectBase>()
         .Method<&EffectBehaviour::OnUpdateEffectSpeed>("OnUpdateEffectSpeed");

@@ -27,9 +27,9 @@ void EffectFacade::Solidify(Ghost* ghost, float duration) {
     TimeMgr& timers = TimeMgr::Instance();
     timers.RmvTimeInterval(on);
     timers.RmvTimeInterval(off);
-    timers.AddTimeInterval(duration > 0 ? on : off,
-                           std::make_shared<TimerStruct>(duration, /*b=*/true,
-                                                         TimeInterval::Closure(refresh), -1));
+    timers.AddTimeInterval(
+        duration > 0 ? on : off,
+        std::make_shared<TimerStruct>(duration, /*b=*/true, TimeInterval::Closure(refresh), -1));
 }
 
 void EffectFacade::refreshSolidification(const Ghost* ghost, const std::string& keyName,

@@ -182,7 +182,8 @@ void EffectMgr::Place(SceneObject& effect, const Request& request, bool isUIEffe
     transform.SetParent(request.parent.get(), /*keepWorld=*/false);
     if (request.ret) request.ret->emplace_back(&effect);
 
-    if (effect.Get<DestroyForTime>() == nullptr) effect.Add<DestroyForTime>().time = kEndlessSeconds;
+    if (effect.Get<DestroyForTime>() == nullptr)
+        effect.Add<DestroyForTime>().time = kEndlessSeconds;
     if (request.castTime != 0) effect.Get<DestroyForTime>()->time = request.castTime;
 
     auto& detail = effect.GetOrAdd<EffectDetailInfo>();
@@ -194,7 +195,8 @@ void EffectMgr::Place(SceneObject& effect, const Request& request, bool isUIEffe
     if (detail.bone) detail.Follow();
 
     if (!isUIEffect) {
-        VeltExtend::EX_SetLayer(&effect, "TransparentFX", /*bSetAllChild=*/true, /*bComplete=*/true);
+        VeltExtend::EX_SetLayer(&effect, "TransparentFX", /*bSetAllChild=*/true,
+                                /*bComplete=*/true);
     }
     // TODO(actors): with request.isOtherEffects, GhostMgr::AddToOtherEffects(effect)
     if (request.info.isShake) shake(request.info.shakeName);

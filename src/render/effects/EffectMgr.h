@@ -43,12 +43,13 @@ public:
     /// Ends the effects of an owner, except the independent ones.
     void Cleanup(const engine::SceneObject* owner);
     /// Also true while such an effect waits in the pool.
-    static bool IsOwnerAlreadyHasThisEffect(std::string_view name, const engine::SceneObject* owner);
+    static bool IsOwnerAlreadyHasThisEffect(std::string_view name,
+                                            const engine::SceneObject* owner);
 
     /// A faster effect also ends sooner; at 0 it stands still and never ends.
     void SetEffectPlayingSpeedRatio(const engine::SceneObject* eff, float ratio);
-    /// Relative to the effect's first placement; calls do not add up. A bound effect takes it as the
-    /// offset from its owner, any other as its place below its parent.
+    /// Relative to the effect's first placement; calls do not add up. A bound effect takes it as
+    /// the offset from its owner, any other as its place below its parent.
     static void SetTransform(const engine::SceneObject* go, engine::Vector3 position,
                              const engine::Quaternion& rotation, engine::Vector3 scale);
     static void SetTransform(const EffectObjects& ret, engine::Vector3 position,

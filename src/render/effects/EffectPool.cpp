@@ -105,7 +105,8 @@ void EffectPool::onEffectLoaded(engine::Object* obj, int dataPacketIdx) {
     SceneObject& effect = engine::Instantiate(*source);
     effect.SetName(name);
     effect.SetLayer(engine::Layers::Number(isUIEffect ? "UI" : "TransparentFX"));
-    if (effect.Get<DestroyForTime>() == nullptr) effect.Add<DestroyForTime>().time = kEndlessSeconds;
+    if (effect.Get<DestroyForTime>() == nullptr)
+        effect.Add<DestroyForTime>().time = kEndlessSeconds;
     effect.GetOrAdd<EffectDetailInfo>();
     if (!isUIEffect) {
         AddEffect(name, std::make_shared<EffectStatus>(&effect, /*isfree=*/false, slotMaxLife_));

@@ -37,7 +37,8 @@ void EffectWatcher::Collect() {
     if (std::exchange(isCollected_, true)) return;
     const engine::SceneObject& effect = Owner();
     if (effect.GetInChildren<EffectDuplicator>(/*includeInactive=*/true) != nullptr) {
-        return Debuger::LogWarning(effect.Name(), " has an EffectDuplicator, and cannot be replayed");
+        return Debuger::LogWarning(effect.Name(),
+                                   " has an EffectDuplicator, and cannot be replayed");
     }
     const auto collect = [&]<class T>(Parts<T>& parts) {
         parts = effect.AllInChildren<T>(/*includeInactive=*/true);

@@ -27,7 +27,8 @@ std::optional<std::string_view> After(std::string_view token, std::string_view p
 
 int NumberOf(std::string_view suffix, std::string_view token) {
     if (const auto number = engine::ParseInt(suffix)) return *number;
-    throw std::invalid_argument(fmt::format("the effect token {} does not end in an integer", token));
+    throw std::invalid_argument(
+        fmt::format("the effect token {} does not end in an integer", token));
 }
 
 void ReadToken(std::string_view token, EffectOptions& entry) {
@@ -94,7 +95,8 @@ Transform* SyntaxParser::FindBone(const Transform& target, std::string_view bone
 Transform* SyntaxParser::FindObjBone(const Transform* target, std::string_view boneName,
                                      bool includeInactive, bool /*equalName*/) {
     if (target == nullptr) return nullptr;
-    return BoundNode(target->Owner().GetInChildren<SwitchBodyMaterial>(), boneName, includeInactive);
+    return BoundNode(target->Owner().GetInChildren<SwitchBodyMaterial>(), boneName,
+                     includeInactive);
 }
 
 Transform* SyntaxParser::FindBone_old(const Transform& target, std::string_view boneName,

@@ -45,8 +45,9 @@ public:
     static engine::Transform* FindBone(const engine::Transform& target, std::string_view boneName,
                                        bool includeInactive, bool equalName);
     /// The same with the first body at or below `target`, which need not be an actor.
-    static engine::Transform* FindObjBone(const engine::Transform* target, std::string_view boneName,
-                                          bool includeInactive, bool equalName);
+    static engine::Transform* FindObjBone(const engine::Transform* target,
+                                          std::string_view boneName, bool includeInactive,
+                                          bool equalName);
     /// The first node at or below `target` whose name equals `boneName`, or starts with it.
     static engine::Transform* FindBone_old(const engine::Transform& target,
                                            std::string_view boneName, bool includeInactive,

@@ -29,7 +29,8 @@ protected:
     void NotifyEnd() {
         hasEnded_ = true;
         const engine::Value self(this);
-        if (endReceiver) endReceiver->SendMessage(endMessage, std::span(&self, 1), /*needed=*/false);
+        if (endReceiver)
+            endReceiver->SendMessage(endMessage, std::span(&self, 1), /*needed=*/false);
     }
 
 private:

@@ -7,7 +7,8 @@ namespace game {
 void NcDelayActive::OnCreated() {
     if (!authoredDelay_) authoredDelay_ = m_fDelayTime;
     for (const auto& component : Owner().Components()) {
-        if (auto* own = dynamic_cast<engine::Renderer*>(component.get())) renderers_.emplace_back(own);
+        if (auto* own = dynamic_cast<engine::Renderer*>(component.get()))
+            renderers_.emplace_back(own);
     }
     behaviours_ = Owner().AllInChildren<EffectBehaviour>(/*includeInactive=*/true);
 }
