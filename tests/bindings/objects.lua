@@ -35,6 +35,7 @@ return {
         bundle = Core.Bundle.OpenFile(Core.Device.DataPath() .. "/InternalRes/Bell.velt3d")
         return bundle
     end,
+    EffectPool = function() return Core.EffectMgr.Instance:GetEffectPool() end,
     Curve = function() return false end,
     Tween = function(make) return make("Transform"):EX_DOScale(2, 1) end,
     Routine = function() return Core.VeltExtend.EX_WaitFrame(nil, nil, 1) end,
