@@ -11,7 +11,15 @@ namespace engine {
 
 namespace {
 
-constexpr int kSectionsPerPoint = 4;
+constexpr int kMostSteps = 6;  // between two points
+constexpr float kRadiansPerStep = 0.12f;
+
+/// How many straight pieces it takes to round the bend from `from` to `to`.
+int StepsFor(Vector3 before, Vector3 from, Vector3 to, Vector3 after) {
+    const float radians =
+        glm::length((after - to) - (from - before)) / (2 * glm::distance(from, to));
+    return std::clamp(ToInt(radians / kRadiansPerStep), 0, kMostSteps - 1) + 1;
+}
 
 /// The Catmull-Rom curve from `from` to `to`.
 Vector3 Spline(Vector3 before, Vector3 from, Vector3 to, Vector3 after, float t) {
@@ -66,8 +74,9 @@ void TrailRenderer::Draw(DrawList& list) {
         const Point& to = points_[i - 1];
         const Point& after = points_[i > 1 ? i - 2 : 0];
         const float end = to.age > time ? (time - from.age) / (to.age - from.age) : 1;
-        for (int step = i == last ? 0 : 1; step <= kSectionsPerPoint; ++step) {
-            const float t = end * static_cast<float>(step) / kSectionsPerPoint;
+        const int steps = StepsFor(before.position, from.position, to.position, after.position);
+        for (int step = i == last ? 0 : 1; step <= steps; ++step) {
+            const float t = end * static_cast<float>(step) / static_cast<float>(steps);
             sections_.push_back(
                 {Spline(before.position, from.position, to.position, after.position, t),
                  Normalized(glm::mix(from.across, to.across, t)),
