@@ -58,6 +58,7 @@ MODELS = {
     "Staff": lambda: weapon("Staff", weapons.staff()),
     "Dagger": lambda: weapon("Dagger", weapons.dagger()),
     "Clearing": clearing,
+    "Hearth": lambda: model.save_thing(OUT / "Model/Scene/Hearth", "Hearth", scenery.hearth()),
     # Below all actors; the local player's shows where the sun stands.
     "SimpleShadow": lambda: shadow("SimpleShadow", wide=0.55),
     "RealShadow": lambda: shadow("RealShadow", wide=0.5, long=0.45),

@@ -146,6 +146,17 @@ def boulder(seed):
     return mossy(join(parts), "8aa548", STONE)
 
 
+def hearth():
+    """A ring of stones, and logs that lean together over the embers."""
+    stones = [rock((0.19, 0.13, 0.15), 40 + i, 0.3, 1, paint=STONE, crease=18)
+              .move(0, 0.06, 0.52).turn(0, i * 40, 0) for i in range(9)]
+    logs = [tube([(0, 0.04, 0.42), (0, 0.2, 0.22), (0, 0.38, 0.02)], [0.06, 0.055, 0.04], 6,
+                 front=(1, 0, 0), paint=WOOD, crease=40)
+            .painted("2e2024", lambda p: p[1] > 0.2).turn(0, 20 + i * 72, 0) for i in range(5)]
+    embers = rock((0.3, 0.07, 0.3), 3, 0.3, 1, paint="e8571c", crease=18).move(0, 0.03, 0).glowing()
+    return join(stones + logs + [embers])
+
+
 def lantern():
     """Stands at the path and shines."""
     post = tube([(0, -0.2, 0), (0, 1.1, 0), (0, 2.05, 0)], [0.075, 0.055, 0.05], 6, paint=WOOD,
