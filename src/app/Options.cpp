@@ -87,6 +87,8 @@ constexpr Option kOptions[] = {
      }},
     {"--developer", "", "F4 reloads the hot-update module, F5 the scripts",
      [](Options& options, std::string_view) { return options.developer = true; }},
+    {"--repair", "", "check all game files, and download those that are damaged or missing",
+     [](Options& options, std::string_view) { return options.repair = true; }},
     {"--classes", "", "show all classes that scripts reach, as Markdown",
      [](Options& options, std::string_view) { return options.classes = true; }},
     {"--help", "", "show this list",

@@ -19,6 +19,7 @@ struct Options {
     std::string nativeFile;  // what a phone's native side answers; empty for the usual
     std::string serverFile;  // with the addresses of a local server; empty without one
     bool developer = false;
+    bool repair = false;
     bool help = false;
     bool classes = false;  // show what scripts can reach
 };

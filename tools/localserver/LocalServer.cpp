@@ -85,8 +85,7 @@ void LocalServer::AddWebCalls() {
     AddAccountCalls(web_, accounts_, world_, scenes_, game_.Home().Port(),
                     settings_.Get("sign_salt"));
     AddUploads(web_, options_.dataFolder + "/uploads", settings_.Get("voice_key"));
-    AddVersionCalls(web_, clock_, data, options_.packageFolder);
-    if (!options_.packageFolder.empty()) AddPackageFiles(web_, options_.packageFolder);
+    AddVersionCalls(web_, clock_, data, files_.emplace(web_, control_, options_.packageFolder));
 }
 
 void LocalServer::AddOrders() {

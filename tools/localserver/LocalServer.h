@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <nlohmann/json.hpp>
+#include <optional>
 #include <string>
 
 #include "localserver/Clock.h"
@@ -15,6 +16,7 @@
 #include "localserver/game/World.h"
 #include "localserver/net/Poller.h"
 #include "localserver/web/Tampering.h"
+#include "localserver/web/PackageFiles.h"
 #include "localserver/web/WebServer.h"
 
 namespace game::server {
@@ -55,6 +57,7 @@ private:
     Tampering tampering_;
     Control control_;
     Features features_;
+    std::optional<PackageFiles> files_;  // outlives the web service's threads
     WebServer web_;  // last, so that its threads end first
 };
 

@@ -1,6 +1,9 @@
 #include "engine/system/Address.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <cctype>
 
 namespace engine {
 
@@ -47,6 +50,24 @@ bool IsPathInside(std::string_view path) {
         start = end + 1;
     }
     return leadsBelow;
+}
+
+bool IsPathBelow(std::string_view folder, std::string_view path) {
+    return path.starts_with(folder) && path.substr(folder.size()).starts_with('/') &&
+           IsPathInside(path.substr(folder.size() + 1));
+}
+
+std::string EscapedPath(std::string_view path) {
+    std::string escaped;
+    for (const unsigned char byte : WithSlashes(path)) {
+        const bool isPlain = byte < 0x80 && std::isalnum(byte) != 0;
+        if (isPlain || std::string_view("/-._~").find(byte) != std::string_view::npos) {
+            escaped += static_cast<char>(byte);
+        } else {
+            escaped += fmt::format("%{:02X}", byte);
+        }
+    }
+    return escaped;
 }
 
 }  // namespace engine

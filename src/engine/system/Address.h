@@ -16,5 +16,10 @@ std::optional<std::string> FileOfAddress(std::string_view address);
 /// Whether a relative path from outside stays below the folder that it is joined to: not empty, not
 /// absolute, no "..", no NUL; "\" counts as "/".
 bool IsPathInside(std::string_view path);
+/// Whether a full path lies below a folder, which is given without a separator at its end.
+bool IsPathBelow(std::string_view folder, std::string_view path);
+
+/// A path as part of a web address, with percent signs for what may not stand there.
+std::string EscapedPath(std::string_view path);
 
 }  // namespace engine

@@ -48,6 +48,10 @@ bool SyncFolderOf(const std::string& path) {
     return open && fsync(open.Descriptor()) == 0;
 }
 
+[[noreturn]] void Throw(int error, const std::string& path) {
+    throw std::system_error(error, std::generic_category(), path);
+}
+
 }  // namespace
 
 std::optional<SharedBytes> ReadFile(const std::string& path, FileStamp* stamp) {
@@ -83,7 +87,46 @@ void WriteFile(const std::string& path, std::string_view bytes) {
     if (written) return;
     const int error = errno;
     unlink(aside.c_str());
-    throw std::system_error(error, std::generic_category(), path);
+    Throw(error, path);
+}
+
+void AppendLines(const std::string& path, std::string_view lines) {
+    const File file(path, O_RDWR | O_CREAT | O_APPEND);
+    if (!file) Throw(errno, path);
+    const off_t size = lseek(file.Descriptor(), 0, SEEK_END);
+    char last = '\n';
+    if (size > 0 && pread(file.Descriptor(), &last, 1, size - 1) != 1) Throw(errno, path);
+    if (WriteAll(file.Descriptor(), (last == '\n' ? "" : "\n") + std::string(lines))) return;
+    const int error = errno;
+    [[maybe_unused]] const int ignored = ftruncate(file.Descriptor(), size);
+    Throw(error, path);
+}
+
+void SyncFile(const std::string& path) {
+    const File file(path, O_RDONLY);
+    if (!file || fdatasync(file.Descriptor()) != 0) Throw(errno, path);
+}
+
+OutputFile::OutputFile(std::string path, Mode mode)
+    : path_(std::move(path)),
+      descriptor_(open(path_.c_str(),
+                       O_WRONLY | O_CREAT | O_CLOEXEC | (mode == Mode::Append ? O_APPEND : O_TRUNC),
+                       0644)) {
+    if (descriptor_ < 0) Throw(errno, path_);
+}
+
+OutputFile::~OutputFile() {
+    if (descriptor_ >= 0) close(descriptor_);
+}
+
+void OutputFile::Write(std::string_view bytes) {
+    if (!WriteAll(descriptor_, bytes)) Throw(errno, path_);
+}
+
+void OutputFile::Close() {
+    if (fdatasync(descriptor_) != 0 || close(std::exchange(descriptor_, -1)) != 0) {
+        Throw(errno, path_);
+    }
 }
 
 }  // namespace engine

@@ -24,4 +24,29 @@ std::optional<SharedBytes> ReadFile(const std::string& path, FileStamp* stamp = 
 /// returns. Throws `std::system_error` with the path. Not two threads for one file at a time.
 void WriteFile(const std::string& path, std::string_view bytes);
 
+/// Adds whole lines to a file, which is created when it is missing. A last line that a crash has
+/// cut short is ended first. Throws `std::system_error`, and leaves the file as it was.
+void AppendLines(const std::string& path, std::string_view lines);
+/// Returns when all that was written to the file is on the disk. Throws `std::system_error`.
+void SyncFile(const std::string& path);
+
+/// A file that is written piece by piece. All but the destructor throw `std::system_error`.
+class OutputFile {
+public:
+    enum class Mode { Replace, Append };
+
+    explicit OutputFile(std::string path, Mode mode = Mode::Replace);
+    ~OutputFile();
+    OutputFile(const OutputFile&) = delete;
+    OutputFile& operator=(const OutputFile&) = delete;
+
+    void Write(std::string_view bytes);
+    /// The content is on the disk when this returns.
+    void Close();
+
+private:
+    std::string path_;
+    int descriptor_;
+};
+
 }  // namespace engine

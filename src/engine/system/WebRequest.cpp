@@ -4,6 +4,7 @@
 #include <strings.h>
 
 #include <algorithm>
+#include <chrono>
 #include <filesystem>
 #include <fstream>
 #include <mutex>
@@ -101,6 +102,11 @@ public:
 
     CURL* Handle() const { return handle_.get(); }
     WebAnswer& Answer() { return answer_; }
+    /// The transfer pauses once so many more bytes have been handed over.
+    void Allow(std::uint64_t bytes) {
+        allowed_ = received_ + std::clamp<std::uint64_t>(bytes, 1, UINT64_MAX - received_);
+        curl_easy_pause(handle_.get(), CURLPAUSE_CONT);
+    }
     float Progress() const {
         return total_ == 0
                    ? 0
@@ -159,6 +165,7 @@ private:
 
     static std::size_t TakeBody(char* data, std::size_t, std::size_t size, void* self) {
         auto& transfer = *static_cast<Transfer*>(self);
+        if (transfer.received_ >= transfer.allowed_) return CURL_WRITEFUNC_PAUSE;
         if (transfer.received_ == 0) {
             curl_off_t length = 0;
             curl_easy_getinfo(transfer.handle_.get(), CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
@@ -178,6 +185,7 @@ private:
     WebAnswer answer_;
     std::uint64_t received_ = 0;
     std::uint64_t total_ = 0;
+    std::uint64_t allowed_ = UINT64_MAX;
     Owned<CURL> handle_;
     Owned<curl_slist> headers_;
     Owned<curl_mime> parts_;
@@ -237,10 +245,11 @@ Requests& All() {
 
 class OpenRequest final : public WebRequest {
 public:
-    explicit OpenRequest(WebCall call)
-        : call_(std::move(call)), file_(FileOfAddress(call_.address)) {
+    /// With `receive`, the address is never one of a file.
+    explicit OpenRequest(WebCall call, WebClient::Receive receive = nullptr)
+        : call_(std::move(call)), file_(receive ? std::nullopt : FileOfAddress(call_.address)) {
         if (file_) return;
-        transfer_ = std::make_unique<Transfer>(call_, nullptr);
+        transfer_ = std::make_unique<Transfer>(call_, std::move(receive));
         curl_multi_add_handle(All().multi, transfer_->Handle());
     }
     ~OpenRequest() override { Leave(); }
@@ -401,6 +410,66 @@ WebAnswer WebClient::Ask(const WebCall& call, const Receive& receive) {
     Transfer transfer(call, receive);
     transfer.Finish(curl_easy_perform(transfer.Handle()));
     return std::move(transfer.Answer());
+}
+
+// ---- streams of workers ----
+
+struct WebStream::State {
+    std::shared_ptr<OpenRequest> stepped;  // with the fixed clock
+    CURLM* multi = nullptr;                // keeps the connection
+    std::unique_ptr<Transfer> transfer;
+};
+
+WebStream::WebStream() : state_(std::make_unique<State>()) {}
+
+WebStream::~WebStream() {
+    Cancel();
+    curl_multi_cleanup(state_->multi);
+}
+
+void WebStream::Start(WebCall call, WebClient::Receive receive) {
+    Cancel();
+    if (StepThread::IsCurrent()) {
+        call.silenceSeconds = 1e6f;  // real time means nothing here
+        state_->stepped = std::make_shared<OpenRequest>(std::move(call), std::move(receive));
+        All().open.push_back(state_->stepped);
+        return;
+    }
+    state_->transfer = std::make_unique<Transfer>(call, std::move(receive));
+    if (state_->multi == nullptr) state_->multi = curl_multi_init();
+    curl_multi_add_handle(state_->multi, state_->transfer->Handle());
+}
+
+std::optional<WebAnswer> WebStream::Poll(std::uint64_t bytes) {
+    std::optional<WebAnswer> answer;
+    if (const auto& request = state_->stepped; request && request->IsFinished()) {
+        if (!request->IsDone()) request->Deliver();
+        answer = request->Answer();
+    } else if (const auto& transfer = state_->transfer) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(20);
+        transfer->Allow(bytes);
+        for (int ready = 1; ready > 0 && std::chrono::steady_clock::now() < end;) {
+            int count = 0;
+            curl_multi_perform(state_->multi, &count);
+            if (const CURLMsg* message = curl_multi_info_read(state_->multi, &count)) {
+                transfer->Finish(message->data.result);
+                answer = std::move(transfer->Answer());
+                break;
+            }
+            curl_multi_wait(state_->multi, nullptr, 0, 0, &ready);
+        }
+    }
+    if (answer) Cancel();
+    return answer;
+}
+
+void WebStream::Cancel() {
+    if (state_->stepped) {
+        state_->stepped->Cancel();
+        std::erase(All().open, std::exchange(state_->stepped, nullptr));
+    }
+    if (state_->transfer) curl_multi_remove_handle(state_->multi, state_->transfer->Handle());
+    state_->transfer.reset();
 }
 
 }  // namespace engine

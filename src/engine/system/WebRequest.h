@@ -110,4 +110,25 @@ public:
     static WebAnswer Ask(const WebCall& call, const Receive& receive = nullptr);
 };
 
+/// Transfers of a worker that must not block, one after the other over a connection that is kept.
+/// Only for http and https. With the fixed clock the main thread drives the transfer between two
+/// steps, while the worker stands still, and no time-out of the call applies.
+class WebStream {
+public:
+    WebStream();
+    ~WebStream();
+
+    /// Cancels the transfer before.
+    void Start(WebCall call, WebClient::Receive receive);
+    /// Hands over what has arrived, and stops soon after `bytes` or after some milliseconds.
+    /// Returns the answer, once, when the transfer is over.
+    std::optional<WebAnswer> Poll(std::uint64_t bytes);
+    /// `receive` is not called any more.
+    void Cancel();
+
+private:
+    struct State;
+    std::unique_ptr<State> state_;
+};
+
 }  // namespace engine

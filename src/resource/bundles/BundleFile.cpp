@@ -27,10 +27,6 @@ std::uint64_t MarkOf(const engine::FileStamp& stamp) {
     return static_cast<std::uint64_t>(stamp.changedNanoseconds) ^ stamp.node << 40;
 }
 
-bool IsBelow(const std::string& folder, std::string_view path) {
-    return path.starts_with(folder + "/") && engine::IsPathInside(path.substr(folder.size() + 1));
-}
-
 }  // namespace
 
 BundleFile BundleFile::Hot(const std::string& bundlePath) {
@@ -59,7 +55,7 @@ BundleFile BundleFile::Named(const std::string& path) {
     // The package's own paths are parts of addresses.
     if (!found) found = engine::FileOfAddress(AppConst::LoadPreWWWAndroidStream + path);
     const std::string name = found.value_or(path);
-    if (!IsBelow(Device::DataPath(), name) && !IsBelow(Device::PersistentPath(), name)) {
+    if (!engine::IsPathBelow(Device::DataPath(), name) && !engine::IsPathBelow(Device::PersistentPath(), name)) {
         file.refusal_ = "it lies outside the package and the data folder";
         return file;
     }

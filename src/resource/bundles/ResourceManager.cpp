@@ -16,6 +16,8 @@
 #include "resource/bundles/ZipIDConfig.h"
 #include "resource/tables/DefaultResTableManager.h"
 #include "resource/tables/FiltrationDebugResTableManager.h"
+#include "resource/bundles/SandBoxResManager.h"
+#include "resource/tables/AssetBundleRelyTableManager.h"
 #include "resource/tables/HotFixFileTableManager.h"
 
 namespace game {
@@ -24,6 +26,19 @@ namespace {
 
 // After so long no further callback is begun in a frame.
 constexpr float kDeliverySeconds = 0.002f;
+
+/// Whether a bundle of a pack that is not applied yet is here with all that it needs, as the extra
+/// resources are.
+bool IsDownloadedAhead(const std::string& bundlePath, int depth) {
+    constexpr int kMostDepth = 10;
+    if (depth > kMostDepth || !SandBoxResManager::Instance().IsContains(bundlePath)) return false;
+    const auto* needed = AssetBundleRelyTableManager::Instance().GetAllRelyPath(bundlePath);
+    const auto& table = HotFixFileTableManager::Instance().LocalInfo();
+    return needed == nullptr || std::ranges::all_of(*needed, [&](const std::string& path) {
+               return table->GetZipID(path) <= ZipIDConfig::Instance().MaxZipID() ||
+                      IsDownloadedAhead(path, depth + 1);
+           });
+}
 
 }  // namespace
 
@@ -68,6 +83,7 @@ void ResourceManager::CheckDefaultPath(std::string& bundlePath, std::string& ass
     if (!table || applied >= table->MaxZipID() || table->GetZipID(bundlePath) <= applied ||
         bundlePath.find('/') == std::string::npos)
         return;
+    if (IsDownloadedAhead(bundlePath, /*depth=*/0)) return;
     const std::string folder = GetDirName(bundlePath);
     const std::string standIn = DefaultResTableManager::Instance().GetDefaultPath(folder);
     if (standIn != folder) {

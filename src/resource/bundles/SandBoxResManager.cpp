@@ -1,7 +1,6 @@
 #include "resource/bundles/SandBoxResManager.h"
 
-#include <filesystem>
-#include <fstream>
+#include <system_error>
 #include <utility>
 
 #include "core/config/AppConst.h"
@@ -14,6 +13,16 @@
 #include "resource/bundles/ThreadParseSandBoxFileEvent.h"
 
 namespace game {
+
+namespace {
+
+std::string LinesOf(const auto& paths) {
+    std::string text;
+    for (const std::string& path : paths) text += path + "\n";
+    return text;
+}
+
+}  // namespace
 
 std::string SandBoxResManager::FILE_PATH() { return AppConst::LoaclDataPath() + "res_list.txt"; }
 
@@ -40,13 +49,8 @@ bool SandBoxResManager::IsContains(std::string_view bundlePath) const {
 void SandBoxResManager::Add(const std::vector<std::string>& list) {
     if (list.empty()) return;
     QFileUtils::CreateDir(AppConst::LoaclDataPath());
-    std::ofstream file(FILE_PATH(), std::ios::binary | std::ios::app);
-    for (const std::string& path : list) {
-        file << path << '\n';
-        setAllSandBoxRes_.insert(path);
-    }
-    file.close();
-    if (!file) Debuger::LogError("cannot write " + FILE_PATH());
+    engine::AppendLines(FILE_PATH(), LinesOf(list));
+    setAllSandBoxRes_.insert(list.begin(), list.end());
     actionCompFile_(list);
 }
 
@@ -56,12 +60,23 @@ void SandBoxResManager::ResetData(Paths paths) {
 }
 
 void SandBoxResManager::ResetFile() {
-    if (!isReset_) return;
-    std::string text;
-    for (const std::string& path : setAllSandBoxRes_) text += path + "\n";
-    QFileUtils::CreateDir(AppConst::LoaclDataPath());
-    engine::WriteFile(FILE_PATH(), text);
+    if (isReset_) Flush();
+}
+
+bool SandBoxResManager::Flush() {
+    try {
+        QFileUtils::CreateDir(AppConst::LoaclDataPath());
+        if (isReset_) {
+            engine::WriteFile(FILE_PATH(), LinesOf(setAllSandBoxRes_));
+        } else if (!setAllSandBoxRes_.empty()) {
+            engine::SyncFile(FILE_PATH());
+        }
+    } catch (const std::system_error& e) {
+        Debuger::LogError(e);
+        return false;
+    }
     isReset_ = false;
+    return true;
 }
 
 void SandBoxResManager::ClearAllData() {

@@ -22,8 +22,7 @@ void ZipIDConfig::SaveMaxZipID(std::int32_t nZipID) {
 
 ZipIDConfig::DiffList ZipIDConfig::GetDiffList(std::int32_t zipID) const {
     DiffList diff;
-    const auto& tables = HotFixFileTableManager::Instance();
-    const auto& table = tables.DownInfo() ? tables.DownInfo() : tables.LocalInfo();
+    const auto& table = HotFixFileTableManager::Instance().NewestInfo();
     const auto* bundles = table ? table->GetZipList(zipID) : nullptr;
     if (bundles == nullptr) return diff;
     for (const std::string& path : *bundles) {

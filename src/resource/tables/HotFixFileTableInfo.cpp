@@ -12,6 +12,14 @@
 
 namespace game {
 
+bool HotFixFileTableInfo::IsIntact(std::string_view content) {
+    constexpr std::string_view kMark = "check=";
+    if (!content.starts_with(kMark)) return !content.empty();
+    const std::size_t end = content.find('\n');
+    return end != std::string_view::npos &&
+           content.substr(kMark.size(), end - kMark.size()) == BundleHash(content.substr(end + 1));
+}
+
 HotFixFileTableInfo::HotFixFileTableInfo(std::string_view content) {
     bool isHeader = true;
     for (const std::string_view line : engine::Split(content, '\n')) {

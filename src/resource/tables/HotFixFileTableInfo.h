@@ -25,6 +25,10 @@ public:
         mutable std::atomic<std::uint64_t> goodFile = 0;
     };
 
+    /// False for an empty text, and for one whose first line is "check=" and another hash than that
+    /// of the rest. Any other first line is accepted.
+    static bool IsIntact(std::string_view content);
+
     /// Lines that make no sense are left out, and so are second ones for the same bundle.
     explicit HotFixFileTableInfo(std::string_view content);
     HotFixFileTableInfo(const HotFixFileTableInfo&) = delete;

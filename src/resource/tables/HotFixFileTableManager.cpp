@@ -21,8 +21,8 @@ void HotFixFileTableManager::ExecuteParse(const std::string& content) {
 TableBase::TakeOver HotFixFileTableManager::ParseCourse(const std::string& name,
                                                         const std::string& content,
                                                         const Progress& /*progress*/) {
-    // A copy that cannot be had says nothing about the bundles.
-    if (content.empty()) return [] {};
+    // A copy that is missing or damaged says nothing about the bundles.
+    if (!HotFixFileTableInfo::IsIntact(content)) return [] {};
     const bool isFromServer = name.find(AppConst::LocalDownPath()) != std::string::npos;
     Info info = std::make_shared<const HotFixFileTableInfo>(content);
     return [this, isFromServer, info] { (isFromServer ? downInfo_ : localInfo_) = info; };

@@ -23,6 +23,8 @@ public:
     /// What the server offers now.
     const Info& DownInfo() const { return downInfo_; }
     void SetDownInfo(Info info) { downInfo_ = std::move(info); }
+    /// The server's table when there is one, else the local one.
+    const Info& NewestInfo() const { return downInfo_ ? downInfo_ : localInfo_; }
 
     /// An update is finished: the server's table is the local one, too.
     void ResetInfo();

@@ -30,6 +30,10 @@
 #include "update/chain/PreFlowManager.h"
 #include "update/chain/StartupProgressPanel.h"
 #include "update/version/CheckHotFixManager.h"
+#include "update/download/ExecuteHotFixManager.h"
+#include "update/packs/CheckNecessaryManager.h"
+#include "update/packs/SilentDownloadManager.h"
+#include "update/repair/RepairClientManager.h"
 #include "update/version/VerCheck.h"
 
 namespace game {
@@ -162,7 +166,7 @@ void Startup::BeginCheckRepairClient() {
     ToLogFile("检测是否需要修复客户端");
     Passed<&Startup::BeginCheckRepairClient>(Event::EVENT_FORCE_CHANGE_PACKAGE);
     WaitFor<&Startup::BeginCheckNecessary>(Event::EVENT_REPAIR_CLIENT_COMP);
-    EventManager::Instance().SendEvent(Event::EVENT_REPAIR_CLIENT_COMP);
+    RepairClientManager::Instance().Check();
 }
 
 void Startup::BeginCheckNecessary() {
@@ -170,7 +174,7 @@ void Startup::BeginCheckNecessary() {
     ToLogFile("检测解压缩包");
     Passed<&Startup::BeginCheckNecessary>(Event::EVENT_REPAIR_CLIENT_COMP);
     WaitFor<&Startup::BeginCheckHotFix>(Event::EVENT_ZIP_COMP);
-    EventManager::Instance().SendEvent(Event::EVENT_ZIP_COMP);
+    CheckNecessaryManager::Instance().Check();
 }
 
 // ---- resources ----
@@ -190,7 +194,7 @@ void Startup::ExecuteHotFix() {
     ToLogFile("开始更新");
     Passed<&Startup::ExecuteHotFix>(Event::EVENT_CHECK_HOT_COMP);
     WaitFor<&Startup::BeginConfigEnviron>(Event::EVENT_HOT_COMP);
-    EventManager::Instance().SendEvent(Event::EVENT_HOT_COMP);
+    ExecuteHotFixManager::Instance().Execute();
 }
 
 void Startup::BeginConfigEnviron() {
@@ -208,6 +212,7 @@ void Startup::BeginConfigEnviron() {
 void Startup::EnterGame() {
     TimeMgr::Instance().OpenLuaUpdate = true;
     GameConfig::Instance().InitLuaGameConfig();
+    SilentDownloadManager::Instance().BeginDownload();
     InternalResManager::Instance().Unload("InternalRes/Prefab");
     engine::Log::Info("进入游戏");
     ToLogFile("进入游戏");

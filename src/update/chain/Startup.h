@@ -14,9 +14,11 @@ namespace game {
 /// | | reads the package's configuration and asks the platform for the channel |
 /// | `EVENT_BEGIN_SPLASH` | texts, fonts and the checks of versions |
 /// | `EVENT_LOGO_COMP` | waits for the account service |
-/// | `EVENT_ENTER_PRE_FLOW` | music |
-/// | `EVENT_FORCE_CHANGE_PACKAGE`, `EVENT_REPAIR_CLIENT_COMP`, `EVENT_ZIP_COMP` | |
-/// | `EVENT_CHECK_HOT_COMP` | has compared the resources with those of the server |
+/// | `EVENT_ENTER_PRE_FLOW` | music, and whether a new package is needed |
+/// | `EVENT_FORCE_CHANGE_PACKAGE` | the repair, when it was asked for |
+/// | `EVENT_REPAIR_CLIENT_COMP` | downloads the necessary pack of a first package |
+/// | `EVENT_ZIP_COMP` | compares the resources with those of the server |
+/// | `EVENT_CHECK_HOT_COMP` | downloads the update |
 /// | `EVENT_HOT_COMP` | brings up scripts, managers and tables |
 /// | `EVENT_CONFIG_ENVIRON_COMP` | opens the login window |
 class Startup : public Singleton<Startup> {

@@ -25,6 +25,7 @@
 #include "session/Global.h"
 #include "ui/screens/LoginLanguageTableManager.h"
 #include "update/StartupDoors.h"
+#include "update/download/ProgressText.h"
 #include "update/chain/StartWindow.h"
 
 namespace game {
@@ -70,17 +71,6 @@ constexpr std::pair<const char*, int> kTexts[] = {
     {"NewstVersion", 28}};
 
 std::string LoginText(int id) { return LoginLanguageTableManager::Instance().Get(id); }
-
-std::string SizeText(std::int64_t bytes) {
-    constexpr std::int64_t kMega = 1 << 20;
-    if (bytes < kMega) return fmt::format("{}K", bytes < 1024 ? bytes > 0 : bytes / 1024);
-    return engine::NumberText(static_cast<double>(bytes * 100 / kMega) / 100) + "M";
-}
-
-/// What is done, in another colour than the whole.
-std::string Counter(const std::string& done, const std::string& total) {
-    return fmt::format("<color=#6BFFAEFF>{}</color>/{}", done, total);
-}
 
 bool IsThisDeviceListed() {
     InternalResManager& bundles = InternalResManager::Instance();
@@ -289,9 +279,8 @@ void StartupProgressPanel::DownChangeHandle(std::int64_t files, std::int64_t byt
     PregressChangeHandle(shown, totalBytes_);
     if (!Page()) return;
     StartWindow::SetText(*Page(), "txtFiles",
-                         Counter(std::to_string(std::min<std::int64_t>(files, totalFiles_)),
-                                 std::to_string(totalFiles_)));
-    StartWindow::SetText(*Page(), "txtBytes", Counter(SizeText(shown), SizeText(totalBytes_)));
+FilesProgressText(std::min<std::int64_t>(files, totalFiles_), totalFiles_));
+    StartWindow::SetText(*Page(), "txtBytes", BytesProgressText(shown, totalBytes_));
 }
 
 // ---- the row of buttons ----

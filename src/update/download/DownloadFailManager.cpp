@@ -1,15 +1,17 @@
 #include "update/download/DownloadFailManager.h"
 
 #include <algorithm>
-#include <fstream>
+#include <exception>
 #include <mutex>
 
 #include "core/config/AppConst.h"
+#include "core/jobs/ThreadEventHelperManager.h"
 #include "core/jobs/ThreadManager.h"
 #include "core/util/QFileUtils.h"
 #include "engine/base/Text.h"
 #include "engine/system/Address.h"
 #include "engine/system/Files.h"
+#include "update/download/DownloadRecord.h"
 
 namespace game {
 
@@ -17,24 +19,38 @@ namespace {
 
 std::string FailFile() { return AppConst::LocalDownPath() + AppConst::TagDownFailName; }
 
-}  // namespace
-
-void DownloadFailManager::AddFailFile(const std::string& bundle) {
-    if (bundle.empty()) return;
-    const std::lock_guard lock(ThreadManager::FileLock);
-    QFileUtils::CreateDir(AppConst::LocalDownPath());
-    std::ofstream(FailFile(), std::ios::binary | std::ios::app) << bundle << '\n';
-}
-
-std::vector<std::string> DownloadFailManager::GetFailFileList() const {
-    const std::shared_lock lock(ThreadManager::FileLock);
-    std::vector<std::string> list;
-    const auto text = engine::ReadFile(FailFile());
-    if (!text) return list;
+/// Adds the names that the list lacks. Returns whether the file is there.
+bool ReadFile(const std::string& file, std::vector<std::string>& list) {
+    const auto text = engine::ReadFile(file);
+    if (!text) return false;
     for (const std::string_view line : engine::Split(engine::WithoutMark(text->View()), '\n')) {
         if (engine::IsPathInside(line) && std::ranges::find(list, line) == list.end()) {
             list.emplace_back(line);
         }
+    }
+    return true;
+}
+
+}  // namespace
+
+void DownloadFailManager::AddFailFile(const std::string& bundle) {
+    if (!bundle.empty()) DownloadRecord::Append(FailFile(), bundle + "\n");
+}
+
+std::vector<std::string> DownloadFailManager::GetFailFileList() const {
+    const std::lock_guard lock(ThreadManager::FileLock);
+    const std::string second = FailFile() + ".temp";
+    std::vector<std::string> list;
+    ReadFile(FailFile(), list);
+    if (!ReadFile(second, list)) return list;
+
+    std::string merged;
+    for (const std::string& name : list) merged += name + "\n";
+    try {
+        engine::WriteFile(FailFile(), merged);
+        QFileUtils::DeleteFile(second);
+    } catch (const std::exception& e) {
+        ThreadEventHelperManager::Instance().AddErrorLog(e.what());
     }
     return list;
 }

@@ -1,5 +1,8 @@
 #include "update/download/TransferStatus.h"
 
+#include <cstddef>
+#include <iterator>
+
 namespace game {
 
 TransferStatus StatusOf(engine::WebFailure failure) {
@@ -31,31 +34,9 @@ TransferStatus StatusOf(engine::WebFailure failure) {
 }
 
 std::string_view NameOf(TransferStatus status) {
-    switch (status) {
-        case TransferStatus::Success:
-            return "Success";
-        case TransferStatus::NameResolutionFailure:
-            return "NameResolutionFailure";
-        case TransferStatus::ConnectFailure:
-            return "ConnectFailure";
-        case TransferStatus::ReceiveFailure:
-            return "ReceiveFailure";
-        case TransferStatus::SendFailure:
-            return "SendFailure";
-        case TransferStatus::PipelineFailure:
-            return "PipelineFailure";
-        case TransferStatus::RequestCanceled:
-            return "RequestCanceled";
-        case TransferStatus::ProtocolError:
-            return "ProtocolError";
-        case TransferStatus::ConnectionClosed:
-            return "ConnectionClosed";
-        case TransferStatus::SecureChannelFailure:
-            return "SecureChannelFailure";
-        case TransferStatus::Timeout:
-            return "Timeout";
-    }
-    return "UnknownError";
+    static constexpr std::string_view kNames[] = {"Success", "NameResolutionFailure", "ConnectFailure", "ReceiveFailure", "SendFailure", "PipelineFailure", "RequestCanceled", "ProtocolError", "ConnectionClosed", "TrustFailure", "SecureChannelFailure", "ServerProtocolViolation", "KeepAliveFailure", "Pending", "Timeout", "ProxyNameResolutionFailure", "UnknownError", "MessageLengthLimitExceeded", "CacheEntryNotFound", "RequestProhibitedByCachePolicy", "RequestProhibitedByProxy"};
+    const auto index = static_cast<std::size_t>(status);
+    return index < std::size(kNames) ? kNames[index] : "UnknownError";
 }
 
 }  // namespace game

@@ -7,19 +7,29 @@
 
 namespace game {
 
-/// How a download ended, by the numbers that players read to the support.
+/// How a download ended. Players read the number to the support.
 enum class TransferStatus : std::int32_t {
     Success = 0,
     NameResolutionFailure = 1,
     ConnectFailure = 2,
     ReceiveFailure = 3,
     SendFailure = 4,
-    PipelineFailure = 5,  // what came is not what it should be
+    PipelineFailure = 5,  // every failure that is not the network's: wrong bytes, a full disk
     RequestCanceled = 6,
-    ProtocolError = 7,
+    ProtocolError = 7,  // an error status of the server, or a bad address or path
     ConnectionClosed = 8,
+    TrustFailure = 9,
     SecureChannelFailure = 10,
-    Timeout = 14
+    ServerProtocolViolation = 11,
+    KeepAliveFailure = 12,
+    Pending = 13,
+    Timeout = 14,
+    ProxyNameResolutionFailure = 15,
+    UnknownError = 16,
+    MessageLengthLimitExceeded = 17,
+    CacheEntryNotFound = 18,
+    RequestProhibitedByCachePolicy = 19,
+    RequestProhibitedByProxy = 20
 };
 
 TransferStatus StatusOf(engine::WebFailure failure);

@@ -93,8 +93,7 @@ void ParseAnnounContent(const std::string& text) {
 // ---- the local version ----
 
 bool AllVerCheck::HasLocalTable() {
-    return QFileUtils::Exists(AppConst::LoaclDataPath() + AppConst::HotFixFileName +
-                              AppConst::ExtName);
+    return QFileUtils::Exists(HotFixVerCheck::LocalTableFile());
 }
 
 void AllVerCheck::InitLocalVer() {

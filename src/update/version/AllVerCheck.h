@@ -32,6 +32,8 @@ public:
     void SaveSvrVer();
 
     void InitSvrVer();
+    /// After the reply: decides where changed bundles come from, if from anywhere.
+    void CheckUrlData();
 
     /// The newest data version that is known.
     std::string CurDataVerInfo() const;
@@ -51,8 +53,6 @@ private:
     void Retry();
 
     void Apply(const JsonObject& reply);
-    /// Decides where changed bundles come from, if from anywhere.
-    void CheckUrlData();
 };
 
 }  // namespace game

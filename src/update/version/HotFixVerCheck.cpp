@@ -2,21 +2,14 @@
 
 #include <fmt/format.h>
 
-#include <cstddef>
-#include <string_view>
 #include <utility>
 
 #include "core/config/AppConst.h"
 #include "core/config/GameConfig.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
-#include "core/frame/Coroutine_Runner.h"
 #include "core/util/Debuger.h"
 #include "core/util/QFileUtils.h"
-#include "engine/system/Files.h"
-#include "engine/system/WebRequest.h"
-#include "platform/SdkManager.h"
-#include "resource/bundles/BundleFile.h"
 #include "resource/bundles/SandBoxResManager.h"
 #include "resource/bundles/ZipIDConfig.h"
 #include "resource/tables/HotFixFileTableManager.h"
@@ -24,21 +17,19 @@
 #include "update/chain/StartupMsgBox.h"
 #include "update/download/DownloadFailManager.h"
 #include "update/download/ThreadHotFixCompareEvent.h"
-#include "update/download/TransferStatus.h"
+#include "engine/Engine.h"
+#include "update/download/DownloadManager.h"
+#include "update/download/DownloadRecord.h"
+#include "update/download/ThreadDownEventHelper.h"
 #include "update/version/AllVerCheck.h"
 
 namespace game {
 
 namespace {
 
-constexpr int kFailuresToTell = 3;
+constexpr float kRetrySeconds = 1;
 
 void ToLogFile(const std::string& text) { Debuger::PrintLog(text, true, false); }
-
-/// Where the server's table is kept until the update is finished.
-std::string DownHotfixVerFile() {
-    return AppConst::LocalDownPath() + AppConst::HotFixFileName + AppConst::ExtName;
-}
 
 std::string TableAddress(eAllVer type) {
     switch (type) {
@@ -54,28 +45,29 @@ std::string TableAddress(eAllVer type) {
     return AppConst::GetWWWLoadPath(AppConst::streamingPath() + AppConst::HotFixFileName, true);
 }
 
-std::string Filled(std::string text, std::string_view gap, std::string_view value) {
-    const std::size_t place = text.find(gap);
-    return place != std::string::npos ? text.replace(place, gap.size(), value) : text;
+const HotFixFileTableManager::Info& TableOf(eAllVer type) {
+    const HotFixFileTableManager& tables = HotFixFileTableManager::Instance();
+    return type == eAllVer::server ? tables.DownInfo() : tables.LocalInfo();
 }
 
-/// Takes the server's table if it is one.
-TransferStatus Keep(const engine::WebAnswer& answer) {
-    if (answer.failure != engine::WebFailure::None) return StatusOf(answer.failure);
-    try {
-        QFileUtils::CreateDir(AppConst::LocalDownPath());
-        engine::WriteFile(DownHotfixVerFile(), answer.bytes);
-        if (engine::Bundle* bundle = BundleFile::Named(DownHotfixVerFile()).Open()) {
-            bundle->Unload(true);
-            return TransferStatus::Success;
-        }
-    } catch (const std::exception& e) {
-        Debuger::LogError(e);
-    }
-    return TransferStatus::PipelineFailure;
+void ShowDamagedPackage() {
+    StartupMsgBox* box = StartupMsgBox::ShowWnd(eStartupMsgBoxBtnType::OK);
+    if (box == nullptr) return engine::Engine::Quit(1);
+    const LoginLanguageTableManager& texts = LoginLanguageTableManager::Instance();
+    box->SetContent(texts.Get(38));
+    box->SetBtnName(texts.Get(3), "");
+    box->SetAction(engine::Action::Closure([] { engine::Engine::Quit(); }), nullptr);
 }
 
 }  // namespace
+
+std::string HotFixVerCheck::LocalTableFile() {
+    return AppConst::LoaclDataPath() + AppConst::HotFixFileName + AppConst::ExtName;
+}
+
+std::string HotFixVerCheck::DownTableFile() {
+    return AppConst::LocalDownPath() + AppConst::HotFixFileName + AppConst::ExtName;
+}
 
 std::int32_t HotFixVerCheck::CurStep() {
     constexpr std::int32_t kPhase = 5;
@@ -113,8 +105,39 @@ void HotFixVerCheck::ExecuteLoad() {
         LocalInitComp();  // it has none
         return;
     }
+    loadedBefore_ = TableOf(curType_);
     HotFixFileTableManager::Instance().ThreadInit(
-        engine::Action::To<&HotFixVerCheck::LocalInitComp>(this), true, TableAddress(curType_));
+        engine::Action::To<&HotFixVerCheck::LoadEnded>(this), true, TableAddress(curType_));
+}
+
+void HotFixVerCheck::LoadEnded() {
+    if (TableOf(curType_) != std::exchange(loadedBefore_, nullptr)) return LocalInitComp();
+    Debuger::LogErrorFormat("the resource table {0} is missing or damaged", TableAddress(curType_));
+    isloading_ = false;
+    switch (curType_) {
+        case eAllVer::server:
+            setAready_.erase(eAllVer::server);
+            tableJob_->errorCode = TransferStatus::PipelineFailure;
+            ++tableJob_->failNum;
+            DownFailed();
+            break;
+        case eAllVer::local:
+            FallBackToPackage();
+            break;
+        case eAllVer::zip:
+            return ShowDamagedPackage();
+    }
+    ExecuteLoad();
+}
+
+void HotFixVerCheck::FallBackToPackage() {
+    QFileUtils::DeleteFile(LocalTableFile());
+    VerCheck::Instance().SetVersion(eAllVer::local, -1);
+    Load(eAllVer::zip);
+    if (tableJob_) return;
+    // The server was no newer than the lost table, but may well be newer than the package.
+    isCompCompare = tagNoCompare_ = false;
+    AllVerCheck::Instance().CheckUrlData();
 }
 
 void HotFixVerCheck::LocalInitComp() {
@@ -142,42 +165,39 @@ void HotFixVerCheck::PrepositionCompareVer() {
         SetCompCompare(false);
         return;
     }
-    QFileUtils::DeleteFile(DownHotfixVerFile());
-    Coroutine_Runner::Instance->StartRoutine(Down());
+    QFileUtils::DeleteFile(DownTableFile());
+    Down();
 }
 
-engine::Routine HotFixVerCheck::Down() {
+void HotFixVerCheck::Down() {
     ToLogFile("开始下载HotFixVer.ver文件");
-    const std::string address = AppConst::HotFixUrl + AppConst::HotFixFileName + AppConst::ExtName;
-    for (int failures = 1;; ++failures) {
-        const auto request = engine::WebRequest::Start(engine::WebCall::Get(address));
-        co_await request->Done();
-        const TransferStatus status = Keep(request->Answer());
-        if (status == TransferStatus::Success) break;
-        Debuger::LogErrorFormat("下载{}失败，错误码：{}", address, NameOf(status));
-        if (failures % kFailuresToTell == 0) TellFailure(address, status);
-        co_await engine::Wait::Until([] { return !StartupMsgBox::IsShow(); });
-        co_await engine::Wait::Seconds(1);
-    }
+    tableJob_ = std::make_shared<DownloadData>(
+        AppConst::HotFixUrl + AppConst::HotFixFileName + AppConst::ExtName, DownTableFile(), 0, -1);
+    ThreadDownEventHelper& downloader = ThreadDownEventHelper::Instance();
+    downloader.Remove();
+    downloader.Clear();
+    downloader.AddEvent(tableJob_);
+    downloader.SetCallBack(
+        ThreadDownEventHelper::OnUpdateCompEvent::To<&HotFixVerCheck::OnCompEventHandle>(this),
+        nullptr, /*isNeedCompareBytes=*/true);
+    downloader.Register();
+}
+
+void HotFixVerCheck::OnCompEventHandle(const std::vector<DownloadData::Pointer>&, int, int) {
+    if (tableJob_->errorCode != TransferStatus::Success) return DownFailed();
     ToLogFile("下载HotFix文件成功!");
     isDown_ = true;
+    ThreadDownEventHelper::Instance().Remove();
     Load(eAllVer::server);
 }
 
-void HotFixVerCheck::TellFailure(const std::string& address, TransferStatus status) {
-    StartupMsgBox* box = StartupMsgBox::ShowWnd(eStartupMsgBoxBtnType::Both);
-    if (box == nullptr) return;
-    const LoginLanguageTableManager& texts = LoginLanguageTableManager::Instance();
-    box->SetBtnName(texts.Get(35), texts.Get(3));
-    if (AppConst::IsReleaseFlag) {
-        const auto code = std::to_string(static_cast<int>(status));
-        box->SetContent(Filled(texts.Get(36), "{0}", code));
-    } else {
-        const std::string text = Filled(texts.Get(34), "{0}", address);
-        box->SetContent(Filled(text, "{1}", NameOf(status)));
-        box->SetContentAlingnment(engine::TextAnchor::UpperLeft);
-    }
-    box->SetAction(nullptr, engine::Action::To<&SdkManager::ExitReq>(&SdkManager::Instance()));
+void HotFixVerCheck::DownFailed() {
+    isDown_ = false;
+    DownloadManager::Instance().Retry(
+        tableJob_,
+        fmt::format("下载{0}失败，错误码：{1}", tableJob_->url, NameOf(tableJob_->errorCode)),
+        kRetrySeconds);
+    ThreadDownEventHelper::Instance().Register();
 }
 
 // ---- comparing ----
@@ -199,47 +219,59 @@ void HotFixVerCheck::CompareHash() {
                                          EventHandler::To<&HotFixVerCheck::CompareHash>(this));
     ToLogFile("开始线程比较Hotfix的本地和服务器数据差异");
     const HotFixFileTableManager& tables = HotFixFileTableManager::Instance();
-    if (!tables.DownInfo() || tables.DownInfo()->ZipData().empty()) {
-        SetCompCompare(false);
-        return;
-    }
+    if (tables.DownInfo()->ZipData().empty()) return EndWithoutServerTable();
     auto& compare = ThreadHotFixCompareEventHelper::Instance();
-    compare.AddCompData(
+    compare.SetData(
         {tables.LocalInfo(), tables.DownInfo(), ZipIDConfig::Instance().MaxZipID(),
          SandBoxResManager::Instance().GetAllData()},
         ThreadHotFixCompareEventHelper::CallBack::To<&HotFixVerCheck::CompCompareHash>(this));
     compare.Register();
 }
 
-void HotFixVerCheck::CompCompareHash(const std::vector<std::string>& list, std::int64_t bytes) {
+void HotFixVerCheck::CompCompareHash(const std::optional<ZipIDConfig::DiffList>& diff) {
     if (isCompCompare) return;
-    diffList = list;
-    diffBytes = bytes;
+    if (!diff) return EndWithoutServerTable();
+    diffList = diff->bundles;
+    diffBytes = diff->bytes;
+    wasCompared_ = true;
     isCompCompare = true;
     ToLogFile(fmt::format("Hotfix的本地和服务器数据差异比较完成：差异数量：{},差异字节大小：{}",
                           diffList.size(), diffBytes));
 }
 
+void HotFixVerCheck::EndWithoutServerTable() {
+    HotFixFileTableManager::Instance().SetDownInfo(nullptr);
+    SetCompCompare(false);
+}
+
 void HotFixVerCheck::SetCompCompare(bool isForce) {
-    if (!isForce) {
-        listFail_ = DownloadFailManager::Instance().GetFailFileList();
-        if (!listFail_.empty()) {
-            loadlLocalHotVer ? CountFail() : void(tagNoCompare_ = true);
-            return;
-        }
+    if (isForce) {
+        isCompCompare = true;
+    } else if (loadlLocalHotVer) {
+        CountFail();
+    } else {
+        tagNoCompare_ = true;
     }
-    isCompCompare = true;
 }
 
 void HotFixVerCheck::CountFail() {
-    if (const auto& local = HotFixFileTableManager::Instance().LocalInfo()) {
-        for (const std::string& path : listFail_) {
-            if (!local->IsContainBundle(path)) continue;
-            diffList.push_back(path);
-            diffBytes += local->GetMemory(path);
+    isCompCompare = true;
+    const auto& local = HotFixFileTableManager::Instance().LocalInfo();
+    if (!local) return;
+    const auto failed = DownloadFailManager::Instance().GetFailFileList();
+    std::set<std::string> due(failed.begin(), failed.end());
+    // An update that was begun and then withdrawn has left bundles of its own version behind.
+    const VerCheck& versions = VerCheck::Instance();
+    if (versions.GetVersion(eAllVer::server) == versions.InstalledVersion()) {
+        for (const auto& [path, hash] : DownloadRecord::ParseDownData()) {
+            if (hash != local->GetHashMD5(path)) due.insert(path);
         }
     }
-    isCompCompare = true;
+    for (const std::string& path : due) {
+        if (!local->IsContainBundle(path)) continue;
+        diffList.push_back(path);
+        diffBytes += local->GetMemory(path);
+    }
 }
 
 }  // namespace game

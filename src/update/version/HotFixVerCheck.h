@@ -4,12 +4,14 @@
 #include <deque>
 #include <set>
 #include <string>
+#include <optional>
 #include <vector>
 
 #include "core/frame/Singleton.h"
-#include "engine/scene/Routine.h"
 #include "resource/preload/IProgressStep.h"
-#include "update/download/TransferStatus.h"
+#include "resource/bundles/ZipIDConfig.h"
+#include "resource/tables/HotFixFileTableManager.h"
+#include "update/download/DownloadData.h"
 #include "update/version/VerCheck.h"
 
 namespace game {
@@ -18,6 +20,10 @@ namespace game {
 /// that is on this device, then that of the server if it is newer, and has a worker compare them.
 class HotFixVerCheck : public Singleton<HotFixVerCheck>, public IProgressStep {
 public:
+    // The table of the last finished update, and the server's until its update is finished.
+    static std::string LocalTableFile();
+    static std::string DownTableFile();
+
     /// At the start: the package's table, unless an update on this device is newer.
     void PreLoadZipData();
     /// When the account service has answered, and the versions stand: the table that counts.
@@ -27,6 +33,9 @@ public:
     /// There is nothing to compare. Downloads that failed earlier are still due, unless it is
     /// forced.
     void SetCompCompare(bool isForce);
+
+    /// Whether `diffList` is all that the server's table needs.
+    bool WasCompared() const { return wasCompared_; }
 
     std::int32_t TotalStep() override { return 20; }
     std::int32_t CurStep() override;
@@ -44,22 +53,28 @@ private:
     void Load(eAllVer type);
     void ExecuteLoad();
     void LocalInitComp();
+    void LoadEnded();
+    void FallBackToPackage();
 
-    engine::Routine Down();
-    void TellFailure(const std::string& address, TransferStatus status);
+    void Down();
+    void OnCompEventHandle(const std::vector<DownloadData::Pointer>& listData, int, int);
+    void DownFailed();
 
     void CheckCompLoadLS();
     void CompareHash();
-    void CompCompareHash(const std::vector<std::string>& list, std::int64_t bytes);
+    void CompCompareHash(const std::optional<ZipIDConfig::DiffList>& diff);
+    void EndWithoutServerTable();
     void CountFail();
 
     std::deque<eAllVer> queLoad_;
     std::set<eAllVer> setAready_;  // each table is loaded once
     eAllVer curType_ = eAllVer::zip;
     bool isloading_ = false;
-    bool isDown_ = false;        // the server's table is on this device
+    HotFixFileTableManager::Info loadedBefore_;  // still in place when a load has failed
+    DownloadData::Pointer tableJob_;             // once the server's table is wanted
+    bool isDown_ = false;                        // the server's table is on this device
+    bool wasCompared_ = false;
     bool tagNoCompare_ = false;  // failed downloads are counted as soon as there is a local table
-    std::vector<std::string> listFail_;
 };
 
 }  // namespace game

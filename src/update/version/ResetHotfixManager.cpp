@@ -9,6 +9,7 @@
 #include "resource/bundles/SandBoxResManager.h"
 #include "resource/bundles/ZipIDConfig.h"
 #include "update/version/HotFixVerCheck.h"
+#include "update/download/DownloadRecord.h"
 #include "update/version/VerCheck.h"
 
 namespace game {
@@ -76,7 +77,7 @@ void ResetHotfixManager::ResetData() {
     ZipIDConfig::Instance().SaveMaxZipID(0);
     SandBoxResManager::Instance().ClearAllData();
     // Else what was downloaded once would count as being there.
-    QFileUtils::DeleteFile(AppConst::LocalDownPath() + AppConst::HotFixDownName);
+    QFileUtils::DeleteFile(DownloadRecord::Path());
 }
 
 }  // namespace game

@@ -5,6 +5,8 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 #include <utility>
+#include <algorithm>
+#include <chrono>
 #include <vector>
 
 namespace game::server {
@@ -29,7 +31,15 @@ void Tampering::Change(const std::string& pathPart, const std::string& what,
     } else if (what == "hold") {
         orders.isHeld = true;
     } else if (what == "cut") {
-        orders.isCut = true;
+        orders.body = Body::Cut;
+    } else if (what == "stall") {
+        orders.body = Body::Stalled;
+    } else if (what == "endless") {
+        orders.body = Body::Endless;
+    } else if (what == "norange") {
+        orders.ignoresRange = true;
+    } else if (what == "once") {
+        orders.isOnce = true;
     } else if (what == "corrupt") {
         orders.isCorrupt = true;
     } else {
@@ -37,12 +47,14 @@ void Tampering::Change(const std::string& pathPart, const std::string& what,
     }
 }
 
-void Tampering::Apply(const std::string& path, httplib::Response& response) {
+void Tampering::Apply(const httplib::Request& request, httplib::Response& response) {
+    const std::string& path = request.path;
     std::vector<Orders> all;
     {
         const std::scoped_lock lock(mutex_);
-        for (const auto& [part, orders] : orders_) {
-            if (path.find(part) != std::string::npos) all.push_back(orders);
+        for (auto& [part, orders] : orders_) {
+            if (path.find(part) == std::string::npos) continue;
+            if (!orders.isOnce || orders.spent.insert(request.method + path).second) all.push_back(orders);
         }
     }
     for (const Orders& orders : all) {
@@ -58,17 +70,45 @@ void Tampering::Apply(const std::string& path, httplib::Response& response) {
             }
         }
         if (orders.isHeld || orders.delaySeconds > 0) Hold(path, orders);
-        if (orders.isCut && !response.body.empty()) {
-            const std::string body = std::move(response.body);
-            response.body.clear();
-            response.set_content_provider(
-                body.size(), "application/octet-stream",
-                [body](std::size_t offset, std::size_t length, httplib::DataSink& sink) {
-                    sink.write(body.data() + offset, length / 2);
-                    return false;
-                });
-        }
+        // The library cuts the body to the range after this call.
+        if (orders.ignoresRange) const_cast<httplib::Request&>(request).ranges.clear();
+        if (orders.body != Body::Whole && !response.body.empty()) Spoil(path, orders.body, response);
     }
+}
+
+void Tampering::Spoil(const std::string& path, Body how, httplib::Response& response) {
+    constexpr char kType[] = "application/octet-stream";
+    const std::string body = std::exchange(response.body, {});
+    response.headers.erase("Content-Type");
+    if (how == Body::Endless) {
+        std::string piece = body;
+        piece.resize(std::max<std::size_t>(piece.size(), 1 << 16), ' ');
+        response.set_chunked_content_provider(kType, [piece](std::size_t, httplib::DataSink& sink) {
+            return sink.write(piece.data(), piece.size());
+        });
+        return;
+    }
+    response.set_content_provider(
+        body.size(), kType,
+        [this, path, how, body](std::size_t offset, std::size_t length, httplib::DataSink& sink) {
+            sink.write(body.data() + offset, length / 2);
+            if (how == Body::Stalled) Stall(path, [&sink] { return sink.is_writable(); });
+            return false;
+        });
+}
+
+void Tampering::Stall(const std::string& path, const std::function<bool()>& isConnected) {
+    std::unique_lock lock(mutex_);
+    if (isOver_) return;
+    const int number = ++lastHeld_;
+    held_[number].path = path;
+    const std::future<void> released = held_[number].released.get_future();
+    lock.unlock();
+    while (released.wait_for(std::chrono::milliseconds(10)) != std::future_status::ready &&
+           isConnected()) {
+    }
+    lock.lock();
+    held_.erase(number);
 }
 
 void Tampering::Hold(const std::string& path, const Orders& orders) {

@@ -3,12 +3,15 @@
 #include <future>
 #include <map>
 #include <mutex>
+#include <set>
+#include <functional>
 #include <string>
 
 #include "localserver/Clock.h"
 #include "localserver/net/Poller.h"
 
 namespace httplib {
+struct Request;
 struct Response;
 }
 
@@ -21,7 +24,7 @@ public:
 
     /// Throws std::exception when it makes no sense of it.
     void Change(const std::string& pathPart, const std::string& what, const std::string& value);
-    void Apply(const std::string& path, httplib::Response& response);
+    void Apply(const httplib::Request& request, httplib::Response& response);
 
     /// How many answers are held back now.
     std::size_t HeldCount() const;
@@ -29,19 +32,27 @@ public:
     void End();
 
 private:
+    /// How the body goes out. The faulty ones end, or fall silent, in its middle, or never end.
+    enum class Body { Whole, Cut, Stalled, Endless };
     struct Orders {
         std::string members;  // JSON that goes over that of the answer
         int status = 0;
         double delaySeconds = 0;
         bool isHeld = false;
-        bool isCut = false;  // in the middle
+        Body body = Body::Whole;
         bool isCorrupt = false;
+        bool ignoresRange = false;
+        bool isOnce = false;          // for each path
+        std::set<std::string> spent;  // the paths that have had their turn
     };
     struct Held {
         std::string path;
         std::promise<void> released;
     };
 
+    void Spoil(const std::string& path, Body how, httplib::Response& response);
+    /// Counts as held until it is released or the client has given up.
+    void Stall(const std::string& path, const std::function<bool()>& isConnected);
     void Hold(const std::string& path, const Orders& orders);
     void Release(const std::string& pathPart);
 

@@ -1,7 +1,6 @@
 #include "localserver/web/VersionCalls.h"
 
 #include <cstdlib>
-#include <fstream>
 #include <utility>
 
 #include "localserver/Text.h"
@@ -14,30 +13,21 @@ using Json = nlohmann::ordered_json;
 
 constexpr char kVersionPath[] = "/api/data/checkVersionByClient";
 
-/// The data version of a package stands in its first line, after a colon. -1 when it tells none.
-int DataVersionOf(const std::string& packageFolder) {
-    std::ifstream file(packageFolder + "/allver.ver");
-    std::string line;
-    std::getline(file, line);
-    const std::size_t colon = line.find(':');
-    return colon == std::string::npos ? -1 : std::atoi(line.c_str() + colon + 1);
-}
-
 }  // namespace
 
 void AddVersionCalls(WebServer& web, const Clock& clock, const Json& data,
-                     const std::string& packageFolder) {
+                     const PackageFiles& files) {
     const Json& answers = data.at("answers");
     const std::string announcements = data.at("announcements").dump();
 
     web.OnPost(std::string(".*") + kVersionPath,
-               [=, &web, &clock](const httplib::Request& request) {
-                   const int packaged = DataVersionOf(packageFolder);
+               [=, &web, &clock, &files](const httplib::Request& request) {
+                   const int packaged = files.DataVersion();
                    const int own = std::atoi(request.get_param_value("dataversion").c_str());
-                   const std::string files = packaged < 0 ? "" : web.Address() + "/hot/";
+                   const std::string root = packaged < 0 ? "" : web.Address() + "/hot/";
                    Json answer = {{"newversion", packaged < 0 ? own : packaged},
-                                  {"url", files},
-                                  {"first_pkg_url", files},
+                                  {"url", root},
+                                  {"first_pkg_url", root},
                                   {"nowtime", DateText(clock.Now())},
                                   {"announcement", announcements}};
                    answer.merge_patch(answers.value(kVersionPath, Json::object()));

@@ -80,8 +80,9 @@ void WebServer::OnGet(const std::string& pattern, Call call) {
 void WebServer::Answer(const httplib::Request& request, httplib::Response& response,
                        const Call& call) {
     try {
-        response.set_content(call(request), "application/octet-stream");
-        tampering_.Apply(request.path, response);
+        response.body = call(request);
+        response.set_header("Content-Type", "application/octet-stream");
+        tampering_.Apply(request, response);
     } catch (const BadBytes& error) {
         Report::Fault(fmt::format("{}: {}", request.path, error.what()));
         response.status = 400;

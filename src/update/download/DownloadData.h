@@ -1,0 +1,62 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <utility>
+
+#include "update/download/TransferStatus.h"
+
+namespace game {
+
+/// The milliseconds of a job's time-out that is given in seconds; below 1 means 10 s.
+constexpr std::int32_t TimeoutMilliseconds(std::int32_t seconds) {
+    return seconds < 1 ? 10'000 : std::min(seconds, 2'000'000) * 1000;
+}
+
+/// A job of the threaded downloader. From `AddEvent` until its delivery it is guarded by the
+/// downloader's lock.
+struct DownloadData {
+    using Pointer = std::shared_ptr<DownloadData>;
+
+    /// The limit for a file whose size nobody knows.
+    static constexpr std::int64_t kMostBytes = 256 << 20;
+
+    DownloadData(std::string address, std::string file, std::int64_t bytes,
+                 std::int32_t timeoutSeconds)
+        : url(std::move(address)),
+          localfile(std::move(file)),
+          timeout(TimeoutMilliseconds(timeoutSeconds)),
+          totalbytes(std::clamp<std::int64_t>(bytes, 0, std::int64_t{1} << 40)),
+          mostBytes(bytes > 0 ? bytes : kMostBytes) {}
+
+    const std::string url;
+    const std::string localfile;  // below the data folder
+    const std::int32_t timeout;   // milliseconds
+    std::int64_t totalbytes;      // 0 until it is known
+    const std::int64_t mostBytes;
+    std::string hash;            // what `BundleHash` must give for the file; empty for any
+    std::int64_t downBytes = 0;  // counted as received so far, over all attempts
+    TransferStatus errorCode = TransferStatus::Success;  // of the last attempt
+    std::int32_t failNum = 0;
+    float notBefore = 0;  // real time until which it waits in the queue
+};
+
+/// A job of the managers that load whole files through the main thread's web requests.
+struct DownloadInfo {
+    DownloadInfo(std::string urlfile, std::string localfile, std::int32_t timeoutSeconds,
+                 bool isInPackage = true)
+        : url(std::move(urlfile)),
+          file(std::move(localfile)),
+          timeout(TimeoutMilliseconds(timeoutSeconds)),
+          isStreamDir(isInPackage) {}
+
+    std::string url;
+    std::string file;
+    std::int32_t timeout;  // milliseconds
+    std::string bytes;     // the content, where a caller keeps it
+    bool isStreamDir;
+};
+
+}  // namespace game

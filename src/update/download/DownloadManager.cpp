@@ -1,0 +1,265 @@
+#include "update/download/DownloadManager.h"
+
+#include <fmt/format.h>
+
+#include <exception>
+#include <filesystem>
+#include <string_view>
+#include <system_error>
+#include <utility>
+
+#include "core/config/AppConst.h"
+#include "core/events/EventManager.h"
+#include "core/events/EventNameDefine.h"
+#include "core/frame/Updater.h"
+#include "core/util/Debuger.h"
+#include "engine/base/Time.h"
+#include "platform/SdkManager.h"
+#include "resource/bundles/SandBoxResManager.h"
+#include "resource/tables/HotFixFileTableManager.h"
+#include "ui/screens/LoginLanguageTableManager.h"
+#include "update/chain/StartupMsgBox.h"
+#include "update/download/DownloadFailManager.h"
+#include "update/download/DownloadRecord.h"
+#include "update/download/ThreadDownEventHelper.h"
+#include "engine/system/Address.h"
+#include "update/version/ConnectAMS.h"
+
+namespace game {
+
+using engine::Action;
+
+namespace {
+
+using Downloader = ThreadDownEventHelper;
+
+constexpr char kProgressUpdate[] = "ExecuteHotFixManager";
+constexpr char kConnectUpdate[] = "ZipFileDownloadManagerConnect";
+constexpr int kFailuresPerBox = 20;
+// In the background no box may stop the retries, so they must not flood the server.
+constexpr float kBackgroundRetrySeconds = 1;
+
+std::string LoginText(int id) { return LoginLanguageTableManager::Instance().Get(id); }
+
+std::string Filled(std::string text, std::string_view gap, std::string_view value) {
+    const std::size_t place = text.find(gap);
+    return place != std::string::npos ? text.replace(place, gap.size(), value) : text;
+}
+
+std::string MessageOf(const DownloadData& job) {
+    return Filled(Filled(LoginText(34), "{1}", NameOf(job.errorCode)), "{0}", job.url);
+}
+
+std::string FinalPathOf(const DownloadData& job) {
+    const std::string_view ending = DownloadManager::TEMP_DOWN_NAME;
+    return job.localfile.substr(0, job.localfile.size() - ending.size());
+}
+
+std::string BundleOf(const DownloadData& job) {
+    return FinalPathOf(job).substr(AppConst::hotFixBundlePath().size());
+}
+
+void Resume() { Downloader::Instance().SetPause(false); }
+
+}  // namespace
+
+// ---- a run ----
+
+void DownloadManager::Execute(const std::vector<std::string>& list, eZipFileDownloadType type,
+                              Action actionComp, int threadNum) {
+    EndConnect();
+    type_ = type;
+    actionComp_ = std::move(actionComp);
+    hasChange_ = false;
+    compBytes_ = 0;
+    missing_.clear();
+
+    Downloader& downloader = Downloader::Instance();
+    downloader.Remove();
+    downloader.Clear();
+    downloader.SetEventNum(threadNum, settings_.limitBytes);
+    const auto& table = HotFixFileTableManager::Instance().NewestInfo();
+    const std::string root =
+        (type == eZipFileDownloadType::hotfix ? AppConst::HotFixUrl : AppConst::SilentUrl) +
+        AppConst::HotFixDir;
+    for (const std::string& name : list) {
+        if (!table || !table->IsContainBundle(name)) {
+            Debuger::LogErrorFormat("hotfix无数据：{0}", name);
+        } else if (missing_.insert(name).second) {
+            const auto job = std::make_shared<DownloadData>(
+                root + engine::EscapedPath(name),
+                AppConst::hotFixBundlePath() + name + TEMP_DOWN_NAME, table->GetMemory(name), -1);
+            job->hash = table->GetHashMD5(name);
+            downloader.AddEvent(job);
+        }
+    }
+    totalFiles_ = static_cast<int>(missing_.size());
+    if (missing_.empty()) return CompDownload();
+
+    if (settings_.bNeedObProgress) {
+        Updater::Instance().AddUpdate(kProgressUpdate,
+                                      Action::To<&DownloadManager::OnUpdate>(this));
+    }
+    using Progress = Downloader::OnUpdateDownloadingProgress;
+    downloader.SetCallBack(
+        Downloader::OnUpdateCompEvent::To<&DownloadManager::OnCompEventHandle>(this),
+        settings_.bNeedBytesProgress
+            ? Progress::To<&DownloadManager::OnDownloadingProgressHandle>(this)
+            : nullptr,
+        settings_.isNeedCompareBytes);
+    downloader.Register();
+}
+
+void DownloadManager::OnCompEventHandle(const std::vector<DownloadData::Pointer>& listData, int,
+                                        int) {
+    hasChange_ = true;
+    std::vector<DownloadData::Pointer> stored;
+    for (const DownloadData::Pointer& job : listData) {
+        // Scripts can queue jobs of their own.
+        if (!job->localfile.starts_with(AppConst::hotFixBundlePath()) ||
+            !job->localfile.ends_with(TEMP_DOWN_NAME) || !missing_.contains(BundleOf(*job))) {
+            continue;
+        }
+        if (job->errorCode != TransferStatus::Success) {
+            Fail(job);
+            continue;
+        }
+        std::error_code error;
+        std::filesystem::rename(job->localfile, FinalPathOf(*job), error);
+        if (error) {
+            Debuger::LogErrorFormat("下载完成，重命名报错：{0},{1}", job->url, error.message());
+            FailToStore(job);
+        } else {
+            stored.push_back(job);
+        }
+    }
+    if (!stored.empty()) Record(stored);
+    if (missing_.empty()) CompDownload();
+}
+
+void DownloadManager::Record(const std::vector<DownloadData::Pointer>& jobs) {
+    std::vector<std::string> names;
+    std::string lines;
+    for (const DownloadData::Pointer& job : jobs) {
+        names.push_back(BundleOf(*job));
+        lines += fmt::format("{0}|{1}\n", names.back(), job->hash);
+    }
+    try {
+        if (!settings_.saveTagDownFile.empty()) {
+            DownloadRecord::Append(settings_.saveTagDownFile, lines);
+        }
+        SandBoxResManager::Instance().Add(names);
+    } catch (const std::system_error& e) {
+        // The next start would not know of them, so they are not done.
+        Debuger::LogError(e);
+        for (const DownloadData::Pointer& job : jobs) FailToStore(job);
+        return;
+    }
+    for (const std::string& name : names) missing_.erase(name);
+}
+
+void DownloadManager::OnDownloadingProgressHandle(std::int64_t, std::int64_t compbytes) {
+    compBytes_ = compbytes;
+    hasChange_ = true;
+}
+
+void DownloadManager::OnUpdate() {
+    if (!std::exchange(hasChange_, false)) return;
+    EventManager::Instance().SendEvent(EventNameDefine::EVENT_HOT_FIX_DOWN_CHANGE,
+                                       totalFiles_ - static_cast<int>(missing_.size()), compBytes_);
+}
+
+void DownloadManager::CompDownload() {
+    Downloader::Instance().SendProgress();
+    Downloader::Instance().Remove();
+    SandBoxResManager::Instance().Flush();  // before anybody notes that the run is finished
+    if (settings_.bNeedObProgress) OnUpdate();  // the last step of the progress
+    Updater::Instance().RemoveUpdate(kProgressUpdate, Action::To<&DownloadManager::OnUpdate>(this));
+    std::exchange(actionComp_, nullptr)();
+}
+
+// ---- failures ----
+
+void DownloadManager::Fail(const DownloadData::Pointer& job) {
+    if (job->failNum < Downloader::DOWN_FAIL_NUM) {
+        const bool isBackground = type_ == eZipFileDownloadType::zipres;
+        return Retry(job, MessageOf(*job), isBackground ? kBackgroundRetrySeconds : 0);
+    }
+    Debuger::LogError(MessageOf(*job));
+    missing_.erase(BundleOf(*job));
+    DownloadFailManager::Instance().AddFailFile(BundleOf(*job));
+}
+
+void DownloadManager::FailToStore(const DownloadData::Pointer& job) {
+    job->errorCode = TransferStatus::PipelineFailure;
+    ++job->failNum;
+    Fail(job);
+}
+
+void DownloadManager::Retry(const DownloadData::Pointer& job, const std::string& message,
+                            float afterSeconds) {
+    Debuger::LogError(message);
+    if (!AppConst::IsNetworkReachable()) {
+        if (!curConnecting_) RepetitionConnect();
+    } else if (job->failNum % kFailuresPerBox == 0) {
+        ShowMsgBoxFail(message, job->errorCode, type_ == eZipFileDownloadType::zipres);
+    }
+    job->notBefore = engine::Time::Real() + afterSeconds;
+    Downloader::Instance().AddEvent(job);
+}
+
+void DownloadManager::ShowMsgBoxFail(const std::string& content, TransferStatus errorcode,
+                                     bool IsNoNotifyRelease) {
+    if (AppConst::IsReleaseFlag && IsNoNotifyRelease) return;
+    StartupMsgBox* box = StartupMsgBox::ShowWnd(eStartupMsgBoxBtnType::Both);
+    if (box == nullptr) return;
+    Downloader::Instance().SetPause(true);
+    box->SetBtnName(LoginText(35), LoginText(3));
+    if (AppConst::IsReleaseFlag) {
+        box->SetContent(Filled(LoginText(36), "{0}", std::to_string(static_cast<int>(errorcode))));
+    } else {
+        box->SetContent(content);
+        box->SetContentAlingnment(engine::TextAnchor::UpperLeft);
+    }
+    box->SetAction(Action::To<&Resume>(),
+                   Action::To<&SdkManager::ExitReq>(&SdkManager::Instance()));
+}
+
+// ---- waiting for the network ----
+
+void DownloadManager::RepetitionConnect() {
+    curConnecting_ = true;
+    connectChecks_ = 0;
+    connectSeconds_ = 0;
+    Downloader::Instance().SetPause(true);
+    if (settings_.bShowConnecting) ConnectAMS::ShowWnd(/*isLoading=*/true, nullptr);
+    Updater::Instance().AddUpdate(kConnectUpdate,
+                                  Action::To<&DownloadManager::OnUpdateRepetitionConnect>(this));
+}
+
+void DownloadManager::OnUpdateRepetitionConnect() {
+    connectSeconds_ += engine::Time::Frame();
+    if (connectSeconds_ < CONNECT_TIME_SPACE) return;
+    connectSeconds_ -= CONNECT_TIME_SPACE;
+    ContinueConnect();
+}
+
+void DownloadManager::ContinueConnect() {
+    if (AppConst::IsNetworkReachable()) {
+        EndConnect();
+        Resume();
+        ConnectAMS::HideWnd();
+    } else if (settings_.bShowConnecting && ++connectChecks_ > CONNECT_NUM) {
+        EndConnect();
+        ConnectAMS::ShowWnd(/*isLoading=*/false,
+                            Action::To<&DownloadManager::RepetitionConnect>(this));
+    }
+}
+
+void DownloadManager::EndConnect() {
+    curConnecting_ = false;
+    Updater::Instance().RemoveUpdate(kConnectUpdate,
+                                     Action::To<&DownloadManager::OnUpdateRepetitionConnect>(this));
+}
+
+}  // namespace game

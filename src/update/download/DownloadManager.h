@@ -1,0 +1,83 @@
+#pragma once
+
+#include <cstdint>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "core/frame/Singleton.h"
+#include "engine/base/Delegate.h"
+#include "update/download/DownloadData.h"
+
+namespace game {
+
+enum class eZipFileDownloadType { necessary = 0, hotfix = 1, zipres = 2, exres = 3 };
+
+/// Runs the threaded downloader on a list of bundles: moves each checked file into place, lists it
+/// as downloaded, retries failures without end, and tells the player about them. There is one run
+/// at a time; a new one replaces the one that is running.
+class DownloadManager : public Singleton<DownloadManager> {
+public:
+    static constexpr const char* TEMP_DOWN_NAME = ".temp";
+    // Checks of the network before the player is asked, and the seconds between them.
+    static constexpr int CONNECT_NUM = 20;
+    static constexpr float CONNECT_TIME_SPACE = 0.5f;
+
+    struct Settings {
+        bool bShowConnecting = true;  // a window tells of a lost network
+        bool bNeedBytesProgress = true;
+        bool bNeedObProgress = true;       // sends `EVENT_HOT_FIX_DOWN_CHANGE`
+        std::string saveTagDownFile = {};  // gets a line for each finished bundle; may be empty
+        std::int64_t limitBytes = 0;       // per second; 0 for none
+        bool isNeedCompareBytes = false;
+    };
+
+    /// For the next run.
+    void SetAttriData(Settings settings) { settings_ = std::move(settings); }
+    /// `actionComp` runs when all bundles are in place; inside the call when there are none. Names
+    /// that the resource table lacks are left out, since their files could not be checked.
+    void Execute(const std::vector<std::string>& list, eZipFileDownloadType type,
+                 engine::Action actionComp, int threadNum);
+    bool IsRunning(eZipFileDownloadType type) const { return type_ == type && !missing_.empty(); }
+
+    /// Logs a failed job, starts the wait for the network or shows the failure box when that is
+    /// due, and queues the job again.
+    void Retry(const DownloadData::Pointer& job, const std::string& message, float afterSeconds);
+    /// Pauses the downloader until the player answers.
+    void ShowMsgBoxFail(const std::string& content, TransferStatus errorcode,
+                        bool IsNoNotifyRelease);
+    /// Pauses the downloader until the network is back.
+    void RepetitionConnect();
+    bool curConnecting() const { return curConnecting_; }
+
+private:
+    friend class Singleton<DownloadManager>;
+    DownloadManager() = default;
+
+    void OnCompEventHandle(const std::vector<DownloadData::Pointer>& listData, int, int);
+    void OnDownloadingProgressHandle(std::int64_t, std::int64_t compbytes);
+    void Fail(const DownloadData::Pointer& job);
+    /// For a failure after the transfer: the file is downloaded again.
+    void FailToStore(const DownloadData::Pointer& job);
+    void Record(const std::vector<DownloadData::Pointer>& jobs);
+    void OnUpdate();
+    void CompDownload();
+
+    void OnUpdateRepetitionConnect();
+    void ContinueConnect();
+    void EndConnect();
+
+    Settings settings_;
+    eZipFileDownloadType type_ = eZipFileDownloadType::hotfix;
+    engine::Action actionComp_;
+    std::set<std::string> missing_;  // the bundles of this run that are not in place yet
+    int totalFiles_ = 0;
+    std::int64_t compBytes_ = 0;
+    bool hasChange_ = false;
+
+    bool curConnecting_ = false;
+    int connectChecks_ = 0;
+    float connectSeconds_ = 0;  // since the last check
+};
+
+}  // namespace game

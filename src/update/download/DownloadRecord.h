@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+
+#include "resource/bundles/PathMap.h"
+
+namespace game {
+
+/// "hot_fix_down.txt": the bundles that updates have downloaded, each with the hash that it had. It
+/// lets an interrupted update go on where it stopped. Any thread.
+class DownloadRecord {
+public:
+    static std::string Path();
+
+    /// Returns the hashes by bundle path; the last line of a path counts. A file with outdated
+    /// lines is rewritten without them.
+    static PathMap<std::string> ParseDownData();
+    /// Appends whole lines to this record or one like it. Throws when they cannot be written.
+    static void Append(const std::string& file, const std::string& lines);
+};
+
+}  // namespace game

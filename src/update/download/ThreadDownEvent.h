@@ -1,0 +1,52 @@
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+#include <string>
+
+#include "core/jobs/BaseThreadEvent.h"
+#include "update/download/DownloadData.h"
+#include "update/download/WebClientEx.h"
+
+namespace game {
+
+/// A worker of `ThreadDownEventHelper`: downloads one file at a time, keeps to the speed limit,
+/// cancels a transfer that stalls and checks the finished file.
+class ThreadDownEvent : public BaseThreadEvent {
+public:
+    ThreadDownEvent();
+
+    bool OnUpdate() override;
+    /// Cancels the transfer and puts its job back into the queue.
+    void End() override;
+    void Reset() override;
+
+private:
+    using Clock = std::chrono::steady_clock;
+    enum class eThreadCheckDirState { None, WaitCreate, Has, Downing };
+
+    bool InitData();
+    bool CheckFolder();
+    void StartTransfer();
+    bool Transfer();
+    void CheckTimeOut(std::int64_t newBytes);
+    TransferStatus CheckFile() const;
+    void Finish(TransferStatus status);
+
+    // The stall check: a window of so many passes must bring so many bytes.
+    const std::int32_t needTimeOutTick_;
+    const std::int64_t needTimeOutBytes_;
+    std::int32_t windowTicks_ = 0;
+    std::int64_t windowBytes_ = 0;
+
+    eThreadCheckDirState state_ = eThreadCheckDirState::None;
+    DownloadData::Pointer job_;
+    std::string file_;
+    std::string folder_;
+    WebClientEx client_;
+    std::int64_t limitBytes_ = 0;  // per second; 0 for none
+    Clock::time_point resumeAt_;   // when the bytes received so far are within the limit
+    Clock::time_point reportAt_;
+};
+
+}  // namespace game

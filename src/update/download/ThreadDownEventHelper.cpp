@@ -1,0 +1,273 @@
+#include "update/download/ThreadDownEventHelper.h"
+
+#include <algorithm>
+#include <exception>
+#include <mutex>
+
+#include "core/events/EventManager.h"
+#include "core/events/EventNameDefine.h"
+#include "core/util/Debuger.h"
+#include "core/util/QFileUtils.h"
+#include "engine/base/Time.h"
+#include "engine/system/Address.h"
+#include "engine/system/Device.h"
+
+namespace game {
+
+namespace {
+
+using Helper = ThreadDownEventHelper;
+
+/// Failures that say nothing about the file.
+bool IsNetworkFailure(TransferStatus status) {
+    return status == TransferStatus::ConnectFailure || status == TransferStatus::ReceiveFailure ||
+           status == TransferStatus::SendFailure;
+}
+
+}  // namespace
+
+// ---- setting up a run ----
+
+void Helper::Clear() {
+    const std::lock_guard lock(lockObject);
+    eventNum_ = 1;
+    limitBytes_ = 0;
+    totalFiles_ = compFiles_ = 0;
+    totalBytes_ = downBytes_ = 0;
+    lastProgress_ = {};
+    waiting_.clear();
+    downloading_.clear();
+    finished_.clear();
+    folders_.clear();
+    wantedFolders_.clear();
+    onUpdateCompEvent_ = nullptr;
+    onUpdateDownloadingProgress_ = nullptr;
+    keepsResults_ = isUpdateBytes_ = isNeedCompareBytes_ = false;
+}
+
+void Helper::SetEventNum(int num, std::int64_t limitBytes) {
+    const std::lock_guard lock(lockObject);
+    eventNum_ = std::clamp(num, 1, ThreadManager::ThreadNum);
+    SetLimitBytes(limitBytes);
+}
+
+void Helper::AddEvent(const Job& info) {
+    if (!info) return;
+    const std::lock_guard lock(lockObject);
+    waiting_.push_back(info);
+    if (info->errorCode != TransferStatus::Success) return;
+    totalBytes_ += info->totalbytes;
+    ++totalFiles_;
+}
+
+void Helper::SetCallBack(OnUpdateCompEvent onUpdateCompEvent,
+                         OnUpdateDownloadingProgress onUpdateDownloadingProgress,
+                         bool isNeedCompareBytes) {
+    const std::lock_guard lock(lockObject);
+    isPause_ = false;
+    keepsResults_ = static_cast<bool>(onUpdateCompEvent);
+    isUpdateBytes_ = static_cast<bool>(onUpdateDownloadingProgress);
+    isNeedCompareBytes_ = isNeedCompareBytes;
+    onUpdateCompEvent_ = std::move(onUpdateCompEvent);
+    onUpdateDownloadingProgress_ = std::move(onUpdateDownloadingProgress);
+}
+
+void Helper::SetPause(bool isPause) {
+    const std::lock_guard lock(lockObject);
+    isPause_ = isPause;
+}
+
+bool Helper::Pause() {
+    const std::lock_guard lock(lockObject);
+    return isPause_;
+}
+
+std::int64_t Helper::LimitBytes() {
+    const std::lock_guard lock(lockObject);
+    return limitBytes_;
+}
+
+void Helper::SetLimitBytes(std::int64_t value) {
+    const std::lock_guard lock(lockObject);
+    limitBytes_ = value / eventNum_;
+}
+
+bool Helper::IsUpdateBytes() {
+    const std::lock_guard lock(lockObject);
+    return isUpdateBytes_;
+}
+
+int Helper::GetEventCount() {
+    const std::lock_guard lock(lockObject);
+    return static_cast<int>(waiting_.size());
+}
+
+int Helper::GetDownloadingCount() {
+    const std::lock_guard lock(lockObject);
+    return static_cast<int>(downloading_.size());
+}
+
+int Helper::GetCompNum() {
+    const std::lock_guard lock(lockObject);
+    return static_cast<int>(finished_.size());
+}
+
+// ---- jobs, by their files ----
+
+Helper::Job Helper::GetEvent() {
+    const std::lock_guard lock(lockObject);
+    if (isPause_ || waiting_.empty()) return nullptr;
+    const Job job = waiting_.front();
+    const bool isDuplicate = downloading_.contains(job->localfile);
+    if (engine::Time::Real() < job->notBefore) return nullptr;
+    if (!isDuplicate && openFiles_.contains(job->localfile)) return nullptr;
+    waiting_.pop_front();
+    if (isDuplicate) return nullptr;
+    downloading_[job->localfile] = job;
+    if (GetDownloadingCount() > eventNum_) {
+        ThreadEventHelperManager::Instance().AddErrorLog("downloading大于1");
+    }
+    return job;
+}
+
+void Helper::AddCompDownList(const std::string& localfile, TransferStatus errorCode) {
+    const std::lock_guard lock(lockObject);
+    const auto entry = downloading_.extract(localfile);
+    if (entry.empty()) return;
+    DownloadData& job = *entry.mapped();
+    job.errorCode = errorCode;
+    if (IsNetworkFailure(errorCode)) {
+        job.failNum = 0;
+    } else if (errorCode == TransferStatus::Success || ++job.failNum >= DOWN_FAIL_NUM) {
+        downBytes_ += job.totalbytes - std::exchange(job.downBytes, job.totalbytes);
+        if (totalBytes_ == 0) totalBytes_ = downBytes_;
+        ++compFiles_;
+    }
+    if (keepsResults_) finished_.push_back(entry.mapped());
+}
+
+void Helper::SetProgressData(const std::string& localfile, std::int64_t downbytes,
+                             std::int64_t totalbytes) {
+    const std::lock_guard lock(lockObject);
+    const auto found = downloading_.find(localfile);
+    if (found == downloading_.end()) return;
+    DownloadData& job = *found->second;
+    if (job.totalbytes == 0) job.totalbytes = totalbytes;
+    if (totalBytes_ == 0) totalBytes_ = totalbytes;
+    if (downbytes <= job.downBytes) return;
+    downBytes_ += downbytes - std::exchange(job.downBytes, downbytes);
+}
+
+bool Helper::CheckIsLoading(const std::string& localfile) {
+    const std::lock_guard lock(lockObject);
+    return downloading_.contains(localfile);
+}
+
+void Helper::RemoveLoading(const std::string& localfile) {
+    const std::lock_guard lock(lockObject);
+    downloading_.erase(localfile);
+}
+
+// ---- the same for workers ----
+
+bool Helper::IsDownloading(const Job& job) const {
+    const auto found = downloading_.find(job->localfile);
+    return found != downloading_.end() && found->second == job;
+}
+
+Helper::Job Helper::Take() {
+    const std::lock_guard lock(lockObject);
+    Job job = GetEvent();
+    if (job) openFiles_.insert(job->localfile);
+    return job;
+}
+
+void Helper::ReportProgress(const Job& job, std::int64_t downbytes, std::int64_t totalbytes) {
+    const std::lock_guard lock(lockObject);
+    if (isUpdateBytes_ && IsDownloading(job)) {
+        SetProgressData(job->localfile, downbytes, totalbytes);
+    }
+}
+
+void Helper::Finish(const Job& job, TransferStatus errorCode) {
+    const std::lock_guard lock(lockObject);
+    openFiles_.erase(job->localfile);
+    if (IsDownloading(job)) AddCompDownList(job->localfile, errorCode);
+}
+
+void Helper::PutBack(const Job& job) {
+    const std::lock_guard lock(lockObject);
+    openFiles_.erase(job->localfile);
+    if (!IsDownloading(job)) return;
+    downloading_.erase(job->localfile);
+    job->errorCode = TransferStatus::PipelineFailure;
+    AddEvent(job);
+}
+
+// ---- folders ----
+
+bool Helper::CheckHasDir(const std::string& strDir) {
+    const std::lock_guard lock(lockObject);
+    return folders_.contains(strDir);
+}
+
+void Helper::AddCreateDir(const std::string& strDir) {
+    const std::lock_guard lock(lockObject);
+    wantedFolders_.insert(strDir);
+}
+
+bool Helper::IsWaitingForDir(const std::string& strDir) {
+    const std::lock_guard lock(lockObject);
+    return wantedFolders_.contains(strDir);
+}
+
+// ---- the poll ----
+
+void Helper::CreatDir() {
+    const std::lock_guard lock(lockObject);
+    for (const std::string& folder : wantedFolders_) {
+        try {
+            if (!engine::IsPathBelow(engine::Device::PersistentPath(), folder + "/file")) {
+                throw std::invalid_argument("it lies outside the data folder");
+            }
+            QFileUtils::CreateDir(folder);
+            folders_.insert(folder);
+        } catch (const std::exception& e) {
+            Debuger::LogErrorFormat("热更创建目录失败：{0},{1}", folder, e.what());
+        }
+    }
+    wantedFolders_.clear();
+}
+
+void Helper::ClearCompDownList() {
+    std::unique_lock lock(lockObject);
+    if (finished_.empty()) return;
+    const std::vector<Job> batch = std::exchange(finished_, {});
+    const int total = totalFiles_;
+    const int done = compFiles_;
+    lock.unlock();  // the callback writes files, and may begin the next run
+    onUpdateCompEvent_(batch, total, done);
+}
+
+void Helper::SendProgress() {
+    std::unique_lock lock(lockObject);
+    const std::pair progress(totalBytes_, downBytes_);
+    if (!isUpdateBytes_ || std::exchange(lastProgress_, progress) == progress) return;
+    lock.unlock();
+    onUpdateDownloadingProgress_(progress.first, progress.second);
+}
+
+bool Helper::OnUpdateCheck() {
+    CreatDir();
+    ClearCompDownList();
+    SendProgress();
+    std::unique_lock lock(lockObject);
+    const bool isIdle = waiting_.empty() && downloading_.empty() && finished_.empty();
+    lock.unlock();
+    if (isIdle) {
+        EventManager::Instance().SendEvent(EventNameDefine::EVENT_HOT_FIX_NULL_DOWNLOADING_LIST);
+    }
+    return true;
+}
+
+}  // namespace game

@@ -1,0 +1,91 @@
+#include "update/download/WebClientEx.h"
+
+#include <fmt/format.h>
+
+#include <filesystem>
+#include <system_error>
+#include <utility>
+
+#include "engine/base/Value.h"
+
+namespace game {
+
+engine::WebCall WebClientEx::GetWebRequest(const std::string& address) const {
+    engine::WebCall call = engine::WebCall::Get(address);
+    call.connectSeconds = call.silenceSeconds = static_cast<float>(Timeout) / 1000;
+    return call;
+}
+
+void WebClientEx::DownloadFileAsync(const std::string& address, const std::string& file,
+                                    std::int64_t mostBytes) {
+    CancelAsync();
+    path_ = file;
+    mostBytes_ = mostBytes;
+    received_ = total_ = 0;
+    error_.clear();
+    try {
+        file_.emplace(path_);
+    } catch (const std::system_error& e) {
+        return Fail(TransferStatus::PipelineFailure, e.what());
+    }
+    status_ = TransferStatus::Pending;
+    stream_.Start(GetWebRequest(address), [this](std::string_view piece, std::uint64_t total) {
+        return Receive(piece, total);
+    });
+}
+
+bool WebClientEx::Receive(std::string_view piece, std::uint64_t total) {
+    const auto most = static_cast<std::uint64_t>(mostBytes_);
+    if (static_cast<std::uint64_t>(received_) + piece.size() > total || total > most) {
+        error_ = fmt::format("the answer announces {} bytes, expected are 1 to {}", total, most);
+        return false;
+    }
+    try {
+        file_->Write(piece);
+    } catch (const std::system_error& e) {
+        error_ = e.what();
+        return false;
+    }
+    total_ = static_cast<std::int64_t>(total);
+    received_ += static_cast<std::int64_t>(piece.size());
+    return true;
+}
+
+void WebClientEx::Poll(std::int64_t bytes) {
+    if (!IsBusy()) return;
+    if (const auto answer = stream_.Poll(static_cast<std::uint64_t>(bytes))) Complete(*answer);
+}
+
+void WebClientEx::Complete(const engine::WebAnswer& answer) {
+    if (answer.status >= 300) {
+        return Fail(TransferStatus::ProtocolError,
+                    fmt::format("the server answers {}", answer.status));
+    }
+    if (!error_.empty()) return Fail(TransferStatus::PipelineFailure, error_);
+    if (!answer.error.empty()) return Fail(StatusOf(answer.failure), answer.error);
+    if (engine::ParseLong(answer.Header("Content-Length").value_or("")) != received_) {
+        return Fail(TransferStatus::PipelineFailure, "the length is not the announced one");
+    }
+    try {
+        file_->Close();
+    } catch (const std::system_error& e) {
+        return Fail(TransferStatus::PipelineFailure, e.what());
+    }
+    status_ = TransferStatus::Success;
+}
+
+void WebClientEx::CancelAsync() {
+    if (!IsBusy()) return;
+    stream_.Cancel();
+    Fail(TransferStatus::RequestCanceled, "cancelled");
+}
+
+void WebClientEx::Fail(TransferStatus status, std::string error) {
+    status_ = status;
+    error_ = std::move(error);
+    file_.reset();
+    std::error_code ignored;
+    std::filesystem::remove(path_, ignored);
+}
+
+}  // namespace game

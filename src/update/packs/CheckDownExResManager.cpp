@@ -1,0 +1,77 @@
+#include "update/packs/CheckDownExResManager.h"
+
+#include <memory>
+
+#include "core/config/GameConfig.h"
+#include "core/events/EventConnLua.h"
+#include "core/events/EventManager.h"
+#include "core/events/EventNameDefine.h"
+#include "core/util/Debuger.h"
+#include "net/messages/LoginMessages.h"
+#include "resource/bundles/SandBoxResManager.h"
+#include "resource/tables/ExResTableManager.h"
+#include "resource/tables/HotFixFileTableManager.h"
+#include "ui/framework/windows/UIMgr.h"
+#include "ui/framework/windows/UINameEnum.h"
+#include "update/download/DownloadManager.h"
+#include "update/packs/SilentDownloadManager.h"
+
+namespace game {
+
+namespace {
+
+constexpr char kOwner[] = "CheckDownExResManager";
+
+}  // namespace
+
+void CheckDownExResManager::Check(std::int64_t pid, std::int32_t level) {
+    pid_ = pid;
+    ExResTableManager& extras = ExResTableManager::Instance();
+    const auto& table = HotFixFileTableManager::Instance().LocalInfo();
+    if (GameConfig::Instance().PackageType() != ePackageType::first || !table ||
+        level < extras.GetLimit()) {
+        return EnterGame();
+    }
+    std::vector<std::string>& list = extras.GetAllExResList();
+    std::erase_if(list, [&](const std::string& path) {
+        if (table->IsContainBundle(path)) return SandBoxResManager::Instance().IsContains(path);
+        Debuger::LogErrorFormat("hotfix无数据：{0}", path);
+        return true;
+    });
+    if (list.empty()) return EnterGame();
+    std::int64_t bytes = 0;
+    for (const std::string& path : list) bytes += table->GetMemory(path);
+    BeginDownExRes(list, bytes);
+}
+
+void CheckDownExResManager::BeginDownExRes(const std::vector<std::string>& list,
+                                           std::int64_t bytes) {
+    DownloadManager& downloads = DownloadManager::Instance();
+    downloads.SetAttriData({});
+    downloads.Execute(list, eZipFileDownloadType::exres,
+                      engine::Action::To<&CheckDownExResManager::CompDown>(this), 1);
+    UIMgr::Instance().PushUIEx(UINameEnum::DownExResLuaPanel, UIWindowShowMode::HideOther,
+                               std::make_shared<engine::ValueList>(engine::ValueList{
+                                   static_cast<std::int32_t>(list.size()), bytes}));
+    EventManager::Instance().RegistEvent(
+        EventNameDefine::EVENT_HOT_FIX_DOWN_CHANGE, kOwner,
+        EventHandler2::To<&CheckDownExResManager::UpdateProgress>(this));
+}
+
+void CheckDownExResManager::UpdateProgress(std::int64_t nCurFileNum, std::int64_t nCompBytes) {
+    EventConnLua& bus = EventConnLua::Instance();
+    bus.PopDataPacket()->SetLong(nCurFileNum).SetLong(nCompBytes);
+    bus.SendEvent(EventNameDefine::EVENT_EXRES_DOWNLOAD_PROGRESS);
+}
+
+void CheckDownExResManager::CompDown() {
+    EventManager::Instance().RemoveEvent(
+        EventNameDefine::EVENT_HOT_FIX_DOWN_CHANGE, kOwner,
+        EventHandler2::To<&CheckDownExResManager::UpdateProgress>(this));
+    EnterGame();
+    SilentDownloadManager::Instance().Execute();
+}
+
+void CheckDownExResManager::EnterGame() const { Send(MsgEnterGameRequest{.pid = pid_}); }
+
+}  // namespace game
