@@ -37,6 +37,7 @@
 #include "ui/framework/windows/UIAsyncManager.h"
 #include "ui/framework/windows/UIController.h"
 #include "ui/framework/windows/UIServer.h"
+#include "update/repair/RepairClientManager.h"
 
 namespace game {
 
@@ -74,6 +75,7 @@ Wiring::Wiring(const Options& options) {
 
     BuildSettings::Read(options.engine.packageFolder + "/build_settings.txt");
     if (options.profile == Profile::Phone) SystemDefine::SetPhone();
+    if (options.repair) RepairClientManager::Instance().Force();
     SystemDefine::isDeveloper = options.developer;
 
     if (!options.serverFile.empty()) server_ = std::make_unique<LocalServer>(options.serverFile);

@@ -4,13 +4,12 @@
 #include "engine/lua/Describe.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/RawImage.h"
 #include "engine/ui/RectTransform.h"
 #include "update/chain/StartupMsgBox.h"
 #include "update/chain/StartupProgressPanel.h"
-#include "update/version/AllVerCheck.h"
-#include "engine/ui/Image.h"
-#include "engine/ui/RawImage.h"
 #include "update/download/ThreadDownEventHelper.h"
 #include "update/download/WWWDownFile.h"
 #include "update/packs/CheckDownExResManager.h"
@@ -18,6 +17,7 @@
 #include "update/packs/SilentDownloadManager.h"
 #include "update/packs/SilentDownloadPanel.h"
 #include "update/packs/SilentDownloadProgress.h"
+#include "update/version/AllVerCheck.h"
 #include "update/version/ConnectAMS.h"
 
 namespace game {

@@ -26,13 +26,13 @@ server(files .. "status 404")
 server(versions .. "normal")
 server(versions .. 'answer {"newversion": 11, "url": "' .. server("web") .. '/hot/"}')
 waitfor(shown(panel .. "/CheckHotFix"), 5)
-waitfor(shown(box), 5)
+waitfor(shown(box), 25)  -- after twenty failures
 shot("no-table")
 server(files .. "normal")
 server(files .. "cut")
 tap(box .. "/btnOK")
 waitfor(function() return not shown(box)() end)
-waitfor(shown(box), 5)
+waitfor(shown(box), 25)  -- after twenty failures
 
 server(files .. "normal")
 tap(box .. "/btnOK")

@@ -20,11 +20,10 @@ HotFixFileTableManager::Info Table(const std::string& lines) {
 std::string Compared(Helper::Input input) {
     std::string found;
     Helper& helper = Helper::Instance();
-    helper.AddCompData(std::move(input),
-                       Helper::CallBack::Closure([&](const auto& list, std::int64_t bytes) {
-                           for (const std::string& path : list) found += path + " ";
-                           found += std::to_string(bytes);
-                       }));
+    helper.SetData(std::move(input), Helper::CallBack::Closure([&](const Helper::Result& diff) {
+                       for (const std::string& path : diff.value().bundles) found += path + " ";
+                       found += std::to_string(diff->bytes);
+                   }));
     EXPECT_TRUE(helper.OnUpdateCheck()) << "nothing is known yet";
     ThreadHotFixCompareEvent worker;
     EXPECT_TRUE(worker.OnUpdate());
@@ -64,6 +63,14 @@ TEST(ThreadHotFixCompareEvent, FindsWhatHasToBeDownloaded) {
         {"downloaded already", "a|1@10|0", "a|2@10|0", 3, {"a"}, "a|2\n", "", "0"},
         {"downloaded once, and gone", "a|1@10|0", "a|2@10|0", 3, {}, "a|2\n", "", "a 10"},
         {"downloaded in an older form", "a|1@10|0", "a|3@10|0", 3, {"a"}, "a|3\na|2\n", "", "a 10"},
+        {"replaced by an update that was withdrawn",
+         "a|1@10|0",
+         "a|1@10|0",
+         3,
+         {"a"},
+         "a|2\n",
+         "",
+         "a 10"},
         {"a record of nonsense",
          "a|1@10|0",
          "a|2@10|0",

@@ -15,8 +15,8 @@
 #include "localserver/game/Scenes.h"
 #include "localserver/game/World.h"
 #include "localserver/net/Poller.h"
-#include "localserver/web/Tampering.h"
 #include "localserver/web/PackageFiles.h"
+#include "localserver/web/Tampering.h"
 #include "localserver/web/WebServer.h"
 
 namespace game::server {
@@ -58,7 +58,7 @@ private:
     Control control_;
     Features features_;
     std::optional<PackageFiles> files_;  // outlives the web service's threads
-    WebServer web_;  // last, so that its threads end first
+    WebServer web_;                      // last, so that its threads end first
 };
 
 }  // namespace game::server

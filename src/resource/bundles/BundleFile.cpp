@@ -55,7 +55,8 @@ BundleFile BundleFile::Named(const std::string& path) {
     // The package's own paths are parts of addresses.
     if (!found) found = engine::FileOfAddress(AppConst::LoadPreWWWAndroidStream + path);
     const std::string name = found.value_or(path);
-    if (!engine::IsPathBelow(Device::DataPath(), name) && !engine::IsPathBelow(Device::PersistentPath(), name)) {
+    if (!engine::IsPathBelow(Device::DataPath(), name) &&
+        !engine::IsPathBelow(Device::PersistentPath(), name)) {
         file.refusal_ = "it lies outside the package and the data folder";
         return file;
     }

@@ -13,11 +13,11 @@
 #include "resource/bundles/RelyOrder.h"
 #include "resource/bundles/ResLoadDataManager.h"
 #include "resource/bundles/ResStepLoadManager.h"
+#include "resource/bundles/SandBoxResManager.h"
 #include "resource/bundles/ZipIDConfig.h"
+#include "resource/tables/AssetBundleRelyTableManager.h"
 #include "resource/tables/DefaultResTableManager.h"
 #include "resource/tables/FiltrationDebugResTableManager.h"
-#include "resource/bundles/SandBoxResManager.h"
-#include "resource/tables/AssetBundleRelyTableManager.h"
 #include "resource/tables/HotFixFileTableManager.h"
 
 namespace game {

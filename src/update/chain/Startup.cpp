@@ -29,11 +29,11 @@
 #include "update/StartupDoors.h"
 #include "update/chain/PreFlowManager.h"
 #include "update/chain/StartupProgressPanel.h"
-#include "update/version/CheckHotFixManager.h"
 #include "update/download/ExecuteHotFixManager.h"
 #include "update/packs/CheckNecessaryManager.h"
 #include "update/packs/SilentDownloadManager.h"
 #include "update/repair/RepairClientManager.h"
+#include "update/version/CheckHotFixManager.h"
 #include "update/version/VerCheck.h"
 
 namespace game {

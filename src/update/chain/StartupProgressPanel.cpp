@@ -25,8 +25,8 @@
 #include "session/Global.h"
 #include "ui/screens/LoginLanguageTableManager.h"
 #include "update/StartupDoors.h"
-#include "update/download/ProgressText.h"
 #include "update/chain/StartWindow.h"
+#include "update/download/ProgressText.h"
 
 namespace game {
 
@@ -278,8 +278,9 @@ void StartupProgressPanel::DownChangeHandle(std::int64_t files, std::int64_t byt
     const std::int64_t shown = std::min(bytes, totalBytes_);
     PregressChangeHandle(shown, totalBytes_);
     if (!Page()) return;
-    StartWindow::SetText(*Page(), "txtFiles",
-FilesProgressText(std::min<std::int64_t>(files, totalFiles_), totalFiles_));
+    StartWindow::SetText(
+        *Page(), "txtFiles",
+        FilesProgressText(std::min<std::int64_t>(files, totalFiles_), totalFiles_));
     StartWindow::SetText(*Page(), "txtBytes", BytesProgressText(shown, totalBytes_));
 }
 

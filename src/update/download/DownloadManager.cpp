@@ -14,6 +14,7 @@
 #include "core/frame/Updater.h"
 #include "core/util/Debuger.h"
 #include "engine/base/Time.h"
+#include "engine/system/Address.h"
 #include "platform/SdkManager.h"
 #include "resource/bundles/SandBoxResManager.h"
 #include "resource/tables/HotFixFileTableManager.h"
@@ -22,7 +23,6 @@
 #include "update/download/DownloadFailManager.h"
 #include "update/download/DownloadRecord.h"
 #include "update/download/ThreadDownEventHelper.h"
-#include "engine/system/Address.h"
 #include "update/version/ConnectAMS.h"
 
 namespace game {
@@ -172,7 +172,7 @@ void DownloadManager::OnUpdate() {
 void DownloadManager::CompDownload() {
     Downloader::Instance().SendProgress();
     Downloader::Instance().Remove();
-    SandBoxResManager::Instance().Flush();  // before anybody notes that the run is finished
+    SandBoxResManager::Instance().Flush();      // before anybody notes that the run is finished
     if (settings_.bNeedObProgress) OnUpdate();  // the last step of the progress
     Updater::Instance().RemoveUpdate(kProgressUpdate, Action::To<&DownloadManager::OnUpdate>(this));
     std::exchange(actionComp_, nullptr)();

@@ -50,7 +50,8 @@ void ExecuteHotFixManager::CopyFile() {
     if (!HotFixVerCheck::Instance().WasCompared()) return;
     try {
         if (SandBoxResManager::Instance().Flush()) {
-            std::filesystem::rename(HotFixVerCheck::DownTableFile(), HotFixVerCheck::LocalTableFile());
+            std::filesystem::rename(HotFixVerCheck::DownTableFile(),
+                                    HotFixVerCheck::LocalTableFile());
             AllVerCheck::Instance().SaveSvrVer();
         }
     } catch (const std::exception& e) {

@@ -22,8 +22,8 @@ namespace game {
 class ThreadDownEventHelper : public BaseThreadEventHelper<ThreadDownEvent, ThreadDownEventHelper> {
 public:
     using Job = DownloadData::Pointer;
-    using OnUpdateCompEvent = engine::Delegate<void(const std::vector<Job>& listData,
-                                                    int totalFiles, int downFiles)>;
+    using OnUpdateCompEvent =
+        engine::Delegate<void(const std::vector<Job>& listData, int totalFiles, int downFiles)>;
     using OnUpdateDownloadingProgress =
         engine::Delegate<void(std::int64_t totalBytes, std::int64_t compBytes)>;
 

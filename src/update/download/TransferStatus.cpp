@@ -34,7 +34,27 @@ TransferStatus StatusOf(engine::WebFailure failure) {
 }
 
 std::string_view NameOf(TransferStatus status) {
-    static constexpr std::string_view kNames[] = {"Success", "NameResolutionFailure", "ConnectFailure", "ReceiveFailure", "SendFailure", "PipelineFailure", "RequestCanceled", "ProtocolError", "ConnectionClosed", "TrustFailure", "SecureChannelFailure", "ServerProtocolViolation", "KeepAliveFailure", "Pending", "Timeout", "ProxyNameResolutionFailure", "UnknownError", "MessageLengthLimitExceeded", "CacheEntryNotFound", "RequestProhibitedByCachePolicy", "RequestProhibitedByProxy"};
+    static constexpr std::string_view kNames[] = {"Success",
+                                                  "NameResolutionFailure",
+                                                  "ConnectFailure",
+                                                  "ReceiveFailure",
+                                                  "SendFailure",
+                                                  "PipelineFailure",
+                                                  "RequestCanceled",
+                                                  "ProtocolError",
+                                                  "ConnectionClosed",
+                                                  "TrustFailure",
+                                                  "SecureChannelFailure",
+                                                  "ServerProtocolViolation",
+                                                  "KeepAliveFailure",
+                                                  "Pending",
+                                                  "Timeout",
+                                                  "ProxyNameResolutionFailure",
+                                                  "UnknownError",
+                                                  "MessageLengthLimitExceeded",
+                                                  "CacheEntryNotFound",
+                                                  "RequestProhibitedByCachePolicy",
+                                                  "RequestProhibitedByProxy"};
     const auto index = static_cast<std::size_t>(status);
     return index < std::size(kNames) ? kNames[index] : "UnknownError";
 }

@@ -8,6 +8,7 @@
 #include "core/events/EventNameDefine.h"
 #include "core/util/Debuger.h"
 #include "net/messages/LoginMessages.h"
+#include "net/messages/MessageFields.h"
 #include "resource/bundles/SandBoxResManager.h"
 #include "resource/tables/ExResTableManager.h"
 #include "resource/tables/HotFixFileTableManager.h"

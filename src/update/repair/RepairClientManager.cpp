@@ -55,7 +55,7 @@ void RepairClientManager::OnUpdate() {
 }
 
 void RepairClientManager::Execute() {
-    if (!isForced && !LooksDamaged()) return End();
+    if (!isForced_ && !LooksDamaged()) return End();
     stage_ = Stage::Asking;
     StartupProgressPanel::ShowWnd(eStartupPanelType::RepairClient,
                                   Action::To<&RepairClientManager::OnClickRepair>(this),

@@ -16,8 +16,8 @@ public:
     /// Whether this start looks for damage at all. A repair is then offered when the files and
     /// their list do not add up.
     bool isBeginCheck = false;
-    /// It is offered in any case.
-    bool isForced = false;
+    /// Before the start: a repair is offered in any case.
+    void Force() { isBeginCheck = isForced_ = true; }
 
     /// `EVENT_REPAIR_CLIENT_COMP` follows; inside the call unless `isBeginCheck` is set.
     void Check();
@@ -37,6 +37,7 @@ private:
     void CompRepairCallBack(const std::optional<ThreadRepairClientEvent::Result>& result);
     void End();
 
+    bool isForced_ = false;
     Stage stage_ = Stage::Listing;
     std::optional<std::vector<std::string>> files_;  // in the folder of downloaded bundles
     int lastPercent_ = 0;

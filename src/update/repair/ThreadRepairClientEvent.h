@@ -25,7 +25,7 @@ public:
         SandBoxResManager::Paths setSandBox;
     };
     struct Result {
-        ZipIDConfig::DiffList damaged;     // or missing
+        ZipIDConfig::DiffList damaged;    // or missing
         SandBoxResManager::Paths onDisk;  // the downloaded bundles that are really there
     };
 

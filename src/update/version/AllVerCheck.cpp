@@ -92,9 +92,7 @@ void ParseAnnounContent(const std::string& text) {
 
 // ---- the local version ----
 
-bool AllVerCheck::HasLocalTable() {
-    return QFileUtils::Exists(HotFixVerCheck::LocalTableFile());
-}
+bool AllVerCheck::HasLocalTable() { return QFileUtils::Exists(HotFixVerCheck::LocalTableFile()); }
 
 void AllVerCheck::InitLocalVer() {
     const std::int32_t version =

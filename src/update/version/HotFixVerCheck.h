@@ -2,14 +2,14 @@
 
 #include <cstdint>
 #include <deque>
+#include <optional>
 #include <set>
 #include <string>
-#include <optional>
 #include <vector>
 
 #include "core/frame/Singleton.h"
-#include "resource/preload/IProgressStep.h"
 #include "resource/bundles/ZipIDConfig.h"
+#include "resource/preload/IProgressStep.h"
 #include "resource/tables/HotFixFileTableManager.h"
 #include "update/download/DownloadData.h"
 #include "update/version/VerCheck.h"

@@ -8,8 +8,8 @@
 #include "engine/system/Preferences.h"
 #include "resource/bundles/SandBoxResManager.h"
 #include "resource/bundles/ZipIDConfig.h"
-#include "update/version/HotFixVerCheck.h"
 #include "update/download/DownloadRecord.h"
+#include "update/version/HotFixVerCheck.h"
 #include "update/version/VerCheck.h"
 
 namespace game {

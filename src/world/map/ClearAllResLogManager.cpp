@@ -18,9 +18,8 @@ std::string ClearAllResLogManager::Save(const std::string& bundleExists,
     const auto text = &LanguageMnager::Get;
     const DateTime now = DateTime::Now();
     const std::string scenes =
-        oldSceneID != 0
-            ? fmt::format("{}{}{}{}", text(89827), oldSceneID, text(89828), newSceneID)
-            : fmt::format("{}{}", text(89826), newSceneID);
+        oldSceneID != 0 ? fmt::format("{}{}{}{}", text(89827), oldSceneID, text(89828), newSceneID)
+                        : fmt::format("{}{}", text(89826), newSceneID);
     const std::string content = fmt::format(fmt::runtime(text(89825)), now.Month(), now.Day(),
                                             now.Hour(), now.Minute(), now.Second(), scenes) +
                                 fmt::format(fmt::runtime(text(89829)), mallinfo2().uordblks / 1024,

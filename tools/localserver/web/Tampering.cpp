@@ -2,11 +2,11 @@
 
 #include <httplib.h>
 
+#include <algorithm>
+#include <chrono>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 #include <utility>
-#include <algorithm>
-#include <chrono>
 #include <vector>
 
 namespace game::server {
@@ -54,7 +54,8 @@ void Tampering::Apply(const httplib::Request& request, httplib::Response& respon
         const std::scoped_lock lock(mutex_);
         for (auto& [part, orders] : orders_) {
             if (path.find(part) == std::string::npos) continue;
-            if (!orders.isOnce || orders.spent.insert(request.method + path).second) all.push_back(orders);
+            if (!orders.isOnce || orders.spent.insert(request.method + path).second)
+                all.push_back(orders);
         }
     }
     for (const Orders& orders : all) {
@@ -72,7 +73,8 @@ void Tampering::Apply(const httplib::Request& request, httplib::Response& respon
         if (orders.isHeld || orders.delaySeconds > 0) Hold(path, orders);
         // The library cuts the body to the range after this call.
         if (orders.ignoresRange) const_cast<httplib::Request&>(request).ranges.clear();
-        if (orders.body != Body::Whole && !response.body.empty()) Spoil(path, orders.body, response);
+        if (orders.body != Body::Whole && !response.body.empty())
+            Spoil(path, orders.body, response);
     }
 }
 

@@ -1,10 +1,10 @@
 #pragma once
 
+#include <functional>
 #include <future>
 #include <map>
 #include <mutex>
 #include <set>
-#include <functional>
 #include <string>
 
 #include "localserver/Clock.h"
@@ -13,7 +13,7 @@
 namespace httplib {
 struct Request;
 struct Response;
-}
+}  // namespace httplib
 
 namespace game::server {
 

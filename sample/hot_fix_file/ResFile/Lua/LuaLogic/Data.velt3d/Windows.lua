@@ -103,10 +103,7 @@ local windows = {
     [308] = {name = "NvShenRisePanel"},
     [314] = {name = "FittingRoomPanel"},
     [336] = {name = "GuildAnswerPopPanel", layer = 5},
-    [356] = {name = "DownExResPanel"},
     [357] = {name = "DisconnectedNetworkPopPanel", layer = 6},
-    [358] = {name = "SilentDownloadAwardPanel"},
-    [391] = {name = "DownExResLuaPanel"},
     [400] = {name = "KeyBoardPopPanel", layer = 5},
 }
 

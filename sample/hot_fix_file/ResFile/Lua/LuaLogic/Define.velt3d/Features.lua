@@ -21,6 +21,7 @@ local features = {
     {"Targets", "logic"},
     {"Windows", "logic queries texts"},
     {"Hud", "texts windows"},
+    {"Downloads", "logic texts windows"},
     {"Ranks", "texts windows"},
     {"Scenes", "logic queries texts"},
     {"Effects", "queries"},

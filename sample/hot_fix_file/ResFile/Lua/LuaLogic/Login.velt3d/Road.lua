@@ -135,7 +135,7 @@ function LoginRoad.Enter(character)
         c.secondsLeft, c.cloth, c.weapon, c.wings, c.weapon2, "")
     PlayerMediator.Change {name = c.name, calling = c.calling, level = c.level}
     LoginRoad.Wait(15)
-    SendMessage(MC_Login, 7, "int64", c.pid)
+    Core.CheckDownExResManager.Instance:Check(c.pid, c.level)
 end
 
 function LoginRoad.Create(name, calling)

@@ -34,10 +34,14 @@ function OnShow()
     PlayerMediator.onChange = show
     show()
     Arrival.Open(PlayerMediator.state.calling)
+    Downloads.ShowPanel()
     UiLoadCompelte()  -- windows that were asked for while the scene was loading open now
 end
 
-function OnHide() PlayerMediator.onChange = nil end
+function OnHide()
+    PlayerMediator.onChange = nil
+    Downloads.HidePanel()
+end
 
 -- The buttons of the menu are called like the windows that they open.
 function OnClick(window)
