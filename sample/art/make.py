@@ -9,6 +9,7 @@ import assassin_moves
 import beast
 import boar
 import boar_moves
+import controls
 import mage
 import mage_moves
 import model
@@ -63,6 +64,7 @@ MODELS = {
     "SimpleShadow": lambda: shadow("SimpleShadow", wide=0.55),
     "RealShadow": lambda: shadow("RealShadow", wide=0.5, long=0.45),
     "Widgets": lambda: widgets.make(OUT),
+    "Controls": lambda: controls.make(OUT),
 }
 
 if __name__ == "__main__":

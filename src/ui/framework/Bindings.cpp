@@ -3,6 +3,7 @@
 #include "engine/lua/Describe.h"
 #include "engine/scene/SceneObject.h"
 #include "ui/framework/WidgetExtensions.h"
+#include "ui/framework/motion/Bindings.h"
 #include "ui/framework/notice/NotifyMgr.h"
 #include "ui/framework/windows/EmptyMaskAutoSet.h"
 #include "ui/framework/windows/GetUIWinwods.h"
@@ -284,6 +285,7 @@ void DescribeWindows() {
     DescribeRoots();
     DescribeNotices();
     DescribeServices();
+    DescribeMotion();
     DescribeWidgetExtensions();
 }
 

@@ -1,76 +1,13 @@
 #include "engine/lua/Describe.h"
-#include "engine/tween/Tweens.h"
 #include "engine/ui/Image.h"
 #include "ui/framework/WidgetExtensions.h"
-#include "ui/framework/motion/ImageNum.h"
 #include "ui/framework/text/FadeOutGradually.h"
 
 namespace game {
 
 using engine::Describe;
-using engine::Tween;
 
 namespace {
-
-using TweenList = std::vector<Tween::Pointer>;
-
-/// One tween for each image of a number.
-template <class F>
-TweenList ForImages(ImageNum& target, const F& start) {
-    TweenList tweens;
-    for (engine::Image* image : target.GetShowImg().value_or(ImageNum::Images())) {
-        tweens.push_back(start(*image));
-    }
-    return tweens;
-}
-engine::Property ColorOf(engine::Image& image) {
-    return engine::PropertyOf<&engine::Image::Color, &engine::Image::SetColor>(&image);
-}
-TweenList TweenColors(ImageNum& target, const engine::Color& endValue, float duration) {
-    return ForImages(
-        target, [&](engine::Image& image) { return TweenTo(ColorOf(image), endValue, duration); });
-}
-TweenList TweenAlphas(ImageNum& target, float endValue, float duration) {
-    return ForImages(target, [&](engine::Image& image) {
-        return TweenTo(Part(ColorOf(image), 3), endValue, duration);
-    });
-}
-TweenList TweenScales(ImageNum& target, float endValue, float duration) {
-    return ForImages(target, [&](engine::Image& image) {
-        return ScaleTo(image.GetTransform(), engine::Vector3(endValue), duration);
-    });
-}
-
-void DescribeImageNum() {
-    using LineType = ImageNum::LineType;
-    Describe<LineType>("LineType")
-        .Enumerator("Left", LineType::Left)
-        .Enumerator("Middle", LineType::Middle)
-        .Enumerator("Right", LineType::Right);
-    Describe<ImageNum>("ImageNum")
-        .Static<&ImageNum::Get>("Get")
-        .Field<&ImageNum::fSpace>("fSpace")
-        .Field<&ImageNum::color>("color")
-        .Field<&ImageNum::MyMaterial>("MyMaterial")
-        .Property<&ImageNum::Value, &ImageNum::SetValue>("Value")
-        .Property<&ImageNum::type, &ImageNum::SetType>("type")
-        .Property<&ImageNum::CurLineType, &ImageNum::SetLineType>("CurLineType")
-        .Property<&ImageNum::width>("width")
-        .Property<&ImageNum::hight>("hight")
-        .Property<&ImageNum::rectTrans>("rectTrans")
-        .Property<&ImageNum::MainRectTrans>("MainRectTrans")
-        .Method<&ImageNum::SetLineType>("SetLineType")
-        .Method<static_cast<void (ImageNum::*)(std::string, std::string, LineType)>(
-            &ImageNum::Ref)>("Ref")
-        .Method<static_cast<void (ImageNum::*)()>(&ImageNum::Ref)>("Ref")
-        .Method<&ImageNum::ResetRotate>("ResetRotate")
-        .Method<&ImageNum::GetShowImg>("GetShowImg")
-        .Static<&ImageNum::ToScoreString>("ToScoreString")
-        .Static<&ImageNum::ToConvertString>("ToConvertString")
-        .Method<&TweenColors>("EX_DOColor")
-        .Method<&TweenAlphas>("EX_DOFade")
-        .Method<&TweenScales>("EX_DOScale");
-}
 
 void DescribeFades() {
     using Fader = FadeOutGradually;
@@ -97,7 +34,6 @@ void DescribeFades() {
 }  // namespace
 
 void DescribeWidgetExtensions() {
-    DescribeImageNum();
     DescribeFades();
     Describe<engine::SceneObject>("SceneObject")
         .Method<&VeltExtend::Ex_ShowGary>("Ex_ShowGary")

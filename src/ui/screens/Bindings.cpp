@@ -10,6 +10,7 @@
 #include "ui/screens/login/LogoPanelUI.h"
 #include "ui/screens/login/ProgressPanel.h"
 #include "ui/screens/login/XieyiScript.h"
+#include "ui/screens/notice/FlyNumber.h"
 #include "ui/screens/panels/KeyBoardPopPanel.h"
 #include "ui/screens/panels/PopWindowUI.h"
 
@@ -142,9 +143,22 @@ void DescribePops() {
         .Method<&KeyBoardPopPanel::ClosePanel>("ClosePanel");
 }
 
+void DescribeFlyNumber() {
+    Describe<FontType>("FontType")
+        .Enumerator("Normal", FontType::Normal)
+        .Enumerator("Critical", FontType::Critical)
+        .Enumerator("DOT", FontType::DOT)
+        .Enumerator("Damage", FontType::Damage)
+        .Enumerator("Miss", FontType::Miss)
+        .Enumerator("Heal", FontType::Heal)
+        .Enumerator("Pet", FontType::Pet);
+    Describe<FlyNumber>("FlyNumber").Method<&FlyNumber::initFlyNumber>("initFlyNumber");
+}
+
 }  // namespace
 
 void DescribeScreens() {
+    DescribeFlyNumber();
     DescribeLogin();
     DescribePanels();
     DescribePops();

@@ -80,11 +80,26 @@ void ImageNum::MakeRow() {
     VeltExtend::EX_ClearChild(row.GetTransform(), 0);
 }
 
-void ImageNum::Fill(std::size_t count) {
+int ImageNum::ParseCount(const std::string& st) { return static_cast<int>(UnitsOf(st).size()); }
+
+std::string ImageNum::ParseChar(const std::string& st, int index) {
+    const std::vector<std::string> units = UnitsOf(st);
+    return index >= 0 && index < std::ssize(units) ? units[static_cast<std::size_t>(index)] : "";
+}
+
+void ImageNum::SetPivotLeft(RectTransform& rect) {
+    rect.SetAnchorMin({0, 0.5f});
+    rect.SetAnchorMax({0, 0.5f});
+    rect.SetPivot(Vector2(0.5f));
+}
+
+int ImageNum::CheackLenght() {
+    const int units = ParseCount(value_);
+    const auto count = static_cast<std::size_t>(units);
     MakeRow();
     engine::Transform& row = row_->GetTransform();
-    VeltExtend::EX_HideChild(row, static_cast<int>(count));
-    if (row.ChildCount() >= count) return;
+    VeltExtend::EX_HideChild(row, units);
+    if (row.ChildCount() >= count) return units;
     const auto* source = ResourceManager::Instance().LoadBundle<SceneObject>(
         "ResFile/UI/UIComponentPrefab/Image", true, false);
     while (source != nullptr && row.ChildCount() < count) {
@@ -93,11 +108,12 @@ void ImageNum::Fill(std::size_t count) {
         made.SetLocalScale(Vector3(1));
         made.SetLocalPosition(Vector3(0));
     }
+    return units;
 }
 
 void ImageNum::Ref() {
     const std::vector<std::string> units = UnitsOf(value_);
-    Fill(units.size());
+    CheackLenght();
     const engine::Transform& row = row_->GetTransform();
     width_ = height_ = 0;
     for (std::size_t i = 0; i < std::min(units.size(), row.ChildCount()); ++i) {
@@ -107,7 +123,7 @@ void ImageNum::Ref() {
         object.SetActive(taken > 0);
         width_ += (taken > 0 ? taken : kBlank) + (i + 1 < units.size() ? fSpace : 0);
     }
-    Align();
+    ChangeLineType(lineType_);
 }
 
 float ImageNum::ShowImage(SceneObject& object, const std::string& unit, float x) {
@@ -127,13 +143,14 @@ float ImageNum::ShowImage(SceneObject& object, const std::string& unit, float x)
     return size.x;
 }
 
-void ImageNum::Align() {
+void ImageNum::ChangeLineType(LineType type) {
+    MakeRow();
     row_->SetAnchorMin(Vector2(0.5f));
     row_->SetAnchorMax(Vector2(0.5f));
     row_->SetPivot(Vector2(0.5f));
     const RectTransform* own = MainRectTrans();
     const float half = own != nullptr ? own->SizeDelta().x / 2 : 0;
-    switch (lineType_) {
+    switch (type) {
         case LineType::Left:
             return row_->SetAnchoredPosition({-half, 0});
         case LineType::Middle:
@@ -150,9 +167,7 @@ void ImageNum::ResetRotate(const Vector3& euler) {
 }
 
 std::optional<ImageNum::Images> ImageNum::GetShowImg() {
-    const std::size_t count = UnitsOf(value_).size();
-    if (count == 0) return std::nullopt;
-    Fill(count);
+    if (CheackLenght() == 0) return std::nullopt;
     Images images;
     const engine::Transform& row = row_->GetTransform();
     for (std::size_t i = 0; i < row.ChildCount(); ++i) {

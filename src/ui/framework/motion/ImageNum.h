@@ -48,6 +48,19 @@ public:
     /// All images that the row has by now, hidden ones too; nothing for an empty text.
     std::optional<Images> GetShowImg();
 
+    /// Hides the images that the text does not need and adds those that it lacks. Returns the
+    /// number of units.
+    int CheackLenght();
+    /// Aligns the row; `CurLineType` stays as it is.
+    void ChangeLineType(LineType type);
+    /// Has no effect.
+    void FontSizeChange() {}
+
+    // A unit is a character, or the name between "<" and ">".
+    static int ParseCount(const std::string& st);
+    /// Empty when there is no such unit.
+    static std::string ParseChar(const std::string& st, int index);
+    static void SetPivotLeft(engine::RectTransform& rect);
     static std::string ToScoreString(std::int64_t numA, std::int64_t numB);
     static std::string ToConvertString(std::int64_t numA, int digits);
 
@@ -55,11 +68,8 @@ public:
 
 private:
     void MakeRow();
-    /// Hides what the row has too many, and adds what it lacks.
-    void Fill(std::size_t count);
-    /// Gives the width that it takes, 0 for one without a sprite.
+    /// Returns the width that it takes, 0 for one without a sprite.
     float ShowImage(engine::SceneObject& object, const std::string& unit, float x);
-    void Align();
 
     std::string value_;
     std::string type_ = "a";

@@ -9,12 +9,17 @@
 #include "core/util/Debuger.h"
 #include "engine/base/Time.h"
 #include "engine/tween/Ease.h"
+#include "script/extensions/VeltExtend.h"
 
 namespace game {
 
-namespace {
-
+using engine::Color;
 using engine::Ease;
+using engine::Quaternion;
+using engine::Vector2;
+using engine::Vector3;
+
+namespace {
 
 constexpr int kSpring = 22;
 
@@ -34,11 +39,6 @@ float Spring(float t) {
     return (swing * std::pow(1 - t, 2.2f) + t) * (1 + 1.2f * (1 - t));
 }
 
-std::string PathOf(const engine::Transform& transform) {
-    const std::string& name = transform.Owner().Name();
-    return transform.Parent() != nullptr ? PathOf(*transform.Parent()) + "/" + name : name;
-}
-
 }  // namespace
 
 float MyTween::Easing::operator()(float start, float end, float t) const {
@@ -46,6 +46,24 @@ float MyTween::Easing::operator()(float start, float end, float t) const {
                           ? Spring(t)
                           : engine::Evaluate(kEases[static_cast<std::size_t>(easeType_)], t);
     return start + (end - start) * way;
+}
+
+Color MyTween::EaseColor(const Easing& ease, float f, const Color& start, const Color& end) {
+    return {ease(start.r, end.r, f), ease(start.g, end.g, f), ease(start.b, end.b, f),
+            ease(start.a, end.a, f)};
+}
+
+Vector2 MyTween::EaseVector2(const Easing& ease, float f, Vector2 start, Vector2 end) {
+    return start + (end - start) * ease(0, 1, f);
+}
+
+Vector3 MyTween::EaseVector3(const Easing& ease, float f, Vector3 start, Vector3 end) {
+    return start + (end - start) * ease(0, 1, f);
+}
+
+Quaternion MyTween::EaseQuaternion(const Easing& ease, float f, const Quaternion& start,
+                                   const Quaternion& end) {
+    return start + (end - start) * ease(0, 1, f);
 }
 
 bool MyTween::CheckEase(int easeType) {
@@ -60,6 +78,12 @@ void MyTween::Begin(float seconds, int easeType, LoopType loopType) {
     ease_ = Easing(easeType);
     loopType_ = loopType;
     changeTime_ = seconds;
+    if (Init()) return;
+    Debuger::LogError("[MyTween]初始化失败！");
+    isOver_ = true;
+}
+
+bool MyTween::Init() {
     executeCount_ = -1;
     passes_ = 0;
     action_ = nullptr;
@@ -67,6 +91,13 @@ void MyTween::Begin(float seconds, int easeType, LoopType loopType) {
     isOver_ = false;
     isForward_ = true;
     SetEnabled(true);
+    return true;
+}
+
+const engine::Value& MyTween::InfoValue(const std::string& name) const {
+    const auto found = table_.find(name);
+    if (found == table_.end()) throw engine::BadValue("missing \"" + name + "\"");
+    return found->second;
 }
 
 MyTween* MyTween::AddInfo(const engine::ValueList& args) {
@@ -100,14 +131,14 @@ bool MyTween::Start() {
         return true;
     } catch (const std::exception& failure) {
         Debuger::LogErrorFormat("[MyTween]自定义动画初始化错误=>[{0}]{1}\n{2}", GetClass().Name(),
-                                PathOf(GetTransform()), failure.what());
+                                VeltExtend::EX_GetGameObjectPath(this), failure.what());
         isOver_ = true;
         return false;
     }
 }
 
 void MyTween::OnFrame() {
-    if (isOver_) return SetEnabled(false);
+    if (isOver_) return OverDestroy() ? Destroy(this) : SetEnabled(false);
     if (!hasStarted_ && !Start()) return;
     switch (TweenTimeType()) {
         case ETweenTimeType::time:

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "core/util/MathManager.h"
 #include "engine/base/Time.h"
@@ -14,50 +15,64 @@ PlayFrameAnimation& PlayFrameAnimation::Get(engine::SceneObject& go) {
     return go.GetOrAdd<PlayFrameAnimation>();
 }
 
+float PlayFrameAnimation::GetEngineTime() {
+    const float seconds = engine::Time::Real();
+    return seconds != 0 ? seconds : 0.000001f;
+}
+
 void PlayFrameAnimation::InitAnim(int id, int maxIdx, float speed, PLAYMODE mode) {
     Owner().SetActive(true);
-    image_ = Owner().Get<engine::Image>();
-    speed_ = id != 0 ? speed : 0;
-    mode_ = mode;
+    id_ = id;
+    frameCount_ = maxIdx;
+    speed_ = speed;
+    PlayMode = mode;
     canChange_ = true;
-    frames_.clear();
-    for (int i = 0; i < maxIdx; ++i) {
-        frames_.emplace_back(
-            SpriteManager::Instance().GetSprite(fmt::format("xulie_{}_{}", id, i)));
-    }
-    if (mode == PLAYMODE::INVERSE) std::ranges::reverse(frames_);
-    // An image that shows something already needs no sprite for its first frame.
-    const bool isShowing = image_ && image_->GetSprite() != nullptr;
-    const auto first = std::ranges::find_if(
-        frames_, [isShowing](const auto& frame) { return frame || isShowing; });
-    if (first == frames_.end()) {
-        if (image_) image_->SetEnabled(false);
-        Destroy(this);
+    shown_ = -1;
+    constexpr int kMostSearched = 1000;  // the count comes from scripts
+    for (int i = 0; i < std::min(maxIdx, kMostSearched); ++i) {
+        const int index = mode == PLAYMODE::INVERSE ? maxIdx - 1 - i : i;
+        if (GetSprite(id, index, maxIdx) == nullptr) continue;
+        lastTick_ = index;
+        Show(index);
+        Image().SetEnabled(true);
         return;
     }
-    lastTick_ = static_cast<int>(first - frames_.begin());
-    Show(lastTick_);
-    image_->SetEnabled(true);
+    id_ = 0;
+    Image().SetEnabled(false);
+    Destroy(this);
+}
+
+engine::Sprite* PlayFrameAnimation::GetSprite(int id, int curIdx, int maxIdx) const {
+    engine::Sprite* sprite = nullptr;
+    if (curIdx >= 0 && curIdx < maxIdx) {
+        sprite = SpriteManager::Instance().GetSprite(fmt::format("xulie_{}_{}", id, curIdx));
+    }
+    return sprite != nullptr ? sprite : Image().GetSprite();
+}
+
+engine::Transform& PlayFrameAnimation::Play(int id, int curIdx, int maxIdx) {
+    Image().SetSprite(GetSprite(id, curIdx, maxIdx));
+    shown_ = id == id_ ? curIdx : -1;
+    return GetTransform();
 }
 
 void PlayFrameAnimation::OnFrame() {
-    const int tick = engine::ToInt(engine::Time::Real() * speed_);
-    if (tick <= 0 || frames_.empty()) return;
-    const auto count = static_cast<int>(frames_.size());
-    if (mode_ != PLAYMODE::RANDOM) {
-        Show(tick % count);
+    const int tick = engine::ToInt(GetEngineTime() * speed_);
+    if (id_ == 0 || tick <= 0) return;
+    if (PlayMode == PLAYMODE::DEFAULT) {
+        Show(tick % frameCount_);
+    } else if (PlayMode == PLAYMODE::INVERSE) {
+        Show(frameCount_ - 1 - tick % frameCount_);
     } else if (!canChange_) {
         canChange_ = true;
-    } else if (tick != lastTick_) {
-        Show(MathManager::Random(0, count - 1));
-        lastTick_ = tick;
+    } else if (std::exchange(lastTick_, tick) != tick) {
+        Show(MathManager::Random(0, frameCount_ - 1));
         canChange_ = false;
     }
 }
 
 void PlayFrameAnimation::Show(int index) {
-    engine::Sprite* sprite = frames_[static_cast<std::size_t>(index)].get();
-    if (sprite != nullptr && image_) image_->SetSprite(sprite);
+    if (index != shown_) Play(id_, index, frameCount_);
 }
 
 }  // namespace game

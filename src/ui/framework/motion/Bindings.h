@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+/// Describes the tweens, number images, bars and self-moving widgets.
+void DescribeMotion();
+
+}  // namespace game

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Label.h"
+
+namespace game {
+
+/// A bar with the caption "value/maximum". It needs the children "Bar", "Bar/Image" and "txtData".
+class UIProgress final : public engine::Component {
+public:
+    float maxData = 0;
+    /// The value resizes "Bar", which masks the image, instead of the image itself.
+    bool IsMaskType = false;
+
+    float Value() const { return value_; }
+    /// Ignored while there is no maximum.
+    void SetValue(float value);
+    std::string text() const { return caption_->Content(); }
+    void SetText(const std::string& text) { caption_->SetContent(text); }
+    /// Replaces the caption with whole percents.
+    void ShowPercent();
+
+    void OnCreated() override;
+
+private:
+    engine::Handle<engine::RectTransform> bar_;
+    engine::Handle<engine::RectTransform> image_;
+    engine::Handle<engine::Label> caption_;
+    float fullWidth_ = 0;
+    float value_ = 0;
+};
+
+}  // namespace game
