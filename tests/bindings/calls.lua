@@ -1,6 +1,7 @@
 -- Returns the function that calls one member: with good arguments, then with each bad value in the
 -- place of each of them, then with bad numbers in all places at once.
-local classList, recipes = ...
+local classList, hints = ...
+local recipes = hints.objects
 local pack, unpack = table.pack, table.unpack
 
 local classes, derived = {}, {}
@@ -40,12 +41,15 @@ local function good(type)
     if type == "table" then return {} end
     if type == "function" then return function() end end
     if plain[type] then return plain[type] end
-    return classes[type] and (classes[type].enumerators[1] or make(type))
+    return classes[type] and classes[type].enumerators[1] or (make(type))
 end
 
 local function goodArguments(member)
     local arguments = {n = #member.parameters}
     for i, type in ipairs(member.parameters) do arguments[i] = good(type) end
+    for i, value in pairs(hints.arguments[member.class .. "." .. member.name] or {}) do
+        arguments[i] = value
+    end
     return arguments
 end
 
@@ -62,6 +66,7 @@ end
 local function find(name)
     if recipes[name] then return recipes[name](make, add) end
     local class = classes[name]
+    if not class then return nil end
     if Core[name].Instance then return Core[name].Instance end
     if class.isComponent then return add(name) end
     for _, member in ipairs(class.members) do
@@ -146,7 +151,7 @@ return function(member, announce, fail, frame)
     local isWritable = member.kind:find("property") and #member.parameters > 0
     local wasRead, original = pcall(function() return isWritable and first[member.name] end)
 
-    local arguments = goodArguments(member)
+    local arguments, accepted = goodArguments(member), 0
     local function try(label, replace)
         announce(("%s(%s)"):format(title, label))
         local given = pack(unpack(arguments, 1, arguments.n))
@@ -156,7 +161,9 @@ return function(member, announce, fail, frame)
         local previous = target
         target = hasReceiver and make(member.class) or target
         arguments = goodArguments(member)
-        if isWritable and rawequal(previous, target) then frame() end
+        -- Now and then in any case: the local server takes only so many web requests at once.
+        accepted = accepted + 1
+        if isWritable and rawequal(previous, target) or accepted % 16 == 0 then frame() end
     end
 
     try("good arguments", function() end)

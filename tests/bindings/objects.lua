@@ -9,10 +9,17 @@
 -- An entry returns false for a class of which scripts cannot get an object.
 local bundle
 
-return {
+local objects = {
     SceneObject = function(make, add) return add("Image").gameObject end,
-    Object = function(make) return make("SceneObject") end,
-    Component = function(make, add) return add("Image") end,
+    Object = function(make) return make("Image") end,
+    Component = function(make, add)
+        local image = add("Image")
+        image:EX_DOFade(0, 1):SetLoops(3)
+        return image
+    end,
+    ["engine::ShaderName"] = function() return "_Color" end,
+    DateTime = function() return Core.GameMain.Instance.mLastLuaGCTime end,
+    ErrStruct = function() return Core.ErrorString.getMsgByID(1) end,
     Transform = function(make) return make("SceneObject").transform end,
     RectTransform = function(make) return make("SceneObject"):Get("RectTransform") end,
     Image = function(make, add)
@@ -48,3 +55,17 @@ return {
         return Core.ILMethodHelper.GetILStaticMethod("Hotfix.HotfixEntry", "Report", 0)
     end,
 }
+
+-- Good arguments by position, for members that would refuse the usual 1 and "a b" before they look
+-- at the others.
+local arguments = {
+    ["ILMethodHelper.GetILStaticMethod"] = {"Hotfix.HotfixEntry", "ApplicationInitialize"},
+    ["LuaComponent.DoLuaContext"] = {[2] = "LuaLogic/Data/Sounds.lua"},
+    ["NetManager.StartConnect"] = {"127.0.0.1"},
+    ["UIParsing.GetParsingData"] = {Core.UIParsingKey.GeneDataFunc},
+}
+for _, name in ipairs {"To", "By", "Punch", "Shake", "Jump"} do
+    arguments["Tween." .. name] = {[2] = "fillAmount"}
+end
+
+return {objects = objects, arguments = arguments}

@@ -60,6 +60,15 @@ local cases = {
        source:Child(0).localPosition = Core.Vector3(0, 3, 0)
        Core.ClonePool.CopyTransform(source, source, copy)
        return copy:Child(0).localPosition.y == 3]], "true"},
+    {[[local effect = newObject("Sparks")
+       effect:Ex_SetObjLayer("Effect")
+       local particles = effect:Add("ParticleSystem")
+       particles:Stop()
+       Core.SpawnPool.ResetEffect(effect)
+       return particles.isPlaying and effect:Get("EffectWatcher") == nil]], "true"},
+    {[[local version = Core.AllVerTableManager.Instance
+       version:Parse()
+       return version.Version >= 0 and #version.HotFixFileMD5 > 0]], "true"},
     {[[local manager = Core.ResEditorLoadManager.Instance
        return manager:SuffixName("ResFile/Scenes/1001/height") .. manager:SuffixName("game_config")]],
      ".bytes.txt"},

@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstddef>
+#include <limits>
 #include <memory>
 #include <stdexcept>
 #include <string>
@@ -206,8 +207,9 @@ void Texture::SetPixel(int x, int y, const Color& color) {
 Color Texture::GetPixelBilinear(float u, float v) const {
     const float x = u * static_cast<float>(width_) - 0.5f;
     const float y = v * static_cast<float>(height_) - 0.5f;
-    const int left = ToInt(std::floor(x));
-    const int bottom = ToInt(std::floor(y));
+    constexpr int kLast = std::numeric_limits<int>::max() - 1;  // has a neighbour
+    const int left = std::min(ToInt(std::floor(x)), kLast);
+    const int bottom = std::min(ToInt(std::floor(y)), kLast);
     const auto mix = [](const Color& a, const Color& b, float t) {
         return Color{Lerp(a.r, b.r, t), Lerp(a.g, b.g, t), Lerp(a.b, b.b, t), Lerp(a.a, b.a, t)};
     };

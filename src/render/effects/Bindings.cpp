@@ -12,6 +12,7 @@
 #include "render/effects/components/EffectDuplicator.h"
 #include "render/effects/components/NcBillboard.h"
 #include "render/effects/components/NewNcUvAnimation.h"
+#include "resource/pools/SpawnPool.h"
 
 namespace game {
 
@@ -156,6 +157,7 @@ void DescribeLifetimes() {
         .Method<&DestroyForTime::Reset>("Reset")
         .Method<&DestroyForTime::DestroyWithoutCallback>("DestroyWithoutCallback")
         .Method<&DestroyForTime::SetDestroyEffectCallBack>("SetDestroyEffectCallBack");
+    Describe<SpawnPool>("SpawnPool").Static<&ResetEffect>("ResetEffect");
     Describe<EffectWatcher>("EffectWatcher").Method<&EffectWatcher::ResetEffect>("ResetEffect");
     Describe<EffectReferenceCtrl>("EffectReferenceCtrl")
         .Field<&EffectReferenceCtrl::NcEffect>("NcEffect")
@@ -250,6 +252,11 @@ void DescribeParts() {
         .Method<&NewNcUvAnimation::OnUpdateToolData>("OnUpdateToolData")
         .Method<&NewNcUvAnimation::SetFixedTileSize>("SetFixedTileSize")
         .Method<&NewNcUvAnimation::GetAnimationState>("GetAnimationState");
+}
+
+void ResetEffect(engine::SceneObject* oEffect) {
+    if (oEffect == nullptr || !SpawnPool::IsEffect(*oEffect)) return;
+    EffectWatcher::RestartCurrentParts(*oEffect);
 }
 
 }  // namespace

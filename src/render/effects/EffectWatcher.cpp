@@ -33,6 +33,15 @@ void EffectWatcher::Restart(engine::SceneObject& effect) {
     effect.GetOrAdd<EffectWatcher>().ResetEffect();
 }
 
+void EffectWatcher::RestartCurrentParts(engine::SceneObject& effect) {
+    if (effect.GetInChildren<EffectDuplicator>(/*includeInactive=*/false) != nullptr) return;
+    EffectWatcher& watcher = effect.Add<EffectWatcher>();
+    watcher.isCollected_ = true;
+    watcher.CollectParts();
+    watcher.ResetEffect();
+    engine::DestroyNow(&watcher);
+}
+
 void EffectWatcher::Collect() {
     if (std::exchange(isCollected_, true)) return;
     const engine::SceneObject& effect = Owner();
@@ -40,6 +49,11 @@ void EffectWatcher::Collect() {
         return Debuger::LogWarning(effect.Name(),
                                    " has an EffectDuplicator, and cannot be replayed");
     }
+    CollectParts();
+}
+
+void EffectWatcher::CollectParts() {
+    const engine::SceneObject& effect = Owner();
     const auto collect = [&]<class T>(Parts<T>& parts) {
         parts = effect.AllInChildren<T>(/*includeInactive=*/true);
     };

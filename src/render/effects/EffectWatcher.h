@@ -21,6 +21,8 @@ class EffectWatcher final : public engine::Component {
 public:
     /// Through the object's watcher, which is added when it has none.
     static void Restart(engine::SceneObject& effect);
+    /// Looks for the parts anew and leaves no watcher. Only an active duplicator prevents it.
+    static void RestartCurrentParts(engine::SceneObject& effect);
 
     /// A failure is logged, and skips the rest of that kind of parts only.
     void ResetEffect();
@@ -32,6 +34,7 @@ private:
     using Parts = std::vector<engine::Handle<T>>;
 
     void Collect();
+    void CollectParts();
 
     bool isCollected_ = false;
     Parts<NcDelayActive> delays_;

@@ -214,9 +214,13 @@ int SpawnPool::Count() const {
         prefabCopies_, [](const auto& entry) { return entry.second->isLent; }));
 }
 
+bool SpawnPool::IsEffect(const engine::SceneObject& object) {
+    const std::string& layer = engine::Layers::Name(object.Layer());
+    return layer == "Effect" || layer == "UIEffect";
+}
+
 void SpawnPool::CheckEffectWatcher(engine::SceneObject& oEffect) {
-    const std::string& layer = engine::Layers::Name(oEffect.Layer());
-    if (layer == "Effect" || layer == "UIEffect") ResourceDoors::restartEffect(oEffect);
+    if (IsEffect(oEffect)) ResourceDoors::restartEffect(oEffect);
 }
 
 void SpawnPool::DespawnObjectTree(const Transform& parent, Children children) {

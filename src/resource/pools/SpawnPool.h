@@ -93,6 +93,8 @@ public:
     void SetGroup(engine::Transform* group) { group_ = group; }
     void SetCloneGroup(engine::Transform* group) { cloneGroup_ = group; }
 
+    /// True for objects on the layers "Effect" and "UIEffect".
+    static bool IsEffect(const engine::SceneObject& object);
     /// Plays an effect from its start again; other objects are left alone.
     static void CheckEffectWatcher(engine::SceneObject& oEffect);
 

@@ -13,7 +13,11 @@ UIParsing::UIParsing() {
 }
 
 engine::Args UIParsing::GetParsingData(UIParsingKey key, engine::Args param) {
-    UIDataParsingBase& parser = *mParsingList_.at(key);
+    const auto found = mParsingList_.find(key);
+    if (found == mParsingList_.end()) {
+        throw engine::BadValue("there is no parser for the key " + engine::Value(key).Text());
+    }
+    UIDataParsingBase& parser = *found->second;
     parser.SetParam(key, std::move(param));
     return parser.GetData();
 }

@@ -80,8 +80,9 @@ TEST_F(MathManagerTest, AnglesAreThoseOfACompass) {
 
 /// Makes the next reading of the date the first one of that frame.
 void RewindTo(int frame) {
+    engine::Time::Start(1000);
     engine::Time::NextFrame();
-    DateTime::Now();
+    DateTime::Now();  // at another date, which starts the count of readings again
     engine::Time::Start(1.0f / 64);
     for (int i = 0; i < frame; ++i) engine::Time::NextFrame();
 }
