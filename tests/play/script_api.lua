@@ -65,7 +65,7 @@ local cases = {
        local particles = effect:Add("ParticleSystem")
        particles:Stop()
        Core.SpawnPool.ResetEffect(effect)
-       return particles.isPlaying and effect:Get("EffectWatcher") == nil]], "true"},
+       return particles.isEmitting and effect:Get("EffectWatcher") == nil]], "true"},
     {[[local version = Core.AllVerTableManager.Instance
        version:Parse()
        return version.Version >= 0 and #version.HotFixFileMD5 > 0]], "true"},

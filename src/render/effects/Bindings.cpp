@@ -140,6 +140,11 @@ void DescribeManagers() {
         .Method<&UIEffectMgr::StepCreateEffect>("StepCreateEffect", nullptr, false, false);
 }
 
+void ResetEffect(engine::SceneObject* oEffect) {
+    if (oEffect == nullptr || !SpawnPool::IsEffect(*oEffect)) return;
+    EffectWatcher::RestartCurrentParts(*oEffect);
+}
+
 void DescribeLifetimes() {
     Describe<DestroyForTime>("DestroyForTime")
         .Field<&DestroyForTime::EffectBase>("EffectBase")
@@ -252,11 +257,6 @@ void DescribeParts() {
         .Method<&NewNcUvAnimation::OnUpdateToolData>("OnUpdateToolData")
         .Method<&NewNcUvAnimation::SetFixedTileSize>("SetFixedTileSize")
         .Method<&NewNcUvAnimation::GetAnimationState>("GetAnimationState");
-}
-
-void ResetEffect(engine::SceneObject* oEffect) {
-    if (oEffect == nullptr || !SpawnPool::IsEffect(*oEffect)) return;
-    EffectWatcher::RestartCurrentParts(*oEffect);
 }
 
 }  // namespace

@@ -20,6 +20,8 @@ public:
     std::string HotFixFileMD5;
 
 protected:
+    /// The file is plain text, not a bundle.
+    std::string Load() override;
     void ExecuteParse(const std::string& content) override;
 
 private:

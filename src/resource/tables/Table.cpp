@@ -27,11 +27,15 @@ void TableBase::Init(bool bCoerce, const std::string& newTableName) {
     if (!NeedsLoad(bCoerce, newTableName)) return;
     strNewTableName_ = newTableName;
     notNeedStep_ = true;
+    ExecuteParse(Load());
+    Complete();
+}
+
+std::string TableBase::Load() {
     const std::string name = GetCurTableName();
     engine::Object* asset = ResourceManager::Instance().LoadBundle(name, bIsHotDir(), true);
     if (asset == nullptr) Debuger::LogErrorFormat("项目中不存在表格{0}.velt", name);
-    ExecuteParse(TakeText(asset));
-    Complete();
+    return TakeText(asset);
 }
 
 void TableBase::StepInit(engine::Action actionStepComp, bool bCoerce,

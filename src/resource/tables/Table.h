@@ -42,6 +42,8 @@ protected:
     /// The lines of a text, each ended by a carriage return or a line feed.
     static std::vector<std::string_view> Lines(std::string_view content);
 
+    /// Returns the text for an immediate load; empty when there is none.
+    virtual std::string Load();
     /// Replaces what the table holds. The text is empty when there is none.
     virtual void ExecuteParse(const std::string& content) = 0;
     /// Parses on a worker, touching nothing of the table; what it returns puts the result in place
