@@ -2,10 +2,13 @@
 
 #include <fmt/format.h>
 
+#include <utility>
+
 #include "actor/Bindings.h"
 #include "audio/Bindings.h"
 #include "control/Bindings.h"
 #include "core/Bindings.h"
+#include "data/Bindings.h"
 #include "engine/Bindings.h"
 #include "engine/base/Class.h"
 #include "net/Bindings.h"
@@ -48,12 +51,15 @@ std::string MemberLine(const engine::Class& type, const engine::Member& member) 
 }  // namespace
 
 void DescribeClasses() {
+    static bool isDone = false;
+    if (std::exchange(isDone, true)) return;
     engine::DescribeEngine();
     DescribeCore();
     DescribeResource();
     DescribeScript();
     DescribeNet();
     DescribeWindows();
+    DescribeData();
     DescribeSession();
     DescribeAudio();
     DescribeControl();

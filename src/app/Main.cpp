@@ -4,8 +4,8 @@
 #include <exception>
 
 #include "app/Classes.h"
+#include "app/Client.h"
 #include "app/Options.h"
-#include "app/Wiring.h"
 #include "engine/Engine.h"
 
 int main(int argc, char** argv) {
@@ -21,7 +21,7 @@ int main(int argc, char** argv) {
             return 0;
         }
         engine::Engine::Start(options.engine);
-        const game::Wiring wiring(options);
+        const game::Client client(options);
         const int exitCode = engine::Engine::Run();
         engine::Engine::Stop();
         return exitCode;

@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "audio/SoundDoors.h"
 #include "resource/bundles/ResLoadDataManager.h"
 #include "resource/bundles/ResourceManager.h"
+#include "script/queries/GameDataLoad.h"
 
 namespace game {
 
@@ -12,10 +12,8 @@ namespace {
 
 bool MayGo(const std::string& name, const engine::SoundClip* clip) {
     if (clip == nullptr) return true;
-    const DataPacket::Pointer answer =
-        SoundDoors::scriptData("CheckSoundState", [&](DataPacket& arguments) {
-            arguments.SetString(name).SetInt(static_cast<int>(clip->State()));
-        });
+    GameDataLoad::Data()->SetString(name).SetInt(static_cast<int>(clip->State()));
+    const DataPacket::Pointer answer = GameDataLoad::Instance().GetDataForLua("CheckSoundState");
     return !answer || answer->GetBool(0);
 }
 

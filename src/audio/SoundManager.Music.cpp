@@ -2,9 +2,9 @@
 
 #include "audio/AudioClipManager.h"
 #include "audio/AudioSourceTween.h"
-#include "audio/SoundDoors.h"
 #include "core/time/TimeMgr.h"
 #include "resource/bundles/InternalResManager.h"
+#include "script/queries/GameDataLoad.h"
 
 namespace game {
 
@@ -175,8 +175,8 @@ void SoundManager::FadeTrack(float value) { Fade(curSound_.get(), value, fadeTim
 void SoundManager::SetSoundInterVal() {
     DataPacket::Pointer answer;
     if (resPath_.empty()) {
-        answer = SoundDoors::scriptData(
-            "gdSoundData", [&](DataPacket& arguments) { arguments.SetInt(curSoundId_); });
+        GameDataLoad::Data()->SetInt(curSoundId_);
+        answer = GameDataLoad::Instance().GetDataForLua("gdSoundData");
     }
     const bool hasRests = HasTrack() && (answer || !resPath_.empty());
     if (hasRests) interval_ = fadeTime_ = answer ? answer->GetFloat(0) : 1;

@@ -5,11 +5,11 @@
 
 #include "audio/AudioClipManager.h"
 #include "audio/AudioSourceID.h"
-#include "audio/SoundDoors.h"
 #include "core/time/TimeMgr.h"
+#include "data/settings/SystemSetting.h"
 #include "engine/base/Time.h"
 #include "engine/sound/SoundListener.h"
-#include "engine/system/Preferences.h"
+#include "script/queries/GameDataLoad.h"
 
 namespace game {
 
@@ -24,10 +24,6 @@ constexpr int kSceneSoundPaths = 1;
 constexpr const char* kListenerTimer = "UpdateSceneSound";
 constexpr engine::Vector3 kOutOfHearing(99999);
 
-int Setting(int number, int missing) {
-    return engine::Preferences::GetInt("SystemSetting_" + std::to_string(number), missing);
-}
-
 const char* NameOf(eSoundType type) {
     constexpr std::array kNames = {"None", "UI", "Skill", "Hit", "Bellow", "Die", "Talk", "Dialog"};
     const auto number = static_cast<std::size_t>(type);
@@ -37,17 +33,18 @@ const char* NameOf(eSoundType type) {
 }  // namespace
 
 void SoundManager::Init() {
-    CanPlayBGM = Setting(101, 1) == 1;
-    CanPlayScene = Setting(102, 1) == 1;
-    BgmVolume = static_cast<float>(Setting(103, 5000)) / 10000;
-    volume = static_cast<float>(Setting(104, 5000)) / 10000;
+    constexpr bool kOfCharacter = false;
+    CanPlayBGM = SystemSetting::GetInt(SettingFlagType::MusicOn, kOfCharacter, 1) == 1;
+    CanPlayScene = SystemSetting::GetInt(SettingFlagType::EffectsOn, kOfCharacter, 1) == 1;
+    BgmVolume = SystemSetting::GetFloat(SettingFlagType::MusicVolume, kOfCharacter, 0.5f);
+    volume = SystemSetting::GetFloat(SettingFlagType::EffectsVolume, kOfCharacter, 0.5f);
 }
 
 // ---- sound effects ----
 
 void SoundManager::PlaySound(int sundid, bool isMutual, int type) {
-    const DataPacket::Pointer answer = SoundDoors::scriptData(
-        "GetSoundCoolDown", [&](DataPacket& arguments) { arguments.SetInt(sundid); });
+    GameDataLoad::Data()->SetInt(sundid);
+    const DataPacket::Pointer answer = GameDataLoad::Instance().GetDataForLua("GetSoundCoolDown");
     PlaySound(sundid, volume, answer ? answer->GetFloat(0) : kCoolDown, isMutual, type);
 }
 
@@ -115,9 +112,8 @@ const std::string& SoundManager::GetMapsSoundsPath(int sid, int pathType) {
     const std::pair key(pathType, sid);
     const auto known = clipPaths_.find(key);
     if (known != clipPaths_.end()) return known->second;
-    const DataPacket::Pointer answer = SoundDoors::scriptData(
-        "getMapsSoundsPath",
-        [&](DataPacket& arguments) { arguments.SetInt(sid).SetInt(pathType); });
+    GameDataLoad::Data()->SetInt(sid).SetInt(pathType);
+    const DataPacket::Pointer answer = GameDataLoad::Instance().GetDataForLua("getMapsSoundsPath");
     // No answer at all may only mean that the scripts are not up yet.
     if (!answer || answer->Count() == 0) return none;
     return clipPaths_[key] = answer->GetString(0).value_or("");
@@ -139,8 +135,8 @@ SoundSource& SoundManager::MakeSource(const std::string& name, float value) {
 }
 
 float SoundManager::CaculateVol(int soundId, float val, float& rate) {
-    const DataPacket::Pointer answer = SoundDoors::scriptData(
-        "GetSoundVolRate", [&](DataPacket& arguments) { arguments.SetInt(soundId); });
+    GameDataLoad::Data()->SetInt(soundId);
+    const DataPacket::Pointer answer = GameDataLoad::Instance().GetDataForLua("GetSoundVolRate");
     rate = answer ? answer->GetFloat(0) : 1;
     return val * rate;
 }
@@ -210,7 +206,8 @@ void SoundManager::ForceMuteSceneSound(bool isMute) {
 
 void SoundManager::UpdateSceneSound(const std::string& /*name*/, float /*time*/) {
     const bool isSilent = isSceneMuted_ || !CanPlayScene;
-    SoundRoot().GetTransform().SetPosition(isSilent ? kOutOfHearing : SoundDoors::playerPosition());
+    const engine::Vector3 player(0);  // TODO(actors): the position of GhostMgr.Player
+    SoundRoot().GetTransform().SetPosition(isSilent ? kOutOfHearing : player);
     for (auto sound = sceneSounds_.begin(); sound != sceneSounds_.end(); ++sound) {
         if (!sound->object) {
             sceneSounds_.erase(sound);

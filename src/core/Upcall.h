@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -19,24 +20,24 @@ public:
     static std::vector<std::string_view> Unset() {
         std::vector<std::string_view> names;
         for (const UpcallBase* upcall = first_; upcall != nullptr; upcall = upcall->next_) {
-            if (!upcall->isSet_) names.push_back(upcall->name_);
+            if (!upcall->IsSet()) names.push_back(upcall->name_);
         }
         return names;
     }
 
 protected:
     explicit UpcallBase(std::string_view name) : name_(name), next_(std::exchange(first_, this)) {}
+    ~UpcallBase() = default;
 
-    void MarkSet() { isSet_ = true; }
+    virtual bool IsSet() const = 0;
     void RequireSet() const {
-        if (!isSet_) throw std::logic_error("The upcall " + std::string(name_) + " is not set");
+        if (!IsSet()) throw std::logic_error("The upcall " + std::string(name_) + " is not set");
     }
 
 private:
     static inline UpcallBase* first_ = nullptr;
     std::string_view name_;
     UpcallBase* next_;
-    bool isSet_ = false;
 };
 
 template <class Signature>
@@ -44,19 +45,19 @@ class Upcall;
 
 /// A call to a higher layer. The lower layer declares it as a static member, and `app` sets it:
 ///
-///     static inline Upcall<std::string(int id)> text{"Texts::text"};
-///     Texts::text.Set(&LanguageMnager::Get);
+///     static inline Upcall<std::string(int id)> get{"LocalizedText::get"};
+///     LocalizedText::get.Set(&LanguageMnager::Get);  // in app/Upcalls.cpp
 ///
 /// It has no default. Calling one that is not set throws, and the client does not start with one.
 template <class R, class... A>
-class Upcall<R(A...)> : public UpcallBase {
+class Upcall<R(A...)> final : public UpcallBase {
 public:
+    using Function = std::function<R(A...)>;
+
     explicit Upcall(std::string_view name) : UpcallBase(name) {}
 
-    void Set(R (*function)(A...)) {
-        function_ = function;
-        MarkSet();
-    }
+    /// Returns the function that was set before.
+    Function Set(Function function) { return std::exchange(function_, std::move(function)); }
 
     R operator()(A... args) const {
         RequireSet();
@@ -64,7 +65,9 @@ public:
     }
 
 private:
-    R (*function_)(A...) = nullptr;
+    bool IsSet() const override { return static_cast<bool>(function_); }
+
+    Function function_;
 };
 
 }  // namespace game

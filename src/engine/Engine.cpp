@@ -105,11 +105,15 @@ void Engine::Start(const EngineOptions& options) {
     }
     Device::SetPaths(options.dataFolder, options.packageFolder);
     Time::Start(options.fixedClock ? kFixedFrame : 0);
-    Window::Open({.title = options.title,
-                  .width = options.width,
-                  .height = options.height,
-                  .offscreen = options.offscreen,
-                  .waitForDisplay = !options.fixedClock});
+    if (options.windowless) {
+        Window::SetSize(options.width, options.height);
+    } else {
+        Window::Open({.title = options.title,
+                      .width = options.width,
+                      .height = options.height,
+                      .offscreen = options.offscreen,
+                      .waitForDisplay = !options.fixedClock});
+    }
     if (!options.fixedClock) SoundDevice::Open();
     Canvas::Start();
     AddStep(Step::Input, Action::To<&Control::RunFrame>());

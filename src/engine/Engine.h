@@ -17,6 +17,7 @@ struct EngineOptions {
     bool offscreen = false;
     std::string playFile;  // a play script to run beside the frames
     std::string shotsFolder;
+    bool windowless = false;  // no drawing context, so nothing is drawn; for tests
 };
 
 /// The process: opens what everything needs, runs the frames and closes it all again.

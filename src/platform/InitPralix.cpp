@@ -3,8 +3,8 @@
 #include "core/config/BuildSettings.h"
 #include "core/config/GameConfig.h"
 #include "core/config/SystemDefine.h"
-#include "platform/PlatformDoors.h"
 #include "platform/SdkManager.h"
+#include "platform/proxy/NativeLayer.h"
 
 namespace game {
 
@@ -12,7 +12,7 @@ namespace {
 
 void Call(const char* method, const NativeLayer::Arguments& arguments) {
     if (SystemDefine::IS_VELT_EDITOR || SystemDefine::IS_VELT_STANDALONE_WIN) return;
-    PlatformDoors::native->CallStatic("com.velt3d.player.PralixAgent", method, arguments);
+    NativeLayer::current().CallStatic("com.velt3d.player.PralixAgent", method, arguments);
 }
 
 /// Which product of the service this is.

@@ -2,7 +2,6 @@
 
 #include "core/time/TimerManager.h"
 #include "net/socket/Session.h"
-#include "platform/PlatformDoors.h"
 #include "platform/proxy/SDKProxyManager.h"
 #include "script/mediators/LuaGuildMediator.h"
 #include "script/queries/FuncIDMgr.h"
@@ -20,8 +19,8 @@ void SendEvent(const char* eventName, const JsonObject& eventData) {
 }
 
 /// By the name that the scripts give it.
-std::int64_t Attribute(const char* name) {
-    return PlatformDoors::player->Attribute(FuncIDMgr::Instance().GetFuncID(name));
+std::int64_t Attribute(const char* /*name*/) {
+    return 0;  // TODO(player): PlayerInfoMgr's attribute FuncIDMgr.GetFuncID(name)
 }
 
 }  // namespace
@@ -74,7 +73,7 @@ void SDKEventManager::UpDataGameRoleInfo() {
     SDKProxyManager::Set("RoleId", std::to_string(role.pid));
     SDKProxyManager::Set("RoleName", role.PlayerName);
     SDKProxyManager::Set("RoleLevel", std::to_string(role.level));
-    SDKProxyManager::Set("RoleBalance", std::to_string(PlatformDoors::player->Diamonds()));
+    SDKProxyManager::Set("RoleBalance", "0");  // TODO(player): the diamonds of PlayerInfoMgr
     SDKProxyManager::Set("RoleVip", std::to_string(Attribute("EntityProp.attr_vip_level")));
     SDKProxyManager::Set("RolePartyId", guild == 0 ? std::string() : std::to_string(guild));
     SDKProxyManager::Set("RoleCreateTime",

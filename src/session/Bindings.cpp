@@ -9,6 +9,7 @@
 #include "net/web/HttpEvent.h"
 #include "session/GameMain.h"
 #include "session/Global.h"
+#include "session/ScreenOrientationListener.h"
 #include "session/WaitPanelUI.h"
 
 namespace game {
@@ -153,6 +154,7 @@ void DescribeSession() {
         .Property<&Global::SwitchRadialBlur>("SwitchRadialBlur")
         .Method<&Global::SetWorldCameraState>("SetWorldCameraState")
         .Method<&Global::OnCameraUpdate>("OnCameraUpdate");
+    Describe<ScreenOrientationListener>("ScreenOrientationListener");
     Describe<WaitPanelUI>("WaitPanelUI").Extends<BaseUI>();
 }
 

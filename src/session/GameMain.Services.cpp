@@ -7,20 +7,22 @@
 #include <cstddef>
 #include <functional>
 #include <numbers>
-#include <optional>
 #include <string_view>
 
-#include "core/Doors.h"
 #include "core/util/Debuger.h"
 #include "engine/Engine.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/system/Device.h"
 #include "engine/system/Input.h"
 #include "engine/system/Preferences.h"
+#include "engine/ui/Label.h"
 #include "net/socket/NetManager.h"
+#include "resource/bundles/ResourceManager.h"
+#include "script/queries/GameDataLoad.h"
+#include "script/queries/LanguageMnager.h"
 #include "session/Global.h"
-#include "session/SessionDoors.h"
-#include "session/SessionWindows.h"
+#include "ui/framework/windows/PopWindowType.h"
+#include "ui/framework/windows/UIMgr.h"
 
 // What else the client finds on its session component.
 namespace game {
@@ -43,6 +45,15 @@ void SetField(const engine::SceneObject& object, std::string_view name, engine::
     }
 }
 
+/// Handles the back key. Returns false when no window takes it.
+bool GoBack() {
+    // A message box reads the key itself, and so does each step of the login but the first.
+    UIMgr& windows = UIMgr::Instance();
+    const bool isInLogin = windows.GetUIStateEx(UINameEnum::LoginUI) &&
+                           !windows.GetUIStateEx(UINameEnum::LoginInterim);
+    return isInLogin || windows.GetUIStateEx(UINameEnum::NorPopPanel) || windows.ReturnLastPanel();
+}
+
 }  // namespace
 
 // ---- each frame ----
@@ -52,36 +63,18 @@ void GameMain::OnFrame() {
     const DateTime now = DateTime::Now();
     if (now - mLastLuaGCTime >= kScriptCleaningSeconds) {
         mLastLuaGCTime = now;
-        SessionDoors::scriptData("LuaGC");
+        GameDataLoad::Instance().GetDataForLua("LuaGC");
     }
 }
 
 void GameMain::CheckKeys() {
     using engine::Input;
     if (Input::KeyDown("P")) OnLowMemory();
-    if (Input::KeyDown("Escape") && !SessionDoors::windows->CloseLast()) {
-        SessionDoors::platform->AskToExit();
-    }
-    if (Input::KeyDown("Return") && !Input::KeyHeld("Left Ctrl") && !Input::KeyHeld("Right Ctrl") &&
-        !SessionDoors::windows->IsGmPanelOpen()) {
-        PressReturn();
-    }
+    if (Input::KeyDown("Escape") && !GoBack()) requestExit();
+    // TODO(gm): Return without Ctrl opens the GM console (GMPopPanel), runs its line or closes it
 }
 
-void GameMain::PressReturn() {
-    Windows& windows = *SessionDoors::windows;
-    if (!windows.IsShown(SessionWindows::kConsole)) {
-        windows.Show(SessionWindows::kConsole, SessionWindows::kNoNeedBack, {});
-    } else if (const std::optional<std::string> line = windows.ConsoleLine()) {
-        if (line->empty()) {
-            windows.Close(SessionWindows::kConsole);
-        } else {
-            windows.RunConsoleLine();
-        }
-    }
-}
-
-void GameMain::OnLowMemory() { SessionDoors::scriptData("OnLowMemory"); }
+void GameMain::OnLowMemory() { GameDataLoad::Instance().GetDataForLua("OnLowMemory"); }
 
 // ---- numbers and titles over heads ----
 
@@ -95,16 +88,18 @@ void GameMain::InitFontAnimInfo() {
 }
 
 void GameMain::LoadFontObjects() {
+    ResourceManager& resources = ResourceManager::Instance();
     for (std::size_t kind = 0; kind < mFontAnimInfo.size(); ++kind) {
         const FontAnimInfo& info = mFontAnimInfo[kind];
-        const auto* source = dynamic_cast<engine::SceneObject*>(
-            SessionDoors::loadBundle("ResFile/" + info.fontPrefab, true, true));
+        const auto* source = resources.LoadBundle<engine::SceneObject>(
+            "ResFile/" + info.fontPrefab, /*isHotRes=*/true, /*isCompUnload=*/true);
         if (source == nullptr) continue;
         engine::SceneObject& made = engine::Instantiate(*source);
-        engine::Object* font =
-            SessionDoors::loadBundle("ResFile/Font/" + info.fontPath, true, false);
+        auto* font = resources.LoadBundle<engine::Font>("ResFile/Font/" + info.fontPath,
+                                                        /*isHotRes=*/true, /*isCompUnload=*/false);
         const engine::Transform* text = made.GetTransform().FindChild("Text");
-        if (font != nullptr && text != nullptr) SetField(text->Owner(), "font", font);
+        auto* label = text != nullptr ? text->Owner().Get<engine::Label>() : nullptr;
+        if (font != nullptr && label != nullptr) label->Set<&engine::TextSettings::font>(font);
         made.GetTransform().SetParent(&Global::Instance().PreLoadContainer().GetTransform());
         fontObjects_[static_cast<std::int32_t>(kind)] = &made;
     }
@@ -144,11 +139,12 @@ void GameMain::caculateDir() {
 // ---- leaving the game ----
 
 void GameMain::ExitPopPanel() {
-    Windows& windows = *SessionDoors::windows;
-    if (windows.IsShown(SessionWindows::kNotice)) return windows.Close(SessionWindows::kNotice);
-    const auto leave = engine::Action::Closure([] { SessionDoors::platform->Exit(); });
-    windows.Show(SessionWindows::kNotice, SessionWindows::kNoNeedBack,
-                 {Doors::texts->Get(kLeaveText), SessionWindows::kBoth, &Owner(), leave});
+    UIMgr& windows = UIMgr::Instance();
+    if (windows.GetUIStateEx(UINameEnum::NorPopPanel))
+        return windows.PopUIEx(UINameEnum::NorPopPanel);
+    const auto leave = engine::Action::Closure([] { confirmExit(); });
+    windows.Open(UINameEnum::NorPopPanel, UIWindowShowMode::NoNeedBack,
+                 {LanguageMnager::Get(kLeaveText), PopWindowType::Both, &Owner(), leave});
 }
 
 void GameMain::QuitGame() { engine::Engine::Quit(); }
@@ -156,8 +152,11 @@ void GameMain::QuitGame() { engine::Engine::Quit(); }
 // ---- small ones for scripts ----
 
 bool GameMain::IsMainThread() { return gettid() == mainThreadId; }
-bool GameMain::autoAttackState() { return SessionDoors::surroundings->IsFightingAlone(); }
-bool GameMain::GetLoginUIState() const { return SessionDoors::windows->HasLogin(); }
+bool GameMain::autoAttackState() {
+    return false;  // TODO(combat): AutoBattleMgr.AutoBattleState
+}
+
+bool GameMain::GetLoginUIState() const { return hasLoginWindow(); }
 void GameMain::HttpOpenURL(const std::string& url) { engine::Device::OpenUrl(url); }
 
 void GameMain::setSysSetAutoEatFlag(std::int32_t flag) {
@@ -168,7 +167,9 @@ void GameMain::setSysSetAutoEatFlag(std::int32_t flag) {
 
 void GameMain::Press_OpenMainUI() {
     Debuger::Log("Press_OpenMainUI");
-    OnMainUILoaded(SessionDoors::loadBundle("ResFile/MainUI", true, true), nullptr);
+    OnMainUILoaded(ResourceManager::Instance().LoadBundle("ResFile/MainUI", /*isHotRes=*/true,
+                                                          /*isCompUnload=*/true),
+                   nullptr);
 }
 
 void GameMain::OnMainUILoaded(engine::Object* obj, const DataPacket::Pointer& /*param*/) {
@@ -185,14 +186,15 @@ void GameMain::changeCameraBlur(float value) {
 
 void GameMain::TestLogCalc() {
     if (NetManager* connection = NetManager::Instance()) connection->TestLogCalcTotalUse();
-    SessionDoors::platform->SendTimes();
+    // TODO(gm): TestLogInfo.TestLogCycleSend()
 }
 
-bool GameMain::CheckNewApk() const { return SessionDoors::platform->CheckNewApk(); }
-std::string GameMain::GetUpApkDesc() const { return SessionDoors::platform->GetUpApkDesc(); }
-void GameMain::OpenURL() { SessionDoors::platform->OpenURL(); }
-std::string GameMain::GetRewards() const { return SessionDoors::platform->GetRewards(); }
-std::int32_t GameMain::GetDowningState() const { return SessionDoors::platform->GetDowningState(); }
-void GameMain::SetDowningState(bool isOn) { SessionDoors::platform->SetDowningState(isOn); }
+// TODO(package): these six forward to ApkVerCheck, through upcalls
+bool GameMain::CheckNewApk() const { return false; }
+std::string GameMain::GetUpApkDesc() const { return {}; }
+void GameMain::OpenURL() {}
+std::string GameMain::GetRewards() const { return {}; }
+std::int32_t GameMain::GetDowningState() const { return 0; }
+void GameMain::SetDowningState(bool /*isOn*/) {}
 
 }  // namespace game

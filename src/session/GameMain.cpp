@@ -5,7 +5,8 @@
 #include <exception>
 #include <utility>
 
-#include "core/Doors.h"
+#include "audio/SoundManager.h"
+#include "combat/skills/SkillPreLoadStep.h"
 #include "core/config/AppConst.h"
 #include "core/config/SystemDefine.h"
 #include "core/events/EventConnLua.h"
@@ -23,10 +24,14 @@
 #include "net/socket/NetManager.h"
 #include "net/web/HttpManager.h"
 #include "net/web/HttpMsgUtils.h"
+#include "script/hotfix/HotfixBase.h"
+#include "script/queries/LanguageMnager.h"
 #include "session/Global.h"
-#include "session/SessionDoors.h"
-#include "session/SessionWindows.h"
+#include "session/LoginShowStep.h"
 #include "session/WaitClock.h"
+#include "ui/framework/notice/NotifyMgr.h"
+#include "ui/framework/windows/PopWindowType.h"
+#include "ui/framework/windows/UIMgr.h"
 
 namespace game {
 
@@ -120,7 +125,7 @@ void GameMain::OnDestroyed() {
     UpDataGameRoleInfo(PlatformConfig::OP_EXIT_GAME, 1);
 }
 
-void GameMain::OnQuit() { SessionDoors::quit(); }
+void GameMain::OnQuit() { HotfixBase::Instance().OnApplicationQuit(); }
 
 // ---- messages of the login ----
 
@@ -152,9 +157,9 @@ void GameMain::HandleMessage_MC_Login(MsgPacket& netParam) {
             const auto leave = engine::Action::Closure([session = engine::Handle(this)] {
                 CallLater(1, engine::Action::To<&GameMain::BackToLogin>(session.get()));
             });
-            SessionDoors::windows->Show(
-                SessionWindows::kNotice, SessionWindows::kHideOthers,
-                {Doors::texts->Get(kKickedText), SessionWindows::kOnlyOk, &Owner(), leave});
+            UIMgr::Instance().Open(
+                UINameEnum::NorPopPanel, UIWindowShowMode::HideOther,
+                {LanguageMnager::Get(kKickedText), PopWindowType::OnlyOK, &Owner(), leave});
             break;
         }
         case MsgConfirmEncrypt::Id:
@@ -168,10 +173,11 @@ void GameMain::HandleMessage_MC_Login(MsgPacket& netParam) {
 
 void GameMain::Enter() {
     reconnectCount = 0;
-    SessionDoors::surroundings->OnEntered();
-    SessionDoors::windows->Kill(SessionWindows::kCharacters);
-    SessionDoors::surroundings->ReadSeenStories();
-    SessionDoors::windows->EndLoginScene();
+    // TODO(maps): GameMapManager.hasSvrData = true
+    SkillPreLoadStep::Instance().AddPreSkill();
+    UIMgr::Instance().KillWindow(UINameEnum::CharacterSelect);
+    // TODO(stories): StoryManager.s_iSaveStatus from "EntityProp.player_animation_lib"
+    destroyLoginScene();
 }
 
 void GameMain::Refuse() {
@@ -210,14 +216,16 @@ void GameMain::OnConnectionClosed() {
             break;
         case GameState::Loading:
             BackToLogin();
-            SessionDoors::windows->AddNotice(1, SessionWindows::kFunctionNotice,
-                                             Doors::texts->Get(kLostWhileLoadingText));
+            NotifyMgr::Instance().AddNotifyDelay(
+                1, NotifyType::Function,
+                std::make_shared<engine::ValueList>(
+                    engine::ValueList{LanguageMnager::Get(kLostWhileLoadingText)}));
             break;
         default:
             okActionFunc = engine::Action::To<&GameMain::BackToLogin>(this);
-            SessionDoors::windows->Show(
-                SessionWindows::kConnectionLost, SessionWindows::kNoNeedBack,
-                {Doors::texts->Get(kLostText), SessionWindows::kOnlyOk, &Owner(), okActionFunc});
+            UIMgr::Instance().Open(
+                UINameEnum::DisconnectedNetworkPopPanel, UIWindowShowMode::NoNeedBack,
+                {LanguageMnager::Get(kLostText), PopWindowType::OnlyOK, &Owner(), okActionFunc});
             break;
     }
 }
@@ -225,7 +233,7 @@ void GameMain::OnConnectionClosed() {
 void GameMain::OnTimeOut() {
     if (GameStateMgr::getState() != GameState::Reconnect) {
         OpenNorPopPanel();
-        SessionDoors::surroundings->StopFightingAlone();
+        // TODO(combat): stop the auto battle at once and without a notice, and clear all commands
     } else if (reconnectCount >= kAttempts) {
         OpenNorPopPanel();
         reconnectCount = 0;
@@ -240,7 +248,7 @@ void GameMain::Reconnect() {
     mCurSocketCloseAndNeedReLoad = true;
     clearAll();
     // Only now: the timers that ran have ended with the stay.
-    ShowWait(SessionWindows::kNoNeedBackHideOthers, kAttemptSeconds);
+    ShowWait(UIWindowShowMode::NoNeedBack_HideOther, kAttemptSeconds);
     mJumpCloseSocket = true;
     GameStateMgr::setState(GameState::Reconnect);
     if (m_ChangeServer) {
@@ -253,28 +261,30 @@ void GameMain::Reconnect() {
 void GameMain::OpenNorPopPanel() {
     ClearNotInGameUI();
     CloseWait();
-    Windows& windows = *SessionDoors::windows;
-    if (windows.IsShown(SessionWindows::kPrepare)) {
-        windows.Show(SessionWindows::kConnectionLost, SessionWindows::kNoNeedBack,
-                     {Doors::texts->Get(kLostWhileLoadingText), SessionWindows::kOnlyOk});
+    UIMgr& windows = UIMgr::Instance();
+    if (windows.GetUIStateEx(UINameEnum::Prepare)) {
+        windows.Open(UINameEnum::DisconnectedNetworkPopPanel, UIWindowShowMode::NoNeedBack,
+                     {LanguageMnager::Get(kLostWhileLoadingText), PopWindowType::OnlyOK});
         return;
     }
     okActionFunc = engine::Action::To<&GameMain::BackToLogin>(this);
     const bool isGivenUp = reconnectCount >= kAttempts;
-    windows.Show(
-        SessionWindows::kConnectionLost, SessionWindows::kNoNeedBack,
-        {Doors::texts->Get(kLostText), SessionWindows::kOnlyOk, &Owner(), okActionFunc, isGivenUp});
+    windows.Open(
+        UINameEnum::DisconnectedNetworkPopPanel, UIWindowShowMode::NoNeedBack,
+        {LanguageMnager::Get(kLostText), PopWindowType::OnlyOK, &Owner(), okActionFunc, isGivenUp});
 }
 
-void GameMain::ClearNotInGameUI() { SessionDoors::windows->ClearStack({SessionWindows::kInGame}); }
+void GameMain::ClearNotInGameUI() {
+    UIMgr::Instance().ClearStackUI(std::vector<int>{UINameEnum::InGameUI});
+}
 
 void GameMain::ShowWait(int mode, float seconds) {
-    SessionDoors::windows->Show(SessionWindows::kWait, mode, {seconds});
+    UIMgr::Instance().Open(UINameEnum::WaitPopPanel, mode, {seconds});
     WaitClock::Start(seconds);  // whether or not the window can open now
 }
 
 void GameMain::CloseWait() {
-    SessionDoors::windows->Close(SessionWindows::kWait);
+    UIMgr::Instance().PopUIEx(UINameEnum::WaitPopPanel);
     WaitClock::Stop();
 }
 
@@ -302,7 +312,7 @@ void GameMain::CrossServer(const std::string& serverIp, std::int32_t serverPort,
     m_ChangeServer = true;
     mJumpCloseSocket = true;
     clearAll();
-    SessionDoors::surroundings->ClearWorldData();
+    // TODO(player): clear WorldDataMgr
     StartRoutine(DelayStartConnect(m_CrossServerIp, m_CrossServerPort));
 }
 
@@ -317,56 +327,54 @@ void GameMain::BackToCS() {
     m_ChangeServer = false;
     clearAll();
     mJumpCloseSocket = true;
-    ShowWait(SessionWindows::kNoNeedBack, kWayHomeSeconds);
+    ShowWait(UIWindowShowMode::NoNeedBack, kWayHomeSeconds);
     StartRoutine(DelayStartConnect(mLoginSvrInfo->serverIp, mLoginSvrInfo->serverPort));
     ForgetScene();
 }
 
-void GameMain::BackToLogin() { SessionDoors::platform->SwitchAccount(); }
+void GameMain::BackToLogin() { requestAccountSwitch(); }
 
 void GameMain::OnAccoutSwitch() {
-    Windows& windows = *SessionDoors::windows;
-    if (windows.IsShown(SessionWindows::kInGame)) windows.Close(SessionWindows::kInGame);
+    UIMgr& windows = UIMgr::Instance();
+    if (windows.GetUIStateEx(UINameEnum::InGameUI)) windows.PopUIEx(UINameEnum::InGameUI);
     CallLater(1, engine::Action::To<&GameMain::SwitchNow>(this));
 }
 
 void GameMain::SwitchNow() {
     IsFirstStartGameFage = false;
     IsFirstEnterGameFage = true;
-    SessionDoors::surroundings->StopCommands();
+    // TODO(combat): end the running commands, then stop the auto battle
     clearAll();
     m_ChangeServer = false;
     mJumpCloseSocket = true;
-    SessionDoors::windows->Show(SessionWindows::kLogin, SessionWindows::kHideOthers,
-                                {SessionWindows::kLoginStep});
+    UIMgr::Instance().Open(UINameEnum::LoginUI, UIWindowShowMode::HideOther,
+                           {LoginShowStep::Login});
     ForgetScene();
 }
 
 void GameMain::ForgetScene() {
-    Surroundings& surroundings = *SessionDoors::surroundings;
-    surroundings.SetSceneId(0);
-    surroundings.RestartLoading();
-    surroundings.MuteScene(true);
+    // TODO(maps): SetSceneId(0), mLoadMapFinish = false, GameMapManager.ResetLoadMapStep()
+    SoundManager::Instance().ForceMuteSceneSound(true);
 }
 
 void GameMain::clearAll(bool /*flag*/) {
-    Surroundings& surroundings = *SessionDoors::surroundings;
-    surroundings.ClearActors();
-    surroundings.ClearArtifacts();
-    surroundings.ClearMap();
+    // TODO(actors): clear GhostMgr, then the artifacts
+    // TODO(maps): GameMapManager.clear()
     TimeMgr::Instance().clear();
-    SessionDoors::windows->ClearNotices();
-    surroundings.ClearMounts();
-    surroundings.ClearPlayerData();
-    surroundings.UnloadSounds();
+    NotifyMgr::Instance().clear();
+    // TODO(actors): clear HorseInfoMgr
+    // TODO(player): clear PlayerInfoMgr
+    SoundManager::Instance().UnloadRuntimeClips();
     IsFirstEnterInGameUI = true;
     DelTitleRootGo();
-    surroundings.SetSceneId(0);
+    // TODO(maps): GameSceneManager.SetSceneId(0)
     CloseConnection();
     EventConnLua::Instance().SendEvent(EventNameDefine::EVENT_LOGOUT_GAME);
 }
 
-void GameMain::DelTitleRootGo() { SessionDoors::surroundings->FreeHeadTitles(); }
+void GameMain::DelTitleRootGo() {
+    // TODO(actors): return the head titles to the cache (CacheObjects.PushHeadTitleObjs)
+}
 
 // ---- who plays, and where ----
 
@@ -390,8 +398,13 @@ void GameMain::SetCharInfo(std::int64_t pid, std::int16_t lvl, const std::string
                                                              .weapon2 = weapon2});
 }
 
-int GameMain::mSceneId() const { return SessionDoors::surroundings->SceneId(); }
-int GameMain::mSceneType() const { return SessionDoors::surroundings->SceneType(); }
+int GameMain::mSceneId() const {
+    return 0;  // TODO(maps): GameSceneManager.SceneId
+}
+
+int GameMain::mSceneType() const {
+    return 0;  // TODO(maps): GameSceneManager.SceneType
+}
 
 void GameMain::UpDataGameRoleInfo(PlatformConfig config, std::int32_t level) {
     if (config == PlatformConfig::OP_ENTER_GAME) {
@@ -401,7 +414,7 @@ void GameMain::UpDataGameRoleInfo(PlatformConfig config, std::int32_t level) {
     if (config == PlatformConfig::OP_ROLE_LEVEL_CHANGE) {
         mLoginCharInfo->level = static_cast<std::int16_t>(level);
     }
-    SessionDoors::platform->Report(config);
+    reportToPlatform(config);
 }
 
 void GameMain::OnPlayerInfoChange(const DataPacket::Pointer& param) {
@@ -414,7 +427,7 @@ void GameMain::OnPlayerInfoChange(const DataPacket::Pointer& param) {
 
 void GameMain::CheckHandSwitch() {
     constexpr int kCompanySdk = 1;
-    if (SessionDoors::platform->Number() != kCompanySdk || !SystemDefine::IS_VELT_IPHONE) return;
+    if (!isPlatform(kCompanySdk) || !SystemDefine::IS_VELT_IPHONE) return;
     HttpMsgUtils::CheckHandSwitch();
     HttpManager::Instance().AddCallBack(HttpManager::CallBack::To<&GameMain::HandSwitchComp>(this));
 }
@@ -431,14 +444,14 @@ void GameMain::HandSwitchComp(const std::shared_ptr<HttpEvent>& evt) {
 void GameMain::OnMapLoaded(const DataPacket::Pointer&) { StartRoutine(CheckInGameUI()); }
 
 engine::Routine GameMain::CheckInGameUI() {
-    while (!SessionDoors::windows->IsShown(SessionWindows::kInGame)) {
+    while (!UIMgr::Instance().GetUIStateEx(UINameEnum::InGameUI)) {
         co_await engine::Wait::NextFrame();
     }
-    SessionDoors::surroundings->MuteScene(false);
+    SoundManager::Instance().ForceMuteSceneSound(false);
     EventConnLua& bus = EventConnLua::Instance();
     bus.PopDataPacket()->SetInt(mSceneId());
     bus.SendEvent(EventNameDefine::EVENT_SCENE_LOAD_COMPELTE);
-    SessionDoors::mapLoaded();
+    // TODO(actors): ExtFacade.onGameMapLoadComp()
 }
 
 }  // namespace game

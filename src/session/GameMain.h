@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "core/Upcall.h"
 #include "core/events/DataPacket.h"
 #include "core/time/DateTime.h"
 #include "engine/scene/Component.h"
@@ -25,6 +26,18 @@ class MsgPacket;
 /// everything that belongs to a stay. There is one, on "GameMain".
 class GameMain : public engine::Component, public Session {
 public:
+    // The login window and the platform's SDK lie in a higher layer.
+    static inline Upcall<bool()> hasLoginWindow{"GameMain::hasLoginWindow"};
+    static inline Upcall<void()> destroyLoginScene{"GameMain::destroyLoginScene"};
+    static inline Upcall<bool(int platform)> isPlatform{"GameMain::isPlatform"};
+    static inline Upcall<void(PlatformConfig)> reportToPlatform{"GameMain::reportToPlatform"};
+    /// Leads to `OnAccoutSwitch`.
+    static inline Upcall<void()> requestAccountSwitch{"GameMain::requestAccountSwitch"};
+    /// Leads to `ExitPopPanel`, or to the platform's own dialog.
+    static inline Upcall<void()> requestExit{"GameMain::requestExit"};
+    /// The player has confirmed the exit.
+    static inline Upcall<void()> confirmExit{"GameMain::confirmExit"};
+
     static GameMain* Instance() { return instance_.get(); }
 
     void OnCreated() override;
@@ -176,7 +189,6 @@ private:
 
     void LoadFontObjects();
     void CheckKeys();
-    void PressReturn();
 
     static inline engine::Handle<GameMain> instance_;
 

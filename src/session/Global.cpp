@@ -3,7 +3,9 @@
 #include "core/frame/GameStateMgr.h"
 #include "core/frame/Updater.h"
 #include "engine/scene/SceneObject.h"
-#include "session/SessionDoors.h"
+#include "resource/bundles/ResourceManager.h"
+#include "script/queries/GameDataLoad.h"
+#include "ui/framework/windows/UIRootManager.h"
 
 namespace game {
 
@@ -18,7 +20,10 @@ engine::SceneObject* FindOnce(engine::Handle<engine::SceneObject>& known, const 
 
 engine::Routine ShowStillWorld(bool isShown) {
     co_await engine::Wait::NextFrame();
-    SessionDoors::windows->ShowStillWorld(isShown);
+    UIRootManager& root = UIRootManager::Instance();
+    // Without a captured image the world itself stays visible.
+    const engine::RawImage* image = root.CaptureImage();
+    root.ScreenCapture().SetActive(isShown && image != nullptr && image->GetTexture() != nullptr);
     if (isShown) co_return;
     if (engine::Component* capture = Global::Instance().CameraCapture()) {
         capture->GetClass().Call(static_cast<engine::Object*>(capture), "ReleaseRenderTexture", {});
@@ -52,11 +57,8 @@ void Global::OnDestroyed() {
 }
 
 void Global::OnCameraUpdate() {
-    Surroundings& surroundings = *SessionDoors::surroundings;
-    if (!surroundings.HasPlayer()) return;
-    surroundings.MovePlayer();
-    surroundings.FollowPlayer();
-    surroundings.PlaceHeadTitles();
+    // TODO(control): with a GhostMgr.Player, MovementFacade.UpdateMove and then its UpdateCamera
+    // TODO(actors): then UpdateCameraFunc for every actor, which places its head title
 }
 
 // ---- roots ----
@@ -76,8 +78,8 @@ engine::SceneObject* Global::GhostMgrObj() { return FindOnce(ghostMgr_, "GhostMg
 
 engine::SceneObject* Global::Camera_Game_Root() {
     if (engine::SceneObject* rig = FindOnce(cameraRoot_, kRigName)) return rig;
-    const auto* source = dynamic_cast<engine::SceneObject*>(
-        SessionDoors::loadBundle("ResFile/UI/UIComponent/Camera_Game_Root", true, true));
+    const auto* source = ResourceManager::Instance().LoadBundle<engine::SceneObject>(
+        "ResFile/UI/UIComponent/Camera_Game_Root", /*isHotRes=*/true, /*isCompUnload=*/true);
     if (source == nullptr) return nullptr;
     engine::SceneObject& made = engine::Instantiate(*source);
     made.SetName(kRigName);
@@ -137,14 +139,15 @@ engine::Component* Global::MotionBlur() { return Blur(motionBlur_, "RadialBlur")
 engine::Component* Global::SwitchRadialBlur() { return Blur(radialBlur_, "FastSwitchRadialBlur"); }
 
 void Global::SetWorldCameraState(bool state) {
-    const DataPacket::Pointer answer = SessionDoors::scriptData("CheckCanSetWorldCameraState");
+    const DataPacket::Pointer answer =
+        GameDataLoad::Instance().GetDataForLua("CheckCanSetWorldCameraState");
     if (!answer || (!answer->GetBool(0) && !state)) return;
     engine::SceneObject* camera = Camera_Game();
     if (camera == nullptr) return;
     if (engine::Component* capture = CameraCapture()) capture->SetEnabled(!state);
     if (state) camera->SetActive(true);
     StartRoutine(ShowStillWorld(!state));
-    SessionDoors::windows->ShowHeadTitles(state);
+    UIRootManager::Instance().SetTitleRootState(state);
 }
 
 }  // namespace game

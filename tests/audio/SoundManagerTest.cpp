@@ -2,30 +2,21 @@
 
 #include <cmath>
 #include <map>
-#include <memory>
 #include <string>
 #include <vector>
 
 #include "audio/AudioClipManager.h"
 #include "audio/AudioSourceID.h"
-#include "audio/Bindings.h"
-#include "audio/SoundDoors.h"
 #include "audio/SoundManager.h"
-#include "core/time/DelayedTaskMgr.h"
 #include "core/time/TimeMgr.h"
-#include "engine/asset/Bundle.h"
-#include "engine/lua/Lua.h"
 #include "engine/sound/SoundDevice.h"
 #include "engine/sound/SoundListener.h"
-#include "tests/core/Scrambled.h"
-#include "tests/resource/Package.h"
+#include "tests/support/ClientTest.h"
 
 namespace game {
 namespace {
 
 using engine::SceneObject;
-
-constexpr int kFramesPerSecond = 64;
 
 /// A file of silence; it plays like any other.
 std::string Wav(int seconds) {
@@ -41,89 +32,41 @@ std::string Wav(int seconds) {
            "data" + number(size, 4) + std::string(size, '\0');
 }
 
-/// What the scripts know of a sound.
-struct Sound {
-    std::string clip;
-    float rate = 1;
-    float coolDown = 0.5f;
-    float pause = 0;
-};
+// What the scripts know of the sounds.
+constexpr char kQueries[] = R"(
+local sounds = {
+    {"Hit"}, {"Hit", rate = 0.5}, {"Bell", rate = 0.5}, {"Missing"}, {"Town"}, {"Wood", rate = 0.5},
+    {"Town", coolDown = 0, pause = 4},
+}
+local function column(setter, read)
+    return function(arguments)
+        local sound = sounds[arguments:GetInt(0)]
+        local answer = Core.GameDataLoad.Data
+        return sound and answer[setter](answer, read(sound))
+    end
+end
+getMapsSoundsPath = column("SetString", function(sound) return "Test/" .. sound[1] end)
+GetSoundVolRate = column("SetFloat", function(sound) return sound.rate or 1 end)
+GetSoundCoolDown = column("SetFloat", function(sound) return sound.coolDown or 0.5 end)
+gdSoundData = column("SetFloat", function(sound) return sound.pause or 0 end)
+function CheckSoundState(arguments)
+    local mayGo = arguments:GetString(0) ~= keptClip
+    return Core.GameDataLoad.Data:SetBool(mayGo)
+end
+)";
 
-class SoundManagerTest : public testing::Test {
+class SoundManagerTest : public ClientTest {
 protected:
-    static void SetUpTestSuite() {
-        persistentPath = engine::Device::PersistentPath();
-        dataPath = engine::Device::DataPath();
-        UseFileKey();
-        engine::RegisterAssetKinds();
-        DescribeAudio();
-        DelayedTaskMgr::Instance().Init();
-        // One for all: the client chooses the place of an internal bundle once.
-        package = std::make_unique<Package>(
-            Package::Files{{"hot_fix_file/ResFile/Sounds/Hit.wav", Wav(3)},
-                           {"hot_fix_file/ResFile/Sounds/Bell.wav", Wav(3)},
-                           {"hot_fix_file/ResFile/Sounds/Town.wav", Wav(30)},
-                           {"hot_fix_file/ResFile/Sounds/Wood.wav", Wav(30)},
-                           {"InternalRes/Sounds.velt3d/OP_01.wav", Wav(10)}});
-    }
-    static void TearDownTestSuite() {
-        package.reset();
-        engine::Device::SetPaths(persistentPath, dataPath);
-        engine::Time::Start();
-    }
-
-    SoundManagerTest() {
-        engine::Time::Start(1.0f / kFramesPerSecond);
-        engine::SoundDevice::NextFrame();
-        SoundDoors::scriptData =
-            engine::Delegate<DataPacket::Pointer(const std::string&, const SoundDoors::Fill&)>::
-                Closure([this](const std::string& query, const SoundDoors::Fill& fill) {
-                    return Answer(query, fill);
-                });
-        SoundDoors::playerPosition =
-            engine::Delegate<engine::Vector3()>::Closure([] { return engine::Vector3(3, 0, 4); });
-        sounds.CanPlayBGM = sounds.CanPlayScene = true;
-        sounds.volume = sounds.BgmVolume = 1;
-    }
-    ~SoundManagerTest() override {
+    SoundManagerTest()
+        : ClientTest(Stage::Title, {{"hot_fix_file/ResFile/Test/Hit.wav", Wav(3)},
+                                    {"hot_fix_file/ResFile/Test/Bell.wav", Wav(3)},
+                                    {"hot_fix_file/ResFile/Test/Town.wav", Wav(30)},
+                                    {"hot_fix_file/ResFile/Test/Wood.wav", Wav(30)},
+                                    {"InternalRes/Test.velt3d/Opening.wav", Wav(10)}}) {
         sounds.DelAllBGM(0);
-        sounds.StopAudio();
-        sounds.UnloadRuntimeClips();
-        Run(10);
-        SoundDoors::scriptData = nullptr;
-        SoundDoors::playerPosition = nullptr;
-    }
-
-    DataPacket::Pointer Answer(const std::string& query, const SoundDoors::Fill& fill) const {
-        auto packet = std::make_shared<DataPacket>();
-        fill(*packet);
-        if (query == "CheckSoundState") {
-            const bool mayGo = packet->GetString(0) != kept;
-            packet->Clear();
-            packet->SetBool(mayGo);
-            return packet;
-        }
-        const auto known = table.find(packet->GetInt(0));
-        if (known == table.end()) return nullptr;
-        const Sound& sound = known->second;
-        packet->Clear();
-        if (query == "getMapsSoundsPath") packet->SetString(sound.clip);
-        if (query == "GetSoundVolRate") packet->SetFloat(sound.rate);
-        if (query == "GetSoundCoolDown") packet->SetFloat(sound.coolDown);
-        if (query == "gdSoundData") packet->SetFloat(sound.pause);
-        return packet;
-    }
-
-    static void Run(float seconds) {
-        for (int i = 0; i < static_cast<int>(seconds * kFramesPerSecond); ++i) {
-            engine::Time::NextFrame();
-            engine::SoundDevice::NextFrame();
-            engine::World::RunStarts();
-            Updater::Instance().OnUpdate();
-            engine::World::RunFrame();
-            engine::World::RunDestructions();
-            engine::FreeBuried();
-        }
+        RunSeconds(3);
+        OverrideQueries(kQueries);
+        sounds.volume = sounds.BgmVolume = 1;
     }
 
     /// The clips that can be heard, by their names, and how loud they are.
@@ -138,15 +81,6 @@ protected:
     using Loudness = std::map<std::string, float>;
 
     // Of the other tests in this program.
-    static inline std::string persistentPath;
-    static inline std::string dataPath;
-    static inline std::unique_ptr<Package> package;
-    const std::map<int, Sound> table = {
-        {1, {"Sounds/Hit"}},        {2, {"Sounds/Hit", 0.5f}},  // the same clip
-        {3, {"Sounds/Bell", 0.5f}}, {4, {"Sounds/Missing"}},       {5, {"Sounds/Town"}},
-        {6, {"Sounds/Wood", 0.5f}}, {7, {"Sounds/Town", 1, 0, 4}},
-    };
-    std::string kept;
     SoundManager& sounds = SoundManager::Instance();
 };
 
@@ -157,7 +91,7 @@ TEST_F(SoundManagerTest, AClipSoundsOncePerCoolDown) {
     sounds.PlaySound(2, true, 5);
     sounds.PlaySound(4, false, 1);
     EXPECT_EQ(Heard(), (Loudness{{"Hit", 1}}));
-    Run(0.6f);
+    RunSeconds(0.6f);
     sounds.PlaySound(2, true, 5);
     sounds.PlaySound(2, true, 5);  // cuts itself off, and has started no cool-down
     sounds.PlaySound(1, false, 1);
@@ -185,14 +119,14 @@ TEST_F(SoundManagerTest, AStoppedChannelSoundsAgain) {
 
 TEST_F(SoundManagerTest, SceneSoundsAreHeardFromThePlayersPlace) {
     SceneObject& bell = SceneObject::Create("Bell");
-    bell.GetTransform().SetPosition({3, 0, 5});
+    bell.GetTransform().SetPosition({0, 0, 1});
     SceneObject& gone = SceneObject::Create("Gone");
     sounds.AddSceneSound(&gone, 1, false, 1, 500);
     sounds.AddSceneSound(&bell, 3, false, 2, 500);
     engine::DestroyNow(&gone);
     sounds.volume = 0.5f;
-    Run(0.5f);
-    EXPECT_EQ(sounds.SoundRoot().GetTransform().Position(), engine::Vector3(3, 0, 4));
+    RunSeconds(0.5f);
+    EXPECT_EQ(sounds.SoundRoot().GetTransform().Position(), engine::Vector3(0));
     EXPECT_FLOAT_EQ(bell.Get<engine::SoundSource>()->Volume(), 0.25f);
     EXPECT_EQ(Heard(), (Loudness{{"Bell", 0.125f}}));
     sounds.ForceMuteSceneSound(true);
@@ -203,8 +137,8 @@ TEST_F(SoundManagerTest, SceneSoundsAreHeardFromThePlayersPlace) {
     // The end of a session drops all timers. The ear follows again as soon as something plays.
     TimeMgr::Instance().clear();
     sounds.SoundRoot().GetTransform().SetPosition({});
-    Run(0.5f);
-    EXPECT_EQ(sounds.SoundRoot().GetTransform().Position(), engine::Vector3(3, 0, 4));
+    RunSeconds(0.5f);
+    EXPECT_EQ(sounds.SoundRoot().GetTransform().Position(), engine::Vector3(0));
     engine::DestroyNow(&bell);
 }
 
@@ -252,7 +186,7 @@ TEST_F(SoundManagerTest, TheLastTrackThatWasAskedForPlays) {
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);
         c.ask(sounds);
-        Run(3);
+        RunSeconds(3);
         EXPECT_EQ(Heard(), c.heard);
     }
 }
@@ -262,30 +196,30 @@ TEST_F(SoundManagerTest, TracksFadeOutAndRestBeforeTheyStartAgain) {
         const Loudness heard = Heard();
         return heard.empty() ? 0 : heard.begin()->second;
     };
-    sounds.AddBgm("InternalRes/Sounds/OP_01");
-    Run(1);
-    sounds.AddBgm("InternalRes/Sounds/OP_01");  // the login window wants the same one
-    Run(7.5f);
+    sounds.AddBgm("InternalRes/Test/Opening");
+    RunSeconds(1);
+    sounds.AddBgm("InternalRes/Test/Opening");  // the login window wants the same one
+    RunSeconds(7.5f);
     EXPECT_FLOAT_EQ(loudness(), 1);
-    Run(1);  // the last of its ten seconds
+    RunSeconds(1);  // the last of its ten seconds
     EXPECT_GT(loudness(), 0);
     EXPECT_LT(loudness(), 0.9f);
-    Run(1);
+    RunSeconds(1);
     EXPECT_EQ(loudness(), 0);
-    Run(3);
+    RunSeconds(3);
     EXPECT_FLOAT_EQ(loudness(), 1);
-    Run(11);  // and once more
+    RunSeconds(11);  // and once more
     EXPECT_FLOAT_EQ(loudness(), 1);
 }
 
 TEST_F(SoundManagerTest, TheSameTrackRepeatsAgainAfterASessionCleanUp) {
-    sounds.AddBgm("InternalRes/Sounds/OP_01");
-    Run(4);
+    sounds.AddBgm("InternalRes/Test/Opening");
+    RunSeconds(4);
     TimeMgr::Instance().clear();
     sounds.UnloadRuntimeClips();
-    sounds.AddBgm("InternalRes/Sounds/OP_01");
-    Run(17);  // in the middle of the second pass
-    EXPECT_EQ(Heard(), (Loudness{{"OP_01", 1}}));
+    sounds.AddBgm("InternalRes/Test/Opening");
+    RunSeconds(17);  // in the middle of the second pass
+    EXPECT_EQ(Heard(), (Loudness{{"Opening", 1}}));
 }
 
 TEST_F(SoundManagerTest, ObjectsBringTheirSounds) {
@@ -305,10 +239,10 @@ TEST_F(SoundManagerTest, ObjectsBringTheirSounds) {
             sound.DelayTime = c.delay;
             object.SetActive(true);
             EXPECT_EQ(!Heard().empty(), c.isHeardAtOnce);
-            Run(1);
+            RunSeconds(1);
             const engine::Handle<SceneObject> alive(&object);
             if (isDestroyed) engine::DestroyNow(&object);
-            Run(1.5f);
+            RunSeconds(1.5f);
             EXPECT_EQ(!Heard().empty(), c.isHeardLater && !(isDestroyed && !c.isHeardAtOnce));
             sounds.StopAudio();
             engine::DestroyNow(alive.get());
@@ -318,31 +252,28 @@ TEST_F(SoundManagerTest, ObjectsBringTheirSounds) {
 
 TEST_F(SoundManagerTest, ClipsThatTheScriptsKeepStayLoaded) {
     AudioClipManager& clips = AudioClipManager::Instance();
-    const engine::Handle<engine::SoundClip> hit = clips.GetClip("Sounds/Hit");
-    const engine::Handle<engine::SoundClip> bell = clips.GetClip("Sounds/Bell");
-    EXPECT_EQ(clips.GetClip("Sounds/Missing"), nullptr);
-    kept = "Sounds/Bell";
+    const engine::Handle<engine::SoundClip> hit = clips.GetClip("Test/Hit");
+    const engine::Handle<engine::SoundClip> bell = clips.GetClip("Test/Bell");
+    EXPECT_EQ(clips.GetClip("Test/Missing"), nullptr);
+    RunScript("keptClip = 'Test/Bell'");
     clips.ClearAll();
     EXPECT_FALSE(hit);
     EXPECT_TRUE(bell);
-    EXPECT_EQ(clips.GetClip("Sounds/Bell"), bell.get());
-    EXPECT_NE(clips.GetClip("Sounds/Hit"), nullptr);
+    EXPECT_EQ(clips.GetClip("Test/Bell"), bell.get());
+    EXPECT_NE(clips.GetClip("Test/Hit"), nullptr);
 }
 
 TEST_F(SoundManagerTest, ScriptsPlaySounds) {
-    engine::Lua lua;
-    lua.ExposeClasses("Core");
-    lua.Run(R"(
+    RunScript(R"(
         local sounds = Core.SoundManager.Instance
         sounds:PlaySound(1, false, 1)
         sounds:PlaySound(3, 0.5, 0.1, false, 2)
         sounds:AddBgm(5)
-        sounds:AddBgm("InternalRes/Sounds/OP_01", true, 0.5, 0)
+        sounds:AddBgm("InternalRes/Test/Opening", true, 0.5, 0)
         sounds.BgmVolume = 0.25
-    )",
-            "test");
-    Run(1.5f);
-    EXPECT_EQ(Heard(), (Loudness{{"Bell", 0.25f}, {"Hit", 1}, {"OP_01", 0.5f}}));
+    )");
+    RunSeconds(1.5f);
+    EXPECT_EQ(Heard(), (Loudness{{"Bell", 0.25f}, {"Hit", 1}, {"Opening", 0.5f}}));
     EXPECT_EQ(sounds.BgmVolume, 0.25f);
 }
 

@@ -19,8 +19,8 @@
 #include <string>
 #include <vector>
 
+#include "app/Client.h"
 #include "app/Options.h"
-#include "app/Wiring.h"
 #include "engine/Engine.h"
 #include "engine/lua/LuaStack.h"
 #include "engine/system/Window.h"
@@ -101,7 +101,7 @@ Value RunScript(const std::string& name, const engine::ValueList& arguments) {
 
 [[noreturn]] void RunClient(const Options& options) {
     engine::Engine::Start(options.engine);
-    const Wiring wiring(options);
+    const Client client(options);
     for (int i = 0; UIMgr::Instance().GetUI(UINameEnum::LoginUI) == nullptr; ++i) {
         if (i == kStartFrames) throw std::runtime_error("the login window does not come up");
         engine::Engine::RunFrame();

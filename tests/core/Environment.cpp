@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/Bindings.h"
+#include "core/util/LocalizedText.h"
 #include "engine/system/Device.h"
 #include "tests/TemporaryFolder.h"
 
@@ -16,6 +17,7 @@ public:
         if (std::exchange(isReady_, true)) return;  // the tests are repeated
         engine::Device::SetPaths(folder_.Path(), folder_.Path());
         DescribeCore();
+        LocalizedText::get.Set([](int id) { return std::to_string(id); });
     }
 
 private:

@@ -7,24 +7,30 @@
 #include <cstddef>
 #include <cstdint>
 #include <nlohmann/json.hpp>
-#include <sstream>
 #include <string>
-#include <vector>
 
 #include "core/config/BuildSettings.h"
 #include "engine/base/Value.h"
 #include "engine/system/WebRequest.h"
 #include "tests/net/ServerProcess.h"
+#include "tests/support/Scripts.h"
 
 namespace game {
 
-/// The scripts' table of session keys, as the local server has it; for `NetDoors::getDataForLua`.
-inline engine::Value AskForKeys(const std::string& query, std::int32_t argument) {
-    std::istringstream keys(BuildSettings::Get("session_keys"));
-    std::vector<std::string> texts;
-    for (std::string text; std::getline(keys, text, ';');) texts.push_back(text);
-    if (query == "GetEncryptKeyCount") return static_cast<std::int32_t>(texts.size());
-    return texts.at(static_cast<std::size_t>(argument - 1));
+/// Lets the scripts answer with the session keys that the local server has.
+inline void DefineSessionKeys() {
+    const engine::Value queries =
+        RunScript("local text = '" + BuildSettings::Get("session_keys") + R"('
+        local keys = {}
+        for key in text:gmatch("[^;]+") do keys[#keys + 1] = key end
+        return {
+            GetEncryptKeyCount = function() return Core.GameDataLoad.Data:SetInt(#keys) end,
+            GetEncryptKey = function(arguments)
+                local index = arguments:GetInt(0)
+                return Core.GameDataLoad.Data:SetString(keys[index])
+            end,
+        })");
+    GameDataLoad::Instance().SetGameDataLoadTab(*queries.If<LuaTable>());
 }
 
 /// What the game server wants to see of a player who has logged in at the web service.

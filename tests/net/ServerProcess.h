@@ -2,16 +2,16 @@
 
 #include <fcntl.h>
 #include <signal.h>
-#include <spawn.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <array>
 #include <cstddef>
 #include <cstdint>
 #include <optional>
 #include <stdexcept>
 #include <string>
+#include <vector>
 
 #include "net/socket/LocalServer.h"
 #include "tests/TemporaryFolder.h"
@@ -21,19 +21,22 @@ namespace game {
 /// A local server of the test's own, with nobody on it yet.
 class ServerProcess {
 public:
-    ServerProcess() {
+    /// With a package it also offers that package's files.
+    explicit ServerProcess(const std::string& package = {}) {
         const std::string ready = folder_ / "ready";
-        std::array<std::string, 5> words{LOCAL_SERVER, "--data", folder_.Path(), "--ready", ready};
-        std::array<char*, 6> arguments{};
+        std::vector<std::string> words{LOCAL_SERVER, "--data", folder_.Path(), "--ready", ready};
+        if (!package.empty()) words.insert(words.end(), {"--package", package});
+        std::vector<char*> arguments(words.size() + 1);
         for (std::size_t i = 0; i < words.size(); ++i) arguments[i] = words[i].data();
-        posix_spawn_file_actions_t files;
-        posix_spawn_file_actions_init(&files);
-        posix_spawn_file_actions_addopen(&files, STDOUT_FILENO, (folder_ / "log").c_str(),
-                                         O_CREAT | O_WRONLY, 0600);
-        const int error =
-            posix_spawn(&process_, arguments[0], &files, nullptr, arguments.data(), environ);
-        posix_spawn_file_actions_destroy(&files);
-        if (error != 0) throw std::runtime_error("cannot start " + words[0]);
+        const std::string log = folder_ / "log";
+        process_ = fork();
+        if (process_ < 0) throw std::runtime_error("cannot start " + words[0]);
+        if (process_ == 0) {
+            prctl(PR_SET_PDEATHSIG, SIGTERM);  // it also ends with a test that crashes
+            dup2(open(log.c_str(), O_CREAT | O_WRONLY, 0600), STDOUT_FILENO);
+            execv(arguments[0], arguments.data());
+            _exit(1);
+        }
         while (folder_.Read("ready").empty()) {
             usleep(1000);
             if (waitpid(process_, nullptr, WNOHANG) != 0) throw std::runtime_error("no server");

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include <filesystem>
+#include <fstream>
 #include <nlohmann/json.hpp>
 
 #include "core/config/AppConst.h"
@@ -13,14 +14,12 @@
 #include "engine/system/Preferences.h"
 #include "net/socket/Session.h"
 #include "net/web/HttpMsgUtils.h"
-#include "platform/PlatformDoors.h"
 #include "platform/SdkManager.h"
 #include "platform/proxy/SDKProxyManager.h"
 #include "platform/proxy/ScriptedNativeLayer.h"
 #include "session/GameMain.h"
-#include "session/SessionDoors.h"
-#include "session/SessionWindows.h"
 #include "tests/platform/PackageTest.h"
+#include "ui/framework/windows/UIMgr.h"
 
 namespace game {
 namespace {
@@ -28,26 +27,8 @@ namespace {
 /// A client of any edition, whose native side answers by a script and notes what it is asked.
 class SdkManagerTest : public PackageTest {
 protected:
-    struct Player : PlatformPlayer {
-        std::int32_t Diamonds() const override { return 50; }
-    };
-    /// Tells when the game's own window closes, for another account, and when a notice asks.
-    struct Screen : Windows {
-        explicit Screen(std::string& happened) : happened_(happened) {}
-        bool IsShown(int window) const override { return window == SessionWindows::kInGame; }
-        void Close(int) override { happened_ += "switch "; }
-        void Show(int window, int, const engine::ValueList&) override {
-            if (window == SessionWindows::kNotice) happened_ += "ask ";
-        }
-
-    private:
-        std::string& happened_;
-    };
-
     SdkManagerTest() {
-        PlatformDoors::player = std::make_unique<const Player>();
-        SessionDoors::windows = std::make_unique<Screen>(happened_);
-        Main::Instance().Owner().Add<GameMain>();
+        NativeLayer::current.Set([this]() -> NativeLayer& { return *native_; });
         EventManager::Instance().RegistEvent(EventNameDefine::EVENT_BEGIN_SPLASH, "test",
                                              EventHandler::To<&SdkManagerTest::OnSplash>(this));
         for (const auto& [event, handler] : scriptHandlers_) {
@@ -56,21 +37,6 @@ protected:
         Session::mLoginSvrInfo->serverId = 12;
         Session::mLoginSvrInfo->serverName = "Lantern";
         *Session::mLoginCharInfo = {.pid = 77, .level = 9, .PlayerName = "Zoë"};
-    }
-    ~SdkManagerTest() override {
-        EventManager::Instance().RemoveEvent(EventNameDefine::EVENT_BEGIN_SPLASH, "test",
-                                             EventHandler::To<&SdkManagerTest::OnSplash>(this));
-        for (const auto& [event, handler] : scriptHandlers_) {
-            EventConnLua::Instance().RemoveEvent(event, "test", handler);
-        }
-        End();
-        engine::DestroyNow(GameMain::Instance());
-        SessionDoors::windows = std::make_unique<Windows>();
-        PlatformDoors::player = std::make_unique<const PlatformPlayer>();
-        PlatformDoors::native = std::make_unique<NativeLayer>();
-        *Session::mLoginSvrInfo = {};
-        *Session::mLoginCharInfo = {};
-        HttpMsgUtils::channel_id = 9999;
     }
 
     /// Starts the bridge anew.
@@ -81,8 +47,7 @@ protected:
         SystemDefine::IS_VELT_STANDALONE_WIN = !isPhone;
         Configure(fmt::format("platform={}", platform));
 
-        PlatformDoors::native =
-            std::make_unique<ScriptedNativeLayer>(script, folder_ / "native.txt");
+        native_ = std::make_unique<ScriptedNativeLayer>(script, folder_ / "native.txt");
         sdk_.OnInit();
     }
 
@@ -101,6 +66,13 @@ protected:
         SDKProxyManager::go()->Get<SDKProxyManager>()->OnMsgFromSDKProxy(message);
     }
     std::string Happened() { return std::exchange(happened_, {}); }
+    /// The same once the session has had the time to switch accounts, or to ask about leaving.
+    std::string HappenedSoon() {
+        if (IsShown(UINameEnum::NorPopPanel)) happened_ += "ask ";
+        UIMgr::Instance().KillWindow(UINameEnum::NorPopPanel);
+        RunSeconds(1.1f);
+        return Happened();
+    }
 
     SdkManager& sdk_ = SdkManager::Instance();
 
@@ -112,6 +84,7 @@ private:
         SystemDefine::IS_VELT_ANDROID = false;
         SystemDefine::IS_VELT_STANDALONE_WIN = true;
     }
+    void OnLogout(const DataPacket::Pointer&) { happened_ += "switch "; }
     void OnSplash() { happened_ += "splash "; }
     void OnPaid(const DataPacket::Pointer& packet) {
         happened_ += std::to_string(packet->GetInt(0)) + " ";
@@ -123,12 +96,15 @@ private:
         happened_ += packet->GetBool(0) ? "button " : "no-button ";
     }
 
-    const std::pair<int, EventConnLuaHandler> scriptHandlers_[3] = {
+    const std::pair<int, EventConnLuaHandler> scriptHandlers_[4] = {
         {EventNameDefine::EVENT_SDK_HAND, EventConnLuaHandler::To<&SdkManagerTest::OnPaid>(this)},
+        {EventNameDefine::EVENT_LOGOUT_GAME,
+         EventConnLuaHandler::To<&SdkManagerTest::OnLogout>(this)},
         {EventNameDefine::EVENT_PHOTO_IMAGE,
          EventConnLuaHandler::To<&SdkManagerTest::OnPicture>(this)},
         {EventNameDefine::EVENT_SHOW_LOGIN_BTN,
          EventConnLuaHandler::To<&SdkManagerTest::OnLoginButton>(this)}};
+    std::unique_ptr<NativeLayer> native_;
     std::string happened_;
     std::size_t readBytes_ = 0;
 };
@@ -192,7 +168,7 @@ TEST_F(SdkManagerTest, EachEditionIsAskedInItsOwnWay) {
         {6, change, "SwitchAccount\n", "", State::Switch},
         {6, enter,
          "ReportRoleInfo {\"serverId\":\"12\",\"serverName\":\"Lantern\",\"roleLevel\":\"9\","
-         "\"roleId\":\"77\",\"roleName\":\"Zoë\",\"remainCoin\":\"50\",\"reportType\":\"2\"}\n",
+         "\"roleId\":\"77\",\"roleName\":\"Zoë\",\"remainCoin\":\"0\",\"reportType\":\"2\"}\n",
          "", State::Init},
         {7, logout, "SwitchAccount\n", "", State::Logout},
         {7, leave, "Logout\n", "", State::Exit},
@@ -209,13 +185,13 @@ TEST_F(SdkManagerTest, EachEditionIsAskedInItsOwnWay) {
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(fmt::format("platform {}, {}", c.platform, c.native));
-        Start(c.platform);
+        Start(c.platform, /*isPhone=*/true, "{}");
         Native();
         Happened();
         c.call(sdk_);
         EXPECT_EQ(Native(), c.native);
-        EXPECT_EQ(Happened(), c.happened);
         EXPECT_EQ(SdkManager::GetAccountState(), c.state);
+        EXPECT_EQ(HappenedSoon(), c.happened);
     }
 }
 
@@ -252,7 +228,7 @@ TEST_F(SdkManagerTest, AnswersReachTheGame) {
         Frames();
         Happened();
         platform == 3 ? Framework(c.message) : Company(c.message);
-        EXPECT_EQ(Happened(), c.happened);
+        EXPECT_EQ(HappenedSoon(), c.happened);
     }
 }
 
@@ -264,7 +240,7 @@ TEST_F(SdkManagerTest, ALogoutThatTheGameAskedForStaysOnThePage) {
             Happened();
             isSwitch ? sdk_.SwitchReq() : sdk_.LogoutReq();
             Frames();
-            EXPECT_EQ(Happened(), isSwitch ? "switch " : "") << platform;
+            EXPECT_EQ(HappenedSoon(), isSwitch ? "switch " : "") << platform;
         }
     }
 }

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "core/Bindings.h"
+#include "core/util/LocalizedText.h"
 #include "engine/asset/Bundle.h"
 #include "engine/lua/Describe.h"
 #include "engine/scene/Component.h"
@@ -24,6 +25,7 @@ public:
         UseFileKey();
         engine::RegisterAssetKinds();
         DescribeCore();
+        LocalizedText::get.Set([](int id) { return std::to_string(id); });
         DescribeResource();
         engine::Describe<Shelf>("Shelf").Field<&Shelf::things>("things");
     }

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "core/Bindings.h"
+#include "core/util/LocalizedText.h"
 #include "engine/asset/Bundle.h"
 #include "engine/lua/Describe.h"
 #include "resource/Bindings.h"
@@ -54,6 +55,7 @@ public:
         UseFileKey();
         engine::RegisterAssetKinds();
         DescribeCore();
+        LocalizedText::get.Set([](int id) { return std::to_string(id); });
         DescribeResource();
         DescribeScript();
         engine::Describe<NetWorkUtils>("NetWorkUtils")

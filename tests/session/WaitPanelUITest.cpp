@@ -6,12 +6,14 @@
 #include "engine/scene/SceneObject.h"
 #include "session/WaitClock.h"
 #include "session/WaitPanelUI.h"
-#include "tests/engine/Frame.h"
+#include "tests/support/ClientTest.h"
 
 namespace game {
 namespace {
 
-TEST(WaitPanelUI, TurnsAndFadesWhatItsTemplateHas) {
+using WaitPanelUITest = ClientTest;
+
+TEST_F(WaitPanelUITest, TurnsAndFadesWhatItsTemplateHas) {
     for (const bool hasRing : {true, false}) {
         SCOPED_TRACE(hasRing);
         engine::SceneObject& object = engine::SceneObject::Create("Wait");
@@ -24,15 +26,15 @@ TEST(WaitPanelUI, TurnsAndFadesWhatItsTemplateHas) {
         const auto seconds = std::make_shared<engine::ValueList>(engine::ValueList{30});
         for (int showing = 0; showing < 2; ++showing) {
             window.Show(seconds);
-            engine::RunFrames(5);
+            RunFrames(5);
             EXPECT_GT(TimeMgr::Instance().GetTime(WaitClock::kTimer), 0);
             if (ring != nullptr) {
-                for (int i = 0; i < 100000 && ring->alpha == 1; ++i) engine::RunFrames();
+                for (int i = 0; i < 100000 && ring->alpha == 1; ++i) RunFrames();
                 EXPECT_LT(ring->alpha, 1);
                 EXPECT_NE(ring->GetTransform().LocalRotation(), engine::kNoRotation);
             }
             window.Hide();
-            engine::RunFrames(5);
+            RunFrames(5);
             if (ring == nullptr) continue;
             EXPECT_EQ(ring->alpha, 1);
             EXPECT_EQ(ring->GetTransform().LocalRotation(), engine::kNoRotation);

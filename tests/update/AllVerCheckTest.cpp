@@ -19,12 +19,6 @@ protected:
         versions_.SetVersion(eAllVer::zip, 10);
         check_.downsuccess = false;
     }
-    ~AllVerCheckTest() override {
-        AppConst::HotFixUrl = AppConst::SilentUrl = {};
-        AppConst::IS_SH = AppConst::IsReleaseFlag = false;
-        AppConst::AnnounceList.clear();
-        engine::Preferences::DeleteAll();
-    }
 
     void Ask() {
         check_.InitSvrVer();

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/Doors.h"
 #include "core/config/AppConst.h"
 #include "core/config/BuildSettings.h"
 #include "core/config/SecretName.h"
@@ -91,7 +90,7 @@ std::string GameConfig::GetStringValue(std::string_view key) const {
 }
 
 void GameConfig::InitLuaGameConfig() {
-    const engine::Value global = Doors::scriptGlobal("GameConfig");
+    const engine::Value global = scriptGlobal("GameConfig");
     const auto* found = global.If<std::shared_ptr<engine::LuaTable>>();
     if (found == nullptr) return;
     const engine::LuaTable& table = **found;

@@ -6,8 +6,10 @@
 #include <string>
 #include <string_view>
 
+#include "core/Upcall.h"
 #include "core/frame/Singleton.h"
 #include "engine/base/Delegate.h"
+#include "engine/base/Value.h"
 #include "engine/scene/Routine.h"
 
 namespace game {
@@ -23,6 +25,10 @@ enum class ePackageType : std::int32_t {
 /// "game_config.txt", and the limits for downloads, which scripts set.
 class GameConfig : public Singleton<GameConfig> {
 public:
+    /// Returns a global variable of the scripts.
+    static inline Upcall<engine::Value(const std::string& name)> scriptGlobal{
+        "GameConfig::scriptGlobal"};
+
     // Where logs and players' feedback go when the package names no address.
     static inline std::string default_log_url;
     static inline std::string default_sugestback_url;

@@ -1,17 +1,15 @@
 #include "core/frame/GameManager.h"
 
-#include "core/Doors.h"
+#include <utility>
+
 #include "core/frame/Manager.h"
 #include "core/frame/Updater.h"
 
 namespace game {
 
-GameManager::GameManager() {
-    if (Doors::managers != nullptr) allManagers_ = Doors::managers();
-}
-
-void GameManager::Init() {
+void GameManager::Init(std::vector<IManager*> managers) {
     if (isInit_) return;
+    allManagers_ = std::move(managers);
     for (IManager* manager : allManagers_) manager->Init(*this);
     isInit_ = true;
     Updater::Instance().onUpdate.Add(engine::Action::To<&GameManager::OnUpdate>(this));

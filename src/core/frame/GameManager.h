@@ -11,12 +11,12 @@ namespace game {
 class IManager;
 
 /// Owns the order of the managers: `Init`, the update of each frame and `Dispose` go through them
-/// as `Doors::managers` lists them. What one of them throws skips the later ones and reaches the
+/// as they were given to `Init`. What one of them throws skips the later ones and reaches the
 /// caller.
 class GameManager : public Singleton<GameManager> {
 public:
     /// Once; a second call does nothing.
-    void Init();
+    void Init(std::vector<IManager*> managers);
     void OnUpdate();
     void OnDestroy();
 
@@ -25,7 +25,7 @@ public:
 
 private:
     friend class Singleton<GameManager>;
-    GameManager();
+    GameManager() = default;
 
     std::vector<IManager*> allManagers_;
     bool isInit_ = false;

@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+#include "core/Upcall.h"
+
 namespace game {
 
 enum class GameState : std::int32_t {
@@ -16,6 +18,8 @@ enum class GameState : std::int32_t {
 /// What the client as a whole is doing, which decides what is allowed now.
 class GameStateMgr {
 public:
+    static inline Upcall<void()> showWaitNotify{"GameStateMgr::showWaitNotify"};
+
     static GameState getState() { return gs_; }
     /// A change tells the scripts and, unless the new state is `Loading`, shows the notices that
     /// were held back.

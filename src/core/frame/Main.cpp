@@ -1,6 +1,5 @@
 #include "core/frame/Main.h"
 
-#include "core/Doors.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
 #include "core/frame/Coroutine_Runner.h"
@@ -28,7 +27,6 @@ void Main::OnCreated() {
     if (instance_) return;
     instance_ = this;
     Owner().GetOrAdd<Coroutine_Runner>();
-    Doors::startUp();
 }
 
 void Main::OnStarted() {

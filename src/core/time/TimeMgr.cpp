@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/Doors.h"
 #include "core/frame/Updater.h"
 #include "core/time/TimerManager.h"
 #include "core/util/Debuger.h"
@@ -96,7 +95,7 @@ TimerStruct* TimeMgr::Find(std::string_view name) const {
 void TimeMgr::TellScriptsTheTime() {
     if (!OpenLuaUpdate || engine::Time::Real() - lastHeartbeat_ <= kHeartbeatSeconds) return;
     lastHeartbeat_ = engine::Time::Real();
-    Doors::luaTimerCallback(TimerManager::Instance().Timestam());
+    luaTimerCallback(TimerManager::Instance().Timestam());
 }
 
 void TimeMgr::RunTimers() {

@@ -8,6 +8,7 @@
 #include <utility>
 #include <vector>
 
+#include "core/Upcall.h"
 #include "core/frame/Singleton.h"
 #include "engine/base/Delegate.h"
 
@@ -35,6 +36,9 @@ struct TimerStruct {
 /// go on. The tick also tells the scripts the server's time.
 class TimeMgr : public Singleton<TimeMgr> {
 public:
+    /// Tells the scripts the server's time, in Unix seconds.
+    static inline Upcall<void(std::uint32_t)> luaTimerCallback{"TimeMgr::luaTimerCallback"};
+
     /// Scripts may come without one.
     using Name = std::optional<std::string_view>;
 

@@ -8,7 +8,6 @@
 #include "core/frame/Coroutine_Runner.h"
 #include "core/frame/DummyPlayerSuicide.h"
 #include "core/frame/GameStateMgr.h"
-#include "core/frame/ScreenOrientationListener.h"
 #include "core/util/FileDecrypt.h"
 #include "core/util/MathManager.h"
 #include "core/util/RealHPMgr.h"
@@ -123,7 +122,6 @@ void DescribeCoreHelpers() {
         .Method<&RealHPMgr::SetCallback>("SetCallback")
         .Method<&RealHPMgr::Add>("Add")
         .Method<&RealHPMgr::Set>("Set");
-    Describe<ScreenOrientationListener>("ScreenOrientationListener");
     Describe<QualityLevelType>("QualityLevelType")
         .Enumerator("Fastest", QualityLevelType::Fastest)
         .Enumerator("Fast", QualityLevelType::Fast)

@@ -8,9 +8,9 @@
 #include <random>
 #include <stdexcept>
 
-#include "core/Doors.h"
 #include "core/time/DateTime.h"
 #include "core/time/TimerManager.h"
+#include "core/util/LocalizedText.h"
 #include "engine/base/Text.h"
 #include "engine/base/Value.h"
 
@@ -26,7 +26,7 @@ constexpr int kAfterSeconds = 89521;
 constexpr int kAfterHours = 89822;
 constexpr int kAfterWholeHours = 90378;
 
-std::string Word(int id) { return Doors::texts->Get(id); }
+std::string Word(int id) { return LocalizedText::get(id); }
 
 /// `Paint` gets the text of every number. Layout 4 writes its hours differently when they are
 /// coloured.
@@ -80,8 +80,8 @@ std::string MathManager::ChangeTimeToString(std::int32_t time, std::int32_t type
 
 std::string MathManager::ChangeTimeToStringWithColor(std::int32_t time, std::int32_t type,
                                                      std::int32_t color) {
-    return Duration(time, type, true, [&](std::string number) {
-        return Doors::texts->AddColor(std::move(number), color);
+    return Duration(time, type, true, [&](const std::string& number) {
+        return LocalizedText::addColor(number, color);
     });
 }
 

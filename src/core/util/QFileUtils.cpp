@@ -6,8 +6,8 @@
 #include <stdexcept>
 #include <system_error>
 
-#include "core/Doors.h"
 #include "core/jobs/ThreadSynchronization.h"
+#include "core/util/LocalizedText.h"
 #include "engine/base/Text.h"
 #include "engine/system/Files.h"
 
@@ -20,7 +20,7 @@ namespace {
 /// The localised texts come from scripts, which only the main thread may ask.
 std::string Message(int textBefore, const std::string& path, int textAfter) {
     if (!ThreadSynchronization::IsMainThread()) return path;
-    return Doors::texts->Get(textBefore) + path + Doors::texts->Get(textAfter);
+    return LocalizedText::get(textBefore) + path + LocalizedText::get(textAfter);
 }
 
 }  // namespace

@@ -116,9 +116,9 @@ struct Play {
 
 std::unique_ptr<Play> play;
 
-PlayScript::Doors& TheDoors() {
-    static auto& doors = *new PlayScript::Doors;
-    return doors;
+PlayScript::Host& TheHost() {
+    static auto& host = *new PlayScript::Host;
+    return host;
 }
 
 /// Where a person would tap an object, if it can be seen on the screen.
@@ -169,14 +169,15 @@ void PushCopy(lua_State* state, const Value& value, int depth = 0) {
 int RunInGame(lua_State* state) {
     return Guarded(state, [state] {
         const auto code = Bind<std::string>::Get(state, 1);
-        PushCopy(state, TheDoors().lua ? TheDoors().lua(code) : Value());
+        if (!TheHost().lua) throw std::runtime_error("there is no game to run it in");
+        PushCopy(state, TheHost().lua(code));
         return 1;
     });
 }
 
 std::optional<std::string> AskServer(const std::string& line) {
-    if (!TheDoors().server) return std::nullopt;
-    return TheDoors().server(line);
+    if (!TheHost().server) return std::nullopt;
+    return TheHost().server(line);
 }
 
 void SetDevice(const std::string& name, const std::optional<std::string>& value) {
@@ -257,7 +258,7 @@ void PlayScript::Start(const std::string& file, const std::string& shotsFolder) 
     }
 }
 
-void PlayScript::SetDoors(Doors doors) { TheDoors() = std::move(doors); }
+void PlayScript::SetHost(Host host) { TheHost() = std::move(host); }
 
 void PlayScript::RunFrame() {
     if (!play) return;

@@ -13,18 +13,18 @@ namespace engine {
 /// for a number of frames.
 class PlayScript {
 public:
-    /// Doors to what lies above. An empty one gives nil.
-    struct Doors {
+    /// The game that the script plays.
+    struct Host {
         /// Runs code in the game's own scripts and gives its first result. Throws what they throw.
         /// Of a result that no other scripts can use the text is taken.
         std::function<Value(const std::string& code)> lua;
-        /// A command to the local server; gives its answer.
+        /// A command to the local server; returns its answer. Empty without a local server.
         std::function<std::string(const std::string& line)> server;
     };
 
     /// Without a folder no pictures are written.
     static void Start(const std::string& file, const std::string& shotsFolder = {});
-    static void SetDoors(Doors doors);
+    static void SetHost(Host host);
     /// Goes on where the script waits. The frame calls it, before it takes in the input.
     static void RunFrame();
     /// Whether anybody will see the picture of this frame. Off-screen and with the fixed clock that

@@ -11,8 +11,8 @@
 
 #include "core/config/BuildSettings.h"
 #include "engine/base/ByteReader.h"
-#include "net/NetDoors.h"
 #include "net/messages/MsgDef.h"
+#include "script/queries/GameDataLoad.h"
 
 namespace game {
 
@@ -77,13 +77,15 @@ std::uint32_t CheckMask() {
 }  // namespace
 
 void CSymmetricEncrypt::InitKey() {
-    const engine::Value answer = NetDoors::getDataForLua("GetEncryptKeyCount", 0);
-    const std::int32_t count = answer.IsNull() ? kUsualKeyCount : answer.Number<std::int32_t>();
+    GameDataLoad& scripts = GameDataLoad::Instance();
+    const DataPacket::Pointer answer = scripts.GetDataForLua("GetEncryptKeyCount");
+    const std::int32_t count = answer ? answer->GetInt(0) : kUsualKeyCount;
     texts_.assign(static_cast<std::size_t>(count > 0 ? count : 0) + 1, {});
     for (std::size_t i = 1; i < texts_.size(); ++i) {
-        const engine::Value text =
-            NetDoors::getDataForLua("GetEncryptKey", static_cast<std::int32_t>(i));
-        if (!text.IsNull()) texts_[i] = text.Text();
+        GameDataLoad::Data()->SetInt(static_cast<std::int32_t>(i));
+        if (const auto key = scripts.GetDataForLua("GetEncryptKey")) {
+            texts_[i] = key->GetString(0).value_or("");
+        }
     }
     isInit_ = true;
 }

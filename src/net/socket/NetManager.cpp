@@ -16,7 +16,6 @@
 #include "engine/base/Time.h"
 #include "engine/lua/Lua.h"
 #include "engine/system/WebRequest.h"
-#include "net/NetDoors.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/MessageFields.h"
 #include "net/messages/NetMsgEventManager.h"
@@ -24,6 +23,8 @@
 #include "net/socket/Connection.h"
 #include "net/socket/NetWorkUtils.h"
 #include "net/socket/Session.h"
+#include "script/lua/LuaComponent.h"
+#include "script/queries/LanguageMnager.h"
 
 namespace game {
 
@@ -112,9 +113,9 @@ void NetManager::FollowConnection() {
 
 void NetManager::OnConnected() {
     EventMgr& events = EventMgr::Instance();
-    events.SendEvent(EventNameDefine::EVENT_ADD_LOG_MSG, NetDoors::text(kConnectedText));
+    events.SendEvent(EventNameDefine::EVENT_ADD_LOG_MSG, LanguageMnager::Get(kConnectedText));
     bSocketWork = true;
-    events.SendEvent(EventNameDefine::EVENT_ADD_LOG_MSG, NetDoors::text(kReceivingText));
+    events.SendEvent(EventNameDefine::EVENT_ADD_LOG_MSG, LanguageMnager::Get(kReceivingText));
     if (entry_ == Entry::None) events.SendEvent(EventNameDefine::EVENT_UPDATE_MSG);
 }
 
@@ -170,7 +171,8 @@ void NetManager::HandOut(const std::shared_ptr<MsgPacket>& packet) {
     packet->BeginReadData();
     if (NetWorkUtils::CheckNeedToLua(key)) {
         NetWorkUtils::msgGet = packet;
-        NetDoors::getData(key);
+        LuaComponent::luaEnv();  // binds `GetData` once the scripts have defined it
+        LuaComponent::GetData(key);
     }
     m_NetworkFunc(packet->msgCate, packet);
     const float scriptSeconds = watch.Seconds();
@@ -267,8 +269,7 @@ void NetManager::TestLogCalcTotalUse() {
     constexpr float kLeast = 0.001f;
     for (const auto& [key, times] : std::exchange(messageTimes_, {})) {
         const float seconds = std::max(times.luatotal, kLeast) + std::max(times.cstotal, kLeast);
-        NetDoors::logTimes(fmt::format("net:{}-{}", key >> 16, key & 0xFFFF), seconds * 1000,
-                           times.cnt);
+        logTimes(fmt::format("net:{}-{}", key >> 16, key & 0xFFFF), seconds * 1000, times.cnt);
     }
 }
 

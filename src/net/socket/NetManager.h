@@ -6,6 +6,7 @@
 #include <string_view>
 #include <unordered_map>
 
+#include "core/Upcall.h"
 #include "engine/base/Delegate.h"
 #include "engine/scene/Component.h"
 #include "net/messages/MsgPacket.h"
@@ -24,6 +25,10 @@ class Connection;
 /// one that this client closes raises nothing, and so does one that never came about.
 class NetManager : public engine::Component {
 public:
+    /// Adds the handling time of one kind of message to the performance log.
+    static inline Upcall<void(const std::string& name, float milliseconds, std::int32_t count)>
+        logTimes{"NetManager::logTimes"};
+
     NetManager();
     ~NetManager() override;
     void OnCreated() override;

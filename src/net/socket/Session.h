@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <memory>
 
-#include "engine/base/Delegate.h"
+#include "core/Upcall.h"
 #include "net/messages/Records.h"
 
 namespace game {
@@ -25,7 +25,7 @@ struct Session {
     /// Set by the scripts when the way back may end in the game. Every connect clears it.
     static inline bool m_GotoLoginServer = false;
     /// What lets the character into a cross server: `PlayerInfoMgr.Attr_Cross_Token`.
-    static inline engine::Delegate<std::int64_t()> crossToken;
+    static inline Upcall<std::int64_t()> crossToken{"Session::crossToken"};
 };
 
 }  // namespace game

@@ -17,7 +17,7 @@
 #include "engine/base/Class.h"
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
-#include "net/WebDoors.h"
+#include "net/web/WebContext.h"
 
 namespace game {
 
@@ -193,7 +193,7 @@ engine::Routine HttpManager::HURINGPOINTPOSTFORM(std::string url, std::string va
                                                  std::int32_t type) {
     const auto request = WebRequest::Start(InfoForm(url, value));
     co_await request->Done();
-    if (!request->Answer().error.empty()) WebDoors::host->KeepTrackingPoint(type);
+    if (!request->Answer().error.empty()) WebContext::keepTrackingPoint(type);
 }
 
 void HttpManager::PostFormInfo(WebCall request) {

@@ -14,10 +14,10 @@
 #include "core/util/QFileUtils.h"
 #include "engine/base/Hash.h"
 #include "engine/system/Preferences.h"
-#include "net/WebDoors.h"
 #include "net/socket/Session.h"
 #include "net/web/HttpManager.h"
 #include "net/web/HttpMessage.h"
+#include "net/web/WebContext.h"
 
 namespace game {
 
@@ -84,20 +84,20 @@ void HttpMsgUtils::UpdownAMS(const std::string& type, const std::string& datax,
 void HttpMsgUtils::ErrorLogUpdown(const std::string& content) {
     if (ver_info.empty()) SetVerInfo();
     if (AccountID < 0 && Session::isOpen) AccountID = Session::mLoginSvrAid;
-    if (PlayerID < 0) PlayerID = WebDoors::player->Pid();
+    if (PlayerID < 0) PlayerID = WebContext::player().pid;
     UpdownAMS("10000", ver_info, std::to_string(AccountID), std::to_string(PlayerID), content, "1");
 }
 
 void HttpMsgUtils::InformChatUpdown(std::int64_t targetPid, std::int32_t,
                                     const std::string& content) {
     if (ver_info.empty()) SetVerInfo();
-    const WebPlayer& player = *WebDoors::player;
-    UpdownAMS("1000", std::to_string(targetPid), std::to_string(player.ServerId()),
-              std::to_string(player.Pid()), content, "1");
+    const WebPlayer player = WebContext::player();
+    UpdownAMS("1000", std::to_string(targetPid), std::to_string(player.serverId),
+              std::to_string(player.pid), content, "1");
 }
 
 void HttpMsgUtils::BuryingPointMsg(std::int32_t type, std::int32_t dataz, std::int32_t cnt) {
-    if (!WebDoors::host->IsTracking()) return;
+    if (!WebContext::isTracking()) return;
     HttpManager::Instance().HuringPointPostForm(
         LogCollector(),
         EventRecord(std::to_string(type), std::to_string(channel_id),
@@ -112,13 +112,13 @@ void HttpMsgUtils::SugestBackMsg(std::int32_t aid, std::int64_t pid, const std::
                                  const std::string& title, std::int32_t type,
                                  const std::string& moccur, const std::string& mphone,
                                  const std::string& mqq, const std::string& memail) {
-    const WebPlayer& player = *WebDoors::player;
+    const WebPlayer player = WebContext::player();
     const std::pair<const char*, std::string> fields[] = {
-        {"sid=", std::to_string(player.ServerId())},
+        {"sid=", std::to_string(player.serverId)},
         {"&cid=", std::to_string(channel_id)},
         {"&aid=", std::to_string(aid)},
         {"&pid=", std::to_string(pid)},
-        {"&playername=", player.Name()},
+        {"&playername=", player.name},
         {"&type=", std::to_string(type)},
         {"&title=", title},
         {"&content=", queststr},
@@ -127,7 +127,7 @@ void HttpMsgUtils::SugestBackMsg(std::int32_t aid, std::int64_t pid, const std::
         {"&qq=", mqq},
         {"&email=", memail},
         {"&os=", {}},
-        {"&ext=", std::to_string(player.VipLevel())},
+        {"&ext=", std::to_string(player.vipLevel)},
         {"&sort=", "1"}};
     std::string query;  // the service takes the values as they are, not escaped
     for (const auto& [key, value] : fields) query += key + value;
@@ -145,7 +145,7 @@ void HttpMsgUtils::SugestBackMsgSdk(const std::string& filePath, std::int32_t pi
                                     const std::string&) {
     HttpManager::Form form = {{"pid", std::to_string(pid)},
                               {"region", std::to_string(region)},
-                              {"sid", std::to_string(WebDoors::player->ServerId())},
+                              {"sid", std::to_string(WebContext::player().serverId)},
                               {"os", SystemDefine::IS_VELT_ANDROID ? "3" : "1"},
                               {"type", mtype},
                               {"subtype", msubtype},
@@ -167,7 +167,7 @@ void HttpMsgUtils::SugestBackMsgSdk(const std::string& filePath, std::int32_t pi
         ReadForUpload(filePath, "SugestBackMsgSdk==filePath IsNullOrEmpty  |" + place,
                       "SugestBackMsgSdk==File Not Exists===|" + place,
                       "SugestBackMsgSdk==byte array is null===|" + place);
-    if (!picture.empty()) picture = WebDoors::host->CompressImage(picture);
+    if (!picture.empty()) picture = WebContext::compressImage(picture);
     form.push_back(FilePart(picture, picture.empty() ? std::string() : FileNameOf(filePath)));
     HttpManager::Instance().PostFormInfo(sugestback_url, std::move(form), nullptr);
 }
@@ -195,7 +195,7 @@ void HttpMsgUtils::SendSound(const std::string& filePath, std::int32_t appid,
                               {"timestamp", mtimestamp},
                               {"sign", sign + BuildSettings::Get("voice_key")},
                               FilePart(std::move(speech), name)};
-    HttpManager::Instance().PostFormInfo(WebDoors::player->VoiceUrl(), std::move(form),
+    HttpManager::Instance().PostFormInfo(WebContext::player().voiceUrl, std::move(form),
                                          std::move(active));
 }
 

@@ -14,11 +14,11 @@
 #include "engine/base/Hash.h"
 #include "engine/base/Time.h"
 #include "engine/system/Preferences.h"
-#include "net/WebDoors.h"
 #include "net/socket/NetManager.h"
 #include "net/socket/Session.h"
 #include "net/web/HttpManager.h"
 #include "net/web/HttpMessage.h"
+#include "net/web/WebContext.h"
 
 namespace game {
 
@@ -43,7 +43,7 @@ void SendLogin(const std::string& uid, const std::string& name, engine::Value da
                {{"channelId", HttpMsgUtils::channel_id},
                 {"data", std::move(data)},
                 {"deviceId", AppConst::GetdeviceUniqueId()},
-                {"fullChannelId", WebDoors::host->FullChannelId()},
+                {"fullChannelId", WebContext::fullChannelId()},
                 {"ipAddress", HttpManager::GetAddressIP()},
                 {"loginType", 0},
                 {"name", name},
@@ -51,13 +51,13 @@ void SendLogin(const std::string& uid, const std::string& name, engine::Value da
                 {"serverId", engine::Preferences::GetInt("login_pre_server")},
                 {"timestamp", Milliseconds()},
                 {"uid", uid},
-                {"version", WebDoors::host->ClientVersion()}});
+                {"version", WebContext::clientVersion()}});
 }
 
 void SendServerList(HttpEventType type, std::int32_t aid) {
     SendSigned(HttpMessage(type), {{"aid", aid},
                                    {"cid", HttpMsgUtils::channel_id},
-                                   {"sdkCode", WebDoors::host->FullChannelId()},
+                                   {"sdkCode", WebContext::fullChannelId()},
                                    {"timestamp", Milliseconds()}});
 }
 
@@ -65,13 +65,10 @@ void SendServerList(HttpEventType type, std::int32_t aid) {
 
 void HttpMsgUtils::SetVerInfo() {
     const GameConfig& package = GameConfig::Instance();
-    const std::int32_t local = WebDoors::host->DataVersion();
+    const std::int32_t local = WebContext::dataVersion();
     ver_info = fmt::format("{}{}{}", package.GetIntValue("game_ver"),
                            local < 0 ? package.GetIntValue("data_ver") : local, channel_id);
-    constexpr std::int32_t kWithoutReporter = 5;
-    if (WebDoors::host->PlatformNumber() != kWithoutReporter) {
-        WebDoors::host->SetSceneValue("AppVersion", ver_info);
-    }
+    WebContext::setCrashReportVersion(ver_info);
 }
 
 // ---- signed calls ----
@@ -89,12 +86,11 @@ void HttpMsgUtils::LoginMsg(const std::string& appid, const std::string& appkey,
 }
 
 void HttpMsgUtils::UpdateMsg() {
-    SendSigned(HttpMessage(HttpEventType::HET_Update),
-               {{"cid", channel_id},
-                {"ip", HttpManager::GetAddressIP()},
-                {"sdkCode", WebDoors::host->FullChannelId()},
-                {"timestamp", Milliseconds()},
-                {"version", WebDoors::host->ClientVersion()}});
+    SendSigned(HttpMessage(HttpEventType::HET_Update), {{"cid", channel_id},
+                                                        {"ip", HttpManager::GetAddressIP()},
+                                                        {"sdkCode", WebContext::fullChannelId()},
+                                                        {"timestamp", Milliseconds()},
+                                                        {"version", WebContext::clientVersion()}});
 }
 
 void HttpMsgUtils::SvrListMsg(std::int32_t aid) { SendServerList(HttpEventType::HET_Svrlist, aid); }
@@ -108,7 +104,7 @@ void HttpMsgUtils::HistorySvrListMsg(std::int32_t aid) {
 void HttpMsgUtils::CheckVer(std::int32_t nGameVer, std::int32_t nResVer) {
     const std::string query =
         fmt::format("fullChannelID={}&channlId={}&dataversion={}&gameversion={}",
-                    WebDoors::host->FullChannelId(), channel_id, nResVer, nGameVer);
+                    WebContext::fullChannelId(), channel_id, nResVer, nGameVer);
     Debuger::PrintLog("CheckVer=>" + query, true, false);
     HttpMessage(HttpEventType::HET_CheckVer, query).SendMessage();
 }
@@ -116,14 +112,14 @@ void HttpMsgUtils::CheckVer(std::int32_t nGameVer, std::int32_t nResVer) {
 void HttpMsgUtils::CheckApkVer(std::int32_t nGameVer) {
     HttpMessage(HttpEventType::HET_CheckApkVer,
                 fmt::format("fullChannelID={}&channlId={}&gameversion={}",
-                            WebDoors::host->FullChannelId(), channel_id, nGameVer))
+                            WebContext::fullChannelId(), channel_id, nGameVer))
         .SendMessage();
 }
 
 void HttpMsgUtils::CheckApkRewards() {
     HttpMessage(HttpEventType::HET_CheckApkReward,
                 fmt::format("old_version={}&new_version={}&channel_id={}&aid={}&pid={}",
-                            WebDoors::host->ApkVersion("old_ver"),
+                            WebContext::apkVersion("old_ver"),
                             GameConfig::Instance().GetIntValue("game_ver"), channel_id,
                             Session::mLoginSvrAid, Session::mLoginCharInfo->pid))
         .SendMessage();
@@ -152,7 +148,7 @@ void HttpMsgUtils::CheckDomain() {
         {"game",
          {{"serverId", server == 0 ? std::string() : std::to_string(server)},
           {"useCPDomain", "1"}}}};
-    WebDoors::host->CheckDomain(info.dump());
+    WebContext::checkDomain(info.dump());
 }
 
 }  // namespace game

@@ -4,7 +4,6 @@
 
 #include "core/util/Debuger.h"
 #include "net/socket/Session.h"
-#include "platform/PlatformDoors.h"
 #include "platform/proxy/SDKProxyManager.h"
 
 namespace game {
@@ -26,7 +25,7 @@ void SDKRoskEvent::RoskReportRoleInfo(PlatformConfig reportType) {
     }
     const SvrInfo& server = *Session::mLoginSvrInfo;
     const std::string serverId = std::to_string(server.serverId);
-    const std::string diamonds = std::to_string(PlatformDoors::player->Diamonds());
+    const std::string diamonds = "0";  // TODO(player): the diamonds of PlayerInfoMgr
     const std::string type = std::to_string(static_cast<int>(reportType));
     Debuger::PrintLog(
         fmt::format("角色名称={},角色等级={},角色ID={},角色余额={},服务器ID={},"
@@ -50,7 +49,7 @@ void SDKRoskEvent::RoskHandRequest(SdkText cpOrderId, SdkText productprice, SdkT
     const bool hasRole = role.pid != 0;
     Hub::WukSend("RoskHand", {{"cpOrderId", cpOrderId},
                               {"productprice", productprice},
-                              {"remainCoin", std::to_string(PlatformDoors::player->Diamonds())},
+                              {"remainCoin", "0"},  // TODO(player): the diamonds
                               {"serverId", std::to_string(server.serverId)},
                               {"serverName", server.serverName},
                               {"roleId", hasRole ? std::to_string(role.pid) : std::string()},

@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
-#include "platform/PlatformDoors.h"
 #include "platform/ProxyEvent.h"
 #include "platform/SDKCommonProxyEvent.h"
 #include "platform/SdkManager.h"
@@ -18,12 +17,12 @@ void SDKProxyManager::Initialize() {
     made.KeepAcrossScenes();
     go_ = &made;
 
-    m_SDKWUKProxy_ = std::make_unique<AndroidSDKWUKProxy>(*PlatformDoors::native);
+    m_SDKWUKProxy_ = std::make_unique<AndroidSDKWUKProxy>(NativeLayer::current());
     m_SDKWUKProxy_->InitializeHandler();
     onMsgFromSDKWUKProxy.Add(
         Callbacks::Callback::To<&SDKCommonProxyEvent::CallBackMsgFromCommonSDKProxy>());
     if (SdkManager::Platform() == PlatformExt::Pyx) {
-        m_SDKProxy_ = std::make_unique<AndroidSDKProxy>(*PlatformDoors::native);
+        m_SDKProxy_ = std::make_unique<AndroidSDKProxy>(NativeLayer::current());
         m_SDKProxy_->InitializeHandler();
         onMsgFromSDKProxy.Add(Callbacks::Callback::To<&ProxyEvent::CallBackMsgFromSDKProxy>());
     }

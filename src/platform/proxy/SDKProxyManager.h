@@ -20,7 +20,7 @@ public:
     static inline Callbacks onMsgFromSDKProxy;
     static inline Callbacks onMsgFromSDKWUKProxy;
 
-    /// Once in a process; `PlatformDoors` names the native side.
+    /// Once in a process.
     static void Initialize();
     /// The object that gets the answers; null before the start.
     static engine::SceneObject* go();

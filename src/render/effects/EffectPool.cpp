@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/Doors.h"
 #include "core/config/AppConst.h"
 #include "core/events/DataPacketPool.h"
 #include "core/util/Debuger.h"
@@ -14,6 +13,7 @@
 #include "render/effects/EffectReferenceCtrl.h"
 #include "resource/bundles/ResLoadDataManager.h"
 #include "resource/bundles/ResourceManager.h"
+#include "data/settings/SystemSetting.h"
 
 namespace game {
 
@@ -21,7 +21,6 @@ using engine::SceneObject;
 
 namespace {
 
-constexpr int kQualitySetting = 1;
 constexpr float kEndlessSeconds = 1e6f;  // the lifetime of a template that has none
 
 /// Empty when the package has none. Asking first spares the log the loader's many lines about it.
@@ -73,7 +72,7 @@ void EffectPool::ResetEffect(const SceneObject& go) {
 
 void EffectPool::newEffect(bool isUIEffect, const std::string& name, int idx) {
     const std::string path = "ResFile/" + EffectPathTable::GetEffectPathFromNameIndex(
-                                              name, Doors::globalSetting(kQualitySetting));
+                                              name, SystemSetting::GetConfigInt(SettingFlagType::QualityLevel, /*related_player=*/false));
     if (BundleOf(path).empty()) return ReportMissing(name, idx, isUIEffect);
     const int packet = DataPacketPool::newDataPacket();
     DataPacketPool::SetString(packet, name);

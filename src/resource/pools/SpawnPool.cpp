@@ -6,7 +6,6 @@
 
 #include "engine/particles/ParticleSystem.h"
 #include "engine/scene/Layers.h"
-#include "resource/ResourceDoors.h"
 #include "resource/bundles/ResLoadDataManager.h"
 #include "resource/pools/CacheObjects.h"
 #include "resource/pools/SpawnPoolsDict.h"
@@ -220,7 +219,7 @@ bool SpawnPool::IsEffect(const engine::SceneObject& object) {
 }
 
 void SpawnPool::CheckEffectWatcher(engine::SceneObject& oEffect) {
-    if (IsEffect(oEffect)) ResourceDoors::restartEffect(oEffect);
+    if (IsEffect(oEffect)) restartEffect(oEffect);
 }
 
 void SpawnPool::DespawnObjectTree(const Transform& parent, Children children) {

@@ -8,6 +8,7 @@
 #include <utility>
 #include <vector>
 
+#include "core/Upcall.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 #include "resource/pools/CachePool.h"
@@ -26,6 +27,9 @@ namespace game {
 /// there too long.
 class SpawnPool : public engine::Component {
 public:
+    /// Restarts an effect that a pool hands out again.
+    static inline Upcall<void(engine::SceneObject&)> restartEffect{"SpawnPool::restartEffect"};
+
     void OnCreated() override;
     void OnFixedStep() override;
     void OnDestroyed() override;

@@ -4,13 +4,12 @@
 
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
-#include "resource/preload/EnvironmentConfigMgr.h"
 #include "resource/tables/AssetBundleRelyTableManager.h"
 
 namespace game {
 
 std::int32_t AssetBundleRelyTableStep::TotalStep() {
-    return EnvironmentConfigMgr::GetMaxStep(eEnvironmentConfigStep::AssetBundleRelyStep);
+    return WeightOf(eEnvironmentConfigStep::AssetBundleRelyStep);
 }
 
 std::int32_t AssetBundleRelyTableStep::CurStep() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+#include <cstddef>
 #include <cstdint>
 
 namespace game {
@@ -27,5 +29,12 @@ enum class eEnvironmentConfigStep : std::int32_t {
     HotfixLoadStep = 7,
     Max = 8
 };
+
+/// Returns the progress units that a kind of step counts for; 0 for one without an entry.
+constexpr std::int32_t WeightOf(eEnvironmentConfigStep step) {
+    constexpr std::array<std::int32_t, 7> kWeights = {5, 12, 1, 7, 4, 5, 1};
+    const auto index = static_cast<std::size_t>(step);
+    return index < kWeights.size() ? kWeights[index] : 0;
+}
 
 }  // namespace game

@@ -4,7 +4,6 @@
 #include <cstddef>
 
 #include "resource/preload/AssetBundleRelyTableStep.h"
-#include "resource/preload/EnvironmentConfigMgr.h"
 #include "resource/tables/BigImageSpriteTableManager.h"
 #include "resource/tables/DefaultResTableManager.h"
 #include "resource/tables/ExResTableManager.h"
@@ -14,7 +13,7 @@
 namespace game {
 
 std::int32_t TablePreLoadStep::TotalStep() {
-    return EnvironmentConfigMgr::GetMaxStep(eEnvironmentConfigStep::TablePreLoadStep);
+    return WeightOf(eEnvironmentConfigStep::TablePreLoadStep);
 }
 
 std::int32_t TablePreLoadStep::CurStep() {

@@ -8,7 +8,6 @@
 #include "engine/physics/Physics.h"
 #include "engine/system/Input.h"
 #include "engine/ui/Image.h"
-#include "script/ScriptDoors.h"
 
 namespace game {
 
@@ -50,7 +49,7 @@ void CheckPointerOverObject::OnFrame() {
 }
 
 bool CheckPointerOverObject::IsHitInWorld() const {
-    const engine::Camera* camera = ScriptDoors::mainCamera();
+    const engine::Camera* camera = mainCamera();
     if (camera == nullptr || (isNoPointUI_ && CheckPointUI())) return false;
     const auto hit = engine::Physics::RayCast(camera->ScreenRay(engine::Input::MousePosition()));
     return hit && hit->object.get() == &Owner();

@@ -1,8 +1,13 @@
 #pragma once
 
+#include "core/Upcall.h"
 #include "engine/base/Delegate.h"
 #include "engine/scene/SceneObject.h"
 #include "script/extensions/VeltExtend.h"
+
+namespace engine {
+class Camera;
+}  // namespace engine
 
 namespace game {
 
@@ -12,6 +17,9 @@ enum class eCheckPointType { None = 0, UI = 1, Obj = 2 };
 /// this object in the world.
 class CheckPointerOverObject final : public engine::Component {
 public:
+    /// Returns the camera that shows the world, or null.
+    static inline Upcall<engine::Camera*()> mainCamera{"CheckPointerOverObject::mainCamera"};
+
     /// Adds it where it is missing.
     static CheckPointerOverObject& Get(engine::SceneObject& obj);
     /// Whether an image that can be seen lies under the pointer.

@@ -17,7 +17,6 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/RawImage.h"
 #include "engine/ui/ScrollView.h"
-#include "script/ScriptDoors.h"
 
 namespace game::VeltExtend {
 
@@ -254,7 +253,7 @@ float Ex_GetTextLength(const SceneObject* gameObject, const Text& msg, engine::F
 
 Vector2 Ex_GetPositionBaseCanvas(Vector2 pos) {
     const Vector2 screen(engine::Window::Width(), engine::Window::Height());
-    return pos - screen * ScriptDoors::uiScale() / 2.0f;
+    return pos - screen * uiScale() / 2.0f;
 }
 
 Vector2 Ex_GetMousePosition(const SceneObject* /*obj*/, bool center) {

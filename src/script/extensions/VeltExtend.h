@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "core/Upcall.h"
 #include "core/time/TimeMgr.h"
 #include "engine/base/Delegate.h"
 #include "engine/base/Math.h"
@@ -130,6 +131,7 @@ void Ex_SetFullChild(engine::RectTransform& rt, engine::Transform* root);
 
 float Ex_GetTextLength(const engine::SceneObject* gameObject, const Text& msg, engine::Font* mFont,
                        int mFontSize);
+inline Upcall<float()> uiScale{"VeltExtend::uiScale"};
 /// A point of the screen from its middle.
 engine::Vector2 Ex_GetPositionBaseCanvas(engine::Vector2 pos);
 engine::Vector2 Ex_GetMousePosition(const engine::SceneObject* obj, bool center);

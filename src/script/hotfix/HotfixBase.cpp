@@ -7,7 +7,6 @@
 #include "core/frame/Updater.h"
 #include "core/util/Debuger.h"
 #include "engine/system/Input.h"
-#include "resource/preload/EnvironmentConfigMgr.h"
 #include "resource/tables/HotFixFileTableManager.h"
 #include "script/hotfix/ILDefine.h"
 #include "script/lua/PackageText.h"
@@ -27,7 +26,7 @@ void Run(const std::shared_ptr<IStaticMethod>& method, const A&... arguments) {
 
 std::int32_t HotfixBase::TotalStep() {
     if (maxStep_ < 0) {
-        maxStep_ = EnvironmentConfigMgr::GetMaxStep(eEnvironmentConfigStep::HotfixLoadStep);
+        maxStep_ = WeightOf(eEnvironmentConfigStep::HotfixLoadStep);
     }
     return maxStep_;
 }

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "core/events/EventNameDefine.h"
-#include "script/ScriptDoors.h"
 #include "script/lua/LuaComponent.h"
 
 namespace game {
@@ -32,7 +31,7 @@ void GlobalManager::Init(GameManager&) {
 void GlobalManager::Dispose() { events_.HandleEvent(false); }
 
 void GlobalManager::OnSceneChangeCompleted(const DataPacket::Pointer&) {
-    const std::int32_t scene = ScriptDoors::sceneId();
+    const std::int32_t scene = sceneId();
     onExtension_.reset();
     const auto results = LuaComponent::CallGlobalLuaFunction("DoInstanceExt", {scene, false});
     if (!results || results->empty()) return;

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 
+#include "core/Upcall.h"
 #include "core/events/EventContainerOld.h"
 #include "core/frame/Manager.h"
 #include "engine/lua/Lua.h"
@@ -14,6 +15,8 @@ namespace game {
 /// and its "Dispose" ends it when the next change of scenes begins.
 class GlobalManager : public Manager<GlobalManager> {
 public:
+    static inline Upcall<int()> sceneId{"GlobalManager::sceneId"};
+
     void Init(GameManager& manager) override;
     void Dispose() override;
 

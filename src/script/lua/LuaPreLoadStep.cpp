@@ -9,7 +9,6 @@
 #include "core/util/Debuger.h"
 #include "engine/lua/LuaStack.h"
 #include "resource/bundles/ResourceManager.h"
-#include "resource/preload/EnvironmentConfigMgr.h"
 #include "script/lua/LuaComponent.h"
 #include "script/lua/LuaRequireManager.h"
 #include "script/lua/PackageText.h"
@@ -40,8 +39,7 @@ std::string BundleOf(const std::string& file) {
 }  // namespace
 
 std::int32_t LuaPreLoadStep::TotalStep() {
-    if (maxStep_ < 0)
-        maxStep_ = EnvironmentConfigMgr::GetMaxStep(eEnvironmentConfigStep::LuaPreLoadStep);
+    if (maxStep_ < 0) maxStep_ = WeightOf(eEnvironmentConfigStep::LuaPreLoadStep);
     return maxStep_;
 }
 

@@ -21,6 +21,7 @@ class LuaPreLoadStep : public Singleton<LuaPreLoadStep>, public IProgressStep {
 public:
     std::int32_t TotalStep() override;
     std::int32_t CurStep() override;
+    bool isCompAll() const { return isCompAll_; }
 
     /// The text of a module that has arrived; null when there is none, and again when all have run.
     const std::string* GetContent(const std::string& path) const;

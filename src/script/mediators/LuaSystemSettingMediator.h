@@ -4,13 +4,10 @@
 
 namespace game {
 
-class GhostBase;
-
-/// Shows or hides what belongs to other players, as the settings say now. Whoever calls these
-/// includes script/lua/ScriptCalls.h.
+/// Shows or hides what belongs to other players, as the settings say now.
 class LuaSystemSettingMediator {
     static constexpr const char* kTable = "SystemSettingMediator";
-    using Change = ScriptCall<engine::Delegate<GhostBase*()>>;
+    using Change = ScriptCall<engine::Action>;
 
 public:
     static inline Change ChangeHeadTitleState{kTable, "ResetHeadTitleState"};

@@ -1,7 +1,6 @@
 #include "script/mediators/LuaTeamMediator.h"
 
 #include "engine/lua/Lua.h"
-#include "script/ScriptDoors.h"
 #include "script/queries/FuncIdDefine.h"
 #include "script/queries/LanguageMnager.h"
 
@@ -12,7 +11,7 @@ callback::MaybeText LuaTeamMediator::GetMapName() {
 }
 
 std::int32_t LuaTeamMediator::GetTeamID() {
-    return static_cast<std::int32_t>(ScriptDoors::playerProperty(FuncIdDefine::EP_attr_team_id));
+    return static_cast<std::int32_t>(playerProperty(FuncIdDefine::EP_attr_team_id));
 }
 
 std::int32_t LuaTeamMediator::GetTeamMemberCount() {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "core/Upcall.h"
 #include "script/lua/DefineLuaDelegate.h"
 
 namespace game {
@@ -33,6 +34,9 @@ public:
     /// Where the team is headed; "no target" in the player's language when the scripts do not say.
     static callback::MaybeText GetMapName();
     static std::int32_t GetTeamID();
+    /// Returns an attribute of the local player, by its function id.
+    static inline Upcall<std::int64_t(std::int16_t funcId)> playerProperty{
+        "LuaTeamMediator::playerProperty"};
     static std::int32_t GetTeamMemberCount();
     static std::int32_t GetTeamMemberTotalLv();
 

@@ -2,7 +2,6 @@
 
 #include "engine/lua/Describe.h"
 #include "engine/scene/SceneObject.h"
-#include "script/mediators/InGameUIAnimManager.h"
 #include "script/mediators/InGameUIIconManager.h"
 #include "script/mediators/ItemTipManager.h"
 #include "script/mediators/LuaDailyTaskManager.h"
@@ -219,9 +218,6 @@ void DescribeMediators() {
         .Static<&LuaSystemSettingManager::GetSystemSettingsConfigData>(
             "GetSystemSettingsConfigData");
 
-    Describe<InGameUIAnimManager>("InGameUIAnimManager")
-        .Static<&InGameUIAnimManager::GetInGameUIPanel>("GetInGameUIPanel")
-        .Static<&InGameUIAnimManager::GetInGameIsShow>("GetInGameIsShow");
     Describe<InGameUIIconManager>("InGameUIIconManager")
         .Static<&InGameUIIconManager::GetItemPosByName>("GetItemPosByName");
     Describe<ItemTipManager>("ItemTipManager").Static<&ItemTipManager::Show>("Show", nullptr);

@@ -24,6 +24,11 @@ const LuaTable& GameDataLoad::GameDataLoadTab() {
     return table_;
 }
 
+void GameDataLoad::SetGameDataLoadTab(LuaTable table) {
+    table_ = std::move(table);
+    cacheFunc_.clear();
+}
+
 DataPacket::Pointer GameDataLoad::GetDataForLua(std::string_view funcName, const LuaTable& tab) {
     // The function reads its arguments, and then `Data` for its answer, which empties the packet.
     // The next query starts with an empty one, too, whatever becomes of this one.

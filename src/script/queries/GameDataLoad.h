@@ -35,7 +35,7 @@ public:
 
     /// The functions of the data module, loaded when somebody needs them.
     const std::shared_ptr<engine::LuaTable>& GameDataLoadTab();
-    void SetGameDataLoadTab(std::shared_ptr<engine::LuaTable> table) { table_ = std::move(table); }
+    void SetGameDataLoadTab(std::shared_ptr<engine::LuaTable> table);
 
 private:
     friend class Singleton<GameDataLoad>;

@@ -7,6 +7,7 @@
 #include "ui/framework/notice/NotifyMgr.h"
 #include "ui/framework/windows/EmptyMaskAutoSet.h"
 #include "ui/framework/windows/GetUIWinwods.h"
+#include "ui/framework/windows/InGameUIAnimManager.h"
 #include "ui/framework/windows/LuaUI.h"
 #include "ui/framework/windows/OverloadedLua.h"
 #include "ui/framework/windows/SpriteManager.h"
@@ -273,6 +274,9 @@ void DescribeServices() {
         .Method<&UIServer::onEvent>("onEvent")
         .Method<&UIServer::PutUIData>("PutUIData")
         .Method<&UIServer::GetUIData>("GetUIData");
+    Describe<InGameUIAnimManager>("InGameUIAnimManager")
+        .Static<&InGameUIAnimManager::GetInGameUIPanel>("GetInGameUIPanel")
+        .Static<&InGameUIAnimManager::GetInGameIsShow>("GetInGameIsShow");
     Describe<UIShowModel>("UIShowModel").Static<&UIShowModel::CreateModel>("CreateModel", nullptr);
 }
 

@@ -1,6 +1,5 @@
 #include "ui/screens/Bindings.h"
 
-#include "data/ErrorString.h"
 #include "engine/lua/Describe.h"
 #include "engine/scene/SceneObject.h"
 #include "ui/screens/login/AnnouncementScript.h"
@@ -117,7 +116,6 @@ void DescribePanels() {
 }
 
 void DescribePops() {
-    Describe<ErrorString>("ErrorString").Static<&ErrorString::getMsgByID>("getMsgByID");
     Describe<PopWindowType>("PopWindowType")
         .Enumerator("OK", PopWindowType::OK)
         .Enumerator("Cancel", PopWindowType::Cancel)

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "audio/SoundManager.h"
 #include "core/config/AppConst.h"
 #include "core/config/DeviceModelConfig.h"
 #include "core/config/GameConfig.h"
@@ -12,6 +13,8 @@
 #include "core/time/TimeMgr.h"
 #include "core/util/Debuger.h"
 #include "core/util/FileDecrypt.h"
+#include "data/settings/SystemSetting.h"
+#include "engine/Engine.h"
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/system/Preferences.h"
@@ -21,12 +24,11 @@
 #include "resource/bundles/ResLoadDataManager.h"
 #include "resource/bundles/ResourceManager.h"
 #include "resource/bundles/SandBoxResManager.h"
-#include "resource/preload/EnvironmentConfigMgr.h"
 #include "session/Global.h"
-#include "session/SessionDoors.h"
-#include "session/SessionWindows.h"
+#include "ui/framework/windows/UIMgr.h"
 #include "ui/screens/LoginLanguageTableManager.h"
-#include "update/StartupDoors.h"
+#include "ui/screens/login/LoginUIMgr.h"
+#include "update/chain/EnvironmentConfigMgr.h"
 #include "update/chain/PreFlowManager.h"
 #include "update/chain/StartupProgressPanel.h"
 #include "update/download/ExecuteHotFixManager.h"
@@ -45,10 +47,6 @@ using Event = EventNameDefine;
 constexpr char kLogUrlKey[] = "httpmanager_log_url";
 constexpr char kMusic[] = "InternalRes/Sounds/OP_01";
 constexpr char kQualities[] = "Res/Config/DeviceModelConfig";
-
-// Numbers of settings.
-constexpr int kPerformance = 105;
-constexpr int kMaxFps = 117;
 
 void ToLogFile(const char* text) { Debuger::PrintLog(text, true, false); }
 
@@ -140,7 +138,7 @@ void Startup::DoSplashBuryingPoint() {
 void Startup::InitVerCheck() {
     HttpMsgUtils::BuryingPoint(BuryingPontType::IconTouch);
     WaitFor<&Startup::EnterPreFlow>(Event::EVENT_LOGO_COMP);
-    StartupDoors::loginScene();
+    LoginUIMgr::InitDLBJ();
     StartupProgressPanel::ShowWnd(eStartupPanelType::ConnectAMS);
     VerCheck::Instance().InitVerCheck();
     SdkManager::Instance().OnCloseSplash();
@@ -156,7 +154,8 @@ void Startup::EnterPreFlow() {
 void Startup::BeginCheckForceChangePackage() {
     ToLogFile("检测是否需要强制换端");
     engine::Log::Info(AppConst::IS_SH ? "IS_SH=True" : "IS_SH=False");
-    StartupDoors::music(kMusic);
+    SoundManager::Instance().Init();
+    SoundManager::Instance().AddBgm(kMusic);
     Passed<&Startup::BeginCheckForceChangePackage>(Event::EVENT_ENTER_PRE_FLOW);
     WaitFor<&Startup::BeginCheckRepairClient>(Event::EVENT_FORCE_CHANGE_PACKAGE);
     EventManager::Instance().SendEvent(Event::EVENT_FORCE_CHANGE_PACKAGE);
@@ -218,16 +217,21 @@ void Startup::EnterGame() {
     ToLogFile("进入游戏");
     SdkManager::Instance().RoskLoadingComple();
     Passed<&Startup::EnterGame>(Event::EVENT_CONFIG_ENVIRON_COMP);
-    constexpr int kInterim = 0;
-    SessionDoors::windows->Show(SessionWindows::kLogin, SessionWindows::kHideOthers, {kInterim});
+    UIMgr::Instance().Open(UINameEnum::LoginUI, UIWindowShowMode::HideOther,
+                           {LoginShowStep::LoginInterim});
     Global::Instance().StartRoutine(TellScripts());
     InitQuality();
 }
 
 void Startup::InitQuality() {
-    StartupSettings& settings = *StartupDoors::settings;
-    settings.ConfigMaxFps(settings.Has(kMaxFps, true) ? settings.Get(kMaxFps, true) : 30);
-    if (settings.Has(kPerformance, false)) return;
+    constexpr int kDefaultMaxFps = 30;
+    if (SystemSetting::Haskey(SettingFlagType::ConfigMaxFps, /*related_player=*/true)) {
+        engine::Engine::SetFrameLimit(
+            SystemSetting::GetInt(SettingFlagType::ConfigMaxFps, /*related_player=*/true));
+    } else {
+        SystemSetting::ConfigMaxFps(kDefaultMaxFps);
+    }
+    if (SystemSetting::Haskey(SettingFlagType::Performance, /*related_player=*/false)) return;
 
     const auto* source =
         ResourceManager::Instance().LoadBundle<engine::SceneObject>(kQualities, true, false);
@@ -237,7 +241,8 @@ void Startup::InitQuality() {
     if (level != QualityLevelType::None) {
         // The setting knows every second level: 1, 3 and 5.
         const int value = std::max((static_cast<int>(level) + 1) / 2 * 2 - 1, 1);
-        settings.Set(kPerformance, std::to_string(value));
+        SystemSetting::SetString(SettingFlagType::Performance, std::to_string(value),
+                                 /*related_player=*/false);
     }
     ResLoadDataManager::Instance().Unload(kQualities, true);
 }

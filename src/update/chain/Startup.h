@@ -23,7 +23,7 @@ namespace game {
 /// | `EVENT_CONFIG_ENVIRON_COMP` | opens the login window |
 class Startup : public Singleton<Startup> {
 public:
-    /// Called by the entry component, once.
+    /// Called once, when the entry component has been created.
     void Start();
 
     /// Whether windows may ask the player something.

@@ -24,7 +24,9 @@
 #include "resource/bundles/InternalResManager.h"
 #include "session/Global.h"
 #include "ui/screens/LoginLanguageTableManager.h"
-#include "update/StartupDoors.h"
+#include "ui/screens/login/AnnouncementScript.h"
+#include "ui/screens/login/LoginUIMgr.h"
+#include "ui/screens/login/XieyiScript.h"
 #include "update/chain/StartWindow.h"
 #include "update/download/ProgressText.h"
 
@@ -92,6 +94,29 @@ bool IsThisDeviceListed() {
 engine::Routine LeaveSoon() {
     co_await engine::Wait::Seconds(1);
     SdkManager::Leave();
+}
+
+void ShowAnnouncements() {
+    if (LoginUIMgr* login = LoginUIMgr::Instance()) {
+        login->runStep(
+            LoginShowStep::AnnouncementPanel,
+            std::make_shared<engine::ValueList>(engine::ValueList{LoginShowStep::Login}));
+    } else if (!AnnouncementScript::IsAnnounceMentInit()) {
+        AnnouncementScript::ShowWnd();
+    } else {
+        EventManager::Instance().SendEvent(EventNameDefine::EVENT_CHANGE_ANNOUNCE_PANEL, 1, -1);
+    }
+}
+
+void ShowAgreement() {
+    if (LoginUIMgr* login = LoginUIMgr::Instance()) {
+        login->runStep(LoginShowStep::Xieyi, std::make_shared<engine::ValueList>(
+                                                 engine::ValueList{LoginShowStep::Login, 1}));
+    } else if (!XieyiScript::IsXieyiInit()) {
+        XieyiScript::ShowWnd();
+    } else {
+        EventManager::Instance().SendEvent(EventNameDefine::EVENT_CHANGE_XIEYI_PANEL, 1, -1);
+    }
 }
 
 }  // namespace
@@ -313,9 +338,9 @@ void StartupProgressPanel::HideButtons() {
 
 void StartupProgressPanel::OnClick(const std::string& name) {
     if (name == "GongGao") {
-        StartupDoors::announcements();
+        ShowAnnouncements();
     } else if (name == "Xieyi") {
-        StartupDoors::agreement();
+        ShowAgreement();
     } else if (name == "UserCenter") {
         SdkManager::Instance().showUserCenter();
     } else if (name == "Kefu") {

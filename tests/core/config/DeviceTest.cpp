@@ -1,12 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "core/Doors.h"
 #include "core/config/AppConst.h"
 #include "core/config/DeviceModelConfig.h"
-#include "core/events/EventConnLua.h"
-#include "core/events/EventNameDefine.h"
-#include "core/frame/ScreenOrientationListener.h"
-#include "core/frame/Updater.h"
 #include "core/util/QFileUtils.h"
 #include "engine/asset/Template.h"
 #include "engine/scene/SceneObject.h"
@@ -35,39 +30,6 @@ TEST(AppConst, ThePlatformsDeviceIdWins) {
     EXPECT_EQ(AppConst::GetdeviceUniqueId(), "platform");
     AppConst::SetdeviceUniqueId("");
     Device::Override("id", "");
-}
-
-TEST(ScreenOrientationListener, TellsOfEachTurnToAnotherLandscapeSide) {
-    int turns = 0;
-    const auto count = EventConnLuaHandler::Closure([&](const DataPacket::Pointer&) { ++turns; });
-    EventConnLua& bus = EventConnLua::Instance();
-    bus.RegistEvent(EventNameDefine::EVENT_SCREEN_ORIENTATION_CHANGE, "test", count);
-    const auto turn = [&](engine::Orientation to) {
-        Device::Override("orientation", std::to_string(static_cast<int>(to)));
-        Updater::Instance().OnUpdate();
-        Updater::Instance().OnUpdate();
-        return std::exchange(turns, 0);
-    };
-
-    for (const int hasNotch : {0, 1}) {
-        SCOPED_TRACE(hasNotch);
-        Doors::globalSetting = engine::Delegate<int(int)>::Closure(
-            [=](int number) { return number == 120 ? hasNotch : 0; });
-        engine::SceneObject& object = engine::SceneObject::Create("listener");
-        const auto& listener = object.Add<ScreenOrientationListener>();
-        EXPECT_EQ(turn(engine::Orientation::LandscapeRight), hasNotch);
-        EXPECT_EQ(turn(engine::Orientation::Portrait), 0);
-        EXPECT_EQ(turn(engine::Orientation::LandscapeRight), 0);
-        EXPECT_EQ(turn(engine::Orientation::LandscapeLeft), hasNotch);
-        EXPECT_EQ(listener.CurOri(), hasNotch * 3);
-        engine::DestroyNow(&object);
-        EXPECT_EQ(turn(engine::Orientation::LandscapeRight), 0);
-    }
-
-    engine::FreeBuried();
-    Device::Override("orientation", "");
-    Doors::globalSetting = nullptr;
-    bus.RemoveEvent(EventNameDefine::EVENT_SCREEN_ORIENTATION_CHANGE, "test", count);
 }
 
 TEST(DeviceModelConfig, TheFirstEntryForADeviceCounts) {

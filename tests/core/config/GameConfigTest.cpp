@@ -2,7 +2,6 @@
 
 #include <filesystem>
 
-#include "core/Doors.h"
 #include "core/config/GameConfig.h"
 #include "core/frame/Coroutine_Runner.h"
 #include "core/util/Debuger.h"
@@ -14,6 +13,7 @@
 #include "engine/system/WebRequest.h"
 #include "tests/core/Scrambled.h"
 #include "tests/engine/Frame.h"
+#include "tests/support/ScopedUpcall.h"
 
 namespace game {
 namespace {
@@ -109,8 +109,8 @@ TEST_F(GameConfigTest, WithoutAFileTheStartUpWaits) {
 
 TEST_F(GameConfigTest, ScriptsSetTheLimitsOfDownloads) {
     engine::Lua lua;
-    Doors::scriptGlobal = engine::Delegate<engine::Value(const std::string&)>::Closure(
-        [&](const std::string& name) { return lua.Globals()->Get(name); });
+    const ScopedUpcall globals(GameConfig::scriptGlobal,
+                               [&](const std::string& name) { return lua.Globals()->Get(name); });
     const struct {
         const char* name;
         const char* table;
@@ -135,7 +135,6 @@ TEST_F(GameConfigTest, ScriptsSetTheLimitsOfDownloads) {
         EXPECT_EQ(config_.TimeOutTick(), c.ticks);
         EXPECT_EQ(config_.TimeOutBytes(), c.bytes);
     }
-    Doors::scriptGlobal = nullptr;
 }
 
 }  // namespace

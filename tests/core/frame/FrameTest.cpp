@@ -5,7 +5,6 @@
 #include <thread>
 #include <vector>
 
-#include "core/Doors.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
 #include "core/frame/Coroutine_Runner.h"
@@ -120,12 +119,7 @@ TEST_F(Frame, TakesOnePostedActionFromOtherThreads) {
 }
 
 TEST(Main, OnlyTheFirstOneStartsAndEndsTheClient) {
-    int starts = 0;
     int ends = 0;
-    Doors::startUp = Action::Closure([&] {
-        ++starts;
-        EXPECT_TRUE(Coroutine_Runner::Instance) << "the start-up chain needs it";
-    });
     const auto onQuit = EventHandler::Closure([&] { ++ends; });
     EventManager::Instance().RegistEvent(EventNameDefine::EVENT_QUIT_GAME, "test", onQuit);
 
@@ -134,14 +128,13 @@ TEST(Main, OnlyTheFirstOneStartsAndEndsTheClient) {
     EXPECT_EQ(&Main::Instance(), &main);
     engine::SceneObject& other = engine::SceneObject::Create("later scene");
     other.Add<Main>();
-    EXPECT_EQ(starts, 1);
+    EXPECT_EQ(&Coroutine_Runner::Instance->Owner(), &main.Owner());
     engine::DestroyNow(&other);
     EXPECT_EQ(ends, 0);
     engine::DestroyNow(&main.Owner());
     EXPECT_EQ(ends, 1);
 
     EventManager::Instance().RemoveEvent(EventNameDefine::EVENT_QUIT_GAME, "test", onQuit);
-    Doors::startUp = nullptr;
     engine::FreeBuried();
 }
 

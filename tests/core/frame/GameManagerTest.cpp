@@ -3,7 +3,6 @@
 #include <string>
 #include <vector>
 
-#include "core/Doors.h"
 #include "core/frame/GameManager.h"
 #include "core/frame/Instance.h"
 #include "core/frame/Manager.h"
@@ -25,12 +24,9 @@ public:
 
 TEST(GameManager, LeadsItsManagersInTheirOrder) {
     calls.clear();
-    Doors::managers = [] {
-        return std::vector<IManager*>{&Noted<'b'>::Instance(), &Noted<'a'>::Instance()};
-    };
     GameManager& owner = GameManager::Instance();
-    owner.Init();
-    owner.Init();
+    owner.Init({&Noted<'b'>::Instance(), &Noted<'a'>::Instance()});
+    owner.Init({&Noted<'c'>::Instance()});
     Updater::Instance().OnUpdate();
     owner.OnDestroy();
     EXPECT_EQ(calls, (std::vector<std::string>{"init b", "init a", "update b", "update a",

@@ -2,18 +2,19 @@
 
 #include <string>
 
-#include "core/Doors.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
 #include "core/frame/GameStateMgr.h"
+#include "tests/support/ScopedUpcall.h"
 
 namespace game {
 namespace {
 
 TEST(GameStateMgr, TellsScriptsAndNoticesOfEachChange) {
     std::string told;
-    Doors::showWaitNotify = engine::Action::Closure(
-        [&] { told += "notices in " + std::to_string(GameStateMgr::getStateInt()) + " "; });
+    const ScopedUpcall notices(GameStateMgr::showWaitNotify, [&] {
+        told += "notices in " + std::to_string(GameStateMgr::getStateInt()) + " ";
+    });
     const auto listener = EventConnLuaHandler::Closure([&](const DataPacket::Pointer& packet) {
         told += "state " + std::to_string(packet->GetInt(0)) + " ";
     });
@@ -28,7 +29,6 @@ TEST(GameStateMgr, TellsScriptsAndNoticesOfEachChange) {
     EXPECT_EQ(told, "");
 
     bus.RemoveEvent(EventNameDefine::EVENT_GAME_STATE_CHANGED, "test", listener);
-    Doors::showWaitNotify = nullptr;
     GameStateMgr::setState(GameState::Idle);
 }
 

@@ -2,7 +2,6 @@
 
 #include <stdexcept>
 
-#include "core/Doors.h"
 #include "core/frame/Updater.h"
 #include "core/time/DelayAction.h"
 #include "core/time/TimeMgr.h"
@@ -11,6 +10,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/scene/SceneObject.h"
+#include "tests/support/ScopedUpcall.h"
 
 namespace game {
 namespace {
@@ -220,8 +220,8 @@ TEST_F(NamedTimers, RunADelayedActionOnce) {
 
 TEST_F(NamedTimers, TellTheScriptsTheServersTimeTwiceASecond) {
     std::vector<std::uint32_t> beats;
-    Doors::luaTimerCallback = engine::Delegate<void(std::uint32_t)>::Closure(
-        [&](std::uint32_t seconds) { beats.push_back(seconds); });
+    const ScopedUpcall scripts(TimeMgr::luaTimerCallback,
+                               [&](std::uint32_t seconds) { beats.push_back(seconds); });
     timers_.OpenLuaUpdate = true;
     for (int i = 0; beats.empty() && i < 1000; ++i) Tick();
 
@@ -233,7 +233,6 @@ TEST_F(NamedTimers, TellTheScriptsTheServersTimeTwiceASecond) {
     timers_.OpenLuaUpdate = false;
     Tick(4);
     EXPECT_EQ(beats.size(), 5);
-    Doors::luaTimerCallback = nullptr;
 }
 
 TEST(TimeTick, LogsWhatPassedSinceTheLastCall) {

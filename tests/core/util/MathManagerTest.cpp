@@ -2,29 +2,27 @@
 
 #include <set>
 
-#include "core/Doors.h"
 #include "core/time/DateTime.h"
+#include "core/util/LocalizedText.h"
 #include "core/util/MathManager.h"
 #include "engine/base/Time.h"
+#include "tests/support/ScopedUpcall.h"
 
 namespace game {
 namespace {
 
-/// Texts that show their ids, and colours that show their numbers.
-class ShownTexts : public Texts {
-public:
-    std::string Get(int id) const override {
+/// Texts show their ids, and colours their numbers.
+class MathManagerTest : public testing::Test {
+    static std::string Text(int id) {
         return id == 89820 ? "{0}d{1}h{2}m" : "<" + std::to_string(id) + ">";
     }
-    std::string AddColor(std::string text, int color) const override {
+    static std::string Colored(const std::string& text, int color) {
         return "[" + text + "|" + std::to_string(color) + "]";
     }
-};
 
-class MathManagerTest : public testing::Test {
-protected:
-    MathManagerTest() { Doors::texts = std::make_unique<ShownTexts>(); }
-    ~MathManagerTest() override { Doors::texts = std::make_unique<Texts>(); }
+    const ScopedUpcall<std::string(int)> texts_{LocalizedText::get, &Text};
+    const ScopedUpcall<std::string(const std::string&, int)> colors_{LocalizedText::addColor,
+                                                                     &Colored};
 };
 
 TEST_F(MathManagerTest, DurationsHaveSixLayouts) {

@@ -2,7 +2,6 @@
 
 #include <system_error>
 
-#include "core/Doors.h"
 #include "core/util/QFileUtils.h"
 #include "tests/TemporaryFolder.h"
 

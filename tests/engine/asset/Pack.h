@@ -24,8 +24,8 @@ inline std::string Pack(const TemporaryFolder& folder) {
 /// Packs what has changed in the project's sample, and gives the package's folder.
 inline std::string PackSample() {
     const std::string package = BuildFolder() + "/tests/sample";
-    const std::string command =
-        BuildFolder() + "/tools/pack/pack sample " + package + " > /dev/null";
+    const std::string command = "flock " + package + ".lock " + BuildFolder() +
+                                "/tools/pack/pack sample " + package + " > /dev/null";
     return std::system(command.c_str()) == 0 ? package : "";
 }
 

@@ -50,7 +50,7 @@ protected:
         SceneObject::Create("hidden").SetActive(false);
     }
     void TearDown() override {
-        PlayScript::SetDoors({});
+        PlayScript::SetHost({});
         Engine::Stop();
     }
 
@@ -120,7 +120,7 @@ TEST_F(Playing, WhatFailsEndsTheClientAndNamesTheLine) {
         {"lua('\\nerror()')", "the game says no"},
         {"\nthis is no script", "play.lua:2: syntax error"},
     };
-    PlayScript::SetDoors(
+    PlayScript::SetHost(
         {[](const std::string&) -> Value { throw LuaError("the game says no"); }, {}});
     for (const auto& c : cases) {
         SCOPED_TRACE(c.script);
@@ -158,8 +158,8 @@ TEST_F(Playing, TwoRunsGiveTheSameOutput) {
 
 TEST_F(Playing, ValuesOfTheGameComeAsCopies) {
     Lua game;
-    PlayScript::SetDoors({[&](const std::string& code) { return game.Run(code, "game").at(0); },
-                          [](const std::string& line) { return "server: " + line; }});
+    PlayScript::SetHost({[&](const std::string& code) { return game.Run(code, "game").at(0); },
+                         [](const std::string& line) { return "server: " + line; }});
     EXPECT_EQ(Play(R"(
         local bag = lua("bag = {'sword', {gold = 5}, worn = true, use = print} return bag")
         log(bag[1] .. bag[2].gold .. tostring(bag.worn) .. bag.use)

@@ -12,7 +12,6 @@
 #include "engine/base/Time.h"
 #include "engine/lua/Describe.h"
 #include "engine/scene/World.h"
-#include "net/NetDoors.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/MessageFields.h"
 #include "net/messages/MessageText.h"
@@ -47,7 +46,8 @@ public:
             return true;
         }();
         EXPECT_TRUE(isDescribed);
-        NetDoors::getDataForLua = decltype(NetDoors::getDataForLua)::To<&AskForKeys>();
+        DefineSessionKeys();
+        Session::crossToken.Set([] { return 0; });
         for (const int event : kEvents) {
             EventMgr::Instance().RegistEventListener(event, object_.get());
         }
@@ -264,7 +264,7 @@ TEST_F(Online, AMessageGoesToScriptsFirst) {
     Connect();
     Names roads;
     const std::int32_t key = NetWorkUtils::LuaMakeId(MC_World, MsgSyncFloatNoticeNotify::Id);
-    NetDoors::getData = decltype(NetDoors::getData)::Closure([&](std::int32_t given) {
+    LuaComponent::GetData = decltype(LuaComponent::GetData)::Closure([&](std::int32_t given) {
         EXPECT_EQ(given, key);
         roads.push_back(fmt::format("scripts {}", NetWorkUtils::Pop_int16()));
     });
@@ -299,7 +299,7 @@ TEST_F(Online, AMessageGoesToScriptsFirst) {
     }
     NetMsgEventManager::Instance().RemoveEvent(MC_World, "native", native);
     NetManager::m_NetworkFunc = nullptr;
-    NetDoors::getData = nullptr;
+    LuaComponent::GetData = nullptr;
 }
 
 }  // namespace

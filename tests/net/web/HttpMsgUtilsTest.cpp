@@ -7,9 +7,9 @@
 #include "core/config/AppConst.h"
 #include "core/util/Debuger.h"
 #include "engine/system/Preferences.h"
-#include "net/WebDoors.h"
 #include "net/socket/Session.h"
 #include "net/web/HttpMsgUtils.h"
+#include "net/web/WebContext.h"
 #include "tests/net/WebService.h"
 
 namespace game {
@@ -17,46 +17,23 @@ namespace {
 
 using Utils = HttpMsgUtils;
 
-struct Player : WebPlayer {
-    std::int32_t ServerId() const override { return 12; }
-    std::int64_t Pid() const override { return 5'000'000'000; }
-    std::string Name() const override { return "Zoë"; }
-    std::int64_t VipLevel() const override { return 3; }
-    std::string VoiceUrl() const override { return voiceUrl; }
-    std::string voiceUrl;
-};
-
-struct Host : WebHost {
-    std::int32_t DataVersion() const override { return dataVersion; }
-    std::int32_t ApkVersion(const std::string& key) const override { return key == "old_ver"; }
-    std::string ClientVersion() const override { return "1.2.3"; }
-    bool IsTracking() const override { return isTracking; }
-    void KeepTrackingPoint(std::int32_t type) override { kept.push_back(type); }
-    std::string FullChannelId() const override { return "C7"; }
-    void CheckDomain(const std::string& info) override { domain = info; }
-    void SetSceneValue(const std::string& name, const std::string& value) override {
-        reporter = name + "=" + value;
-    }
-    std::string CompressImage(const std::string& image) override {
-        return image == "no picture" ? "" : "small " + image;
-    }
-
-    std::int32_t dataVersion = 120;
-    bool isTracking = true;
-    std::vector<std::int32_t> kept;
-    std::string domain;
-    std::string reporter;
-};
-
 class HttpMsgUtilsTest : public WebServiceTest {
 protected:
     HttpMsgUtilsTest() {
-        auto player = std::make_unique<Player>();
-        player->voiceUrl = Address("/voice");
-        WebDoors::player = std::move(player);
-        auto host = std::make_unique<Host>();
-        host_ = host.get();
-        WebDoors::host = std::move(host);
+        WebContext::player.Set([this] {
+            return WebPlayer{12, 5'000'000'000, "Zoë", 3, Address("/voice")};
+        });
+        WebContext::dataVersion.Set([this] { return dataVersion_; });
+        WebContext::apkVersion.Set([](const std::string& key) { return key == "old_ver"; });
+        WebContext::clientVersion.Set([] { return "1.2.3"; });
+        WebContext::isTracking.Set([this] { return isTracking_; });
+        WebContext::keepTrackingPoint.Set([this](std::int32_t type) { kept_.push_back(type); });
+        WebContext::fullChannelId.Set([] { return "C7"; });
+        WebContext::checkDomain.Set([this](const std::string& json) { domain_ = json; });
+        WebContext::setCrashReportVersion.Set(
+            [this](const std::string& version) { reporter_ = version; });
+        WebContext::compressImage.Set(
+            [](const std::string& image) { return image == "no picture" ? "" : "small " + image; });
         AppConst::SetdeviceUniqueId("device");
         Utils::log_url = Address("/log");
         Utils::sugestback_url = Address("/feedback");
@@ -64,8 +41,6 @@ protected:
         Session::mLoginCharInfo->pid = 77;
     }
     ~HttpMsgUtilsTest() override {
-        WebDoors::player = std::make_unique<const WebPlayer>();
-        WebDoors::host = std::make_unique<WebHost>();
         AppConst::SetdeviceUniqueId({});
         Utils::log_url = Utils::sugestback_url = Utils::ver_info = {};
         Utils::AccountID = -1;
@@ -93,7 +68,11 @@ protected:
         return values;
     }
 
-    Host* host_ = nullptr;
+    std::int32_t dataVersion_ = 120;
+    bool isTracking_ = true;
+    std::vector<std::int32_t> kept_;
+    std::string domain_;
+    std::string reporter_;
 };
 
 TEST_F(HttpMsgUtilsTest, CallsArriveAsTheServiceExpectsThem) {
@@ -149,16 +128,16 @@ TEST_F(HttpMsgUtilsTest, CallsArriveAsTheServiceExpectsThem) {
 TEST_F(HttpMsgUtilsTest, TheVersionTextNamesPackageDataAndChannel) {
     Utils::SetVerInfo();
     EXPECT_EQ(Utils::ver_info, "-11209999") << "no package configuration here";
-    EXPECT_EQ(host_->reporter, "AppVersion=-11209999");
-    host_->dataVersion = -1;
+    EXPECT_EQ(reporter_, "-11209999");
+    dataVersion_ = -1;
     Utils::SetVerInfo();
     EXPECT_EQ(Utils::ver_info, "-1-19999");
 }
 
 TEST_F(HttpMsgUtilsTest, ThePlatformLearnsWhatCannotBeReached) {
     Utils::CheckDomain();
-    EXPECT_EQ(host_->domain, R"({"url":[")" + Address("/k9v-ams/api/platform/networkanomaly") +
-                                 R"("],"socket":[""],"game":{"serverId":"","useCPDomain":"1"}})");
+    EXPECT_EQ(domain_, R"({"url":[")" + Address("/k9v-ams/api/platform/networkanomaly") +
+                           R"("],"socket":[""],"game":{"serverId":"","useCPDomain":"1"}})");
 }
 
 TEST_F(HttpMsgUtilsTest, RecordsReachTheLogCollector) {
@@ -177,13 +156,13 @@ TEST_F(HttpMsgUtilsTest, ATrackingPointThatDoesNotArriveIsKept) {
     status = 503;
     Utils::BuryingPointMsg(250, 0, 1);
     Frames();
-    EXPECT_EQ(host_->kept, std::vector{250});
+    EXPECT_EQ(kept_, std::vector{250});
     Asked();
 
-    host_->isTracking = false;
+    isTracking_ = false;
     Utils::BuryingPointMsg(251, 0, 1);
     Frames();
-    EXPECT_EQ(host_->kept, std::vector{250});
+    EXPECT_EQ(kept_, std::vector{250});
     EXPECT_TRUE(Asked().empty());
 }
 

@@ -2,7 +2,6 @@
 
 #include "engine/asset/Asset.h"
 #include "engine/lua/Lua.h"
-#include "resource/ResourceDoors.h"
 #include "resource/bundles/FontManager.h"
 #include "resource/pools/CacheObjects.h"
 #include "resource/pools/RenderTextureManager.h"

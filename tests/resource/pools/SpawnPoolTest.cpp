@@ -2,13 +2,13 @@
 
 #include "engine/lua/Lua.h"
 #include "engine/scene/Layers.h"
-#include "resource/ResourceDoors.h"
 #include "resource/bundles/ResourceManager.h"
 #include "resource/pools/CacheObjects.h"
 #include "resource/pools/SpawnPool.h"
 #include "resource/pools/SpawnPoolsDict.h"
 #include "tests/engine/Allocations.h"
 #include "tests/resource/Package.h"
+#include "tests/support/ScopedUpcall.h"
 
 namespace game {
 namespace {
@@ -113,15 +113,14 @@ TEST_F(SpawnPoolTest, WhatHangsOnACopyComesBackToItsOwnPool) {
 TEST_F(SpawnPoolTest, AnEffectStartsAnewWhenItIsUsedAgain) {
     engine::Layers::SetName(20, "Effect");
     std::vector<std::string> restarted;
-    ResourceDoors::restartEffect = engine::Delegate<void(SceneObject&)>::Closure(
-        [&](SceneObject& effect) { restarted.push_back(effect.Name()); });
+    const ScopedUpcall restart(SpawnPool::restartEffect,
+                               [&](SceneObject& effect) { restarted.push_back(effect.Name()); });
     for (const int layer : {0, 20}) {
         Transform& prefab = Template(layer == 0 ? "Stone" : "Spark");
         prefab.Owner().SetLayer(layer);
         for (int i = 0; i < 2; ++i) pool.Despawn(&pool.Spawn(prefab));
     }
     EXPECT_EQ(restarted, std::vector<std::string>{"Spark(Clone)"});
-    ResourceDoors::restartEffect = nullptr;
 }
 
 TEST_F(SpawnPoolTest, ALateReturnLeavesTheNextUserAlone) {

@@ -17,11 +17,12 @@
 #include "engine/ui/GridGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
-#include "script/ScriptDoors.h"
 #include "script/extensions/BuiltinClassExtension.h"
+#include "script/extensions/CheckPointerOverObject.h"
 #include "script/extensions/VeltExtend.h"
 #include "tests/engine/Frame.h"
 #include "tests/script/Scripts.h"
+#include "tests/support/ScopedUpcall.h"
 
 namespace game {
 namespace {
@@ -70,8 +71,6 @@ protected:
         engine::Tween::DropAll();
         engine::World::Quit();
         engine::FreeBuried();
-        ScriptDoors::mainCamera = nullptr;
-        ScriptDoors::uiScale = nullptr;
     }
 
     static void Check(const std::vector<Snippet>& snippets) {
@@ -247,7 +246,7 @@ TEST_F(ExtensionsTest, SceneObjects) {
 }
 
 TEST_F(ExtensionsTest, Widgets) {
-    ScriptDoors::uiScale = decltype(ScriptDoors::uiScale)::Closure([] { return 1.0f; });
+    const ScopedUpcall scale(VeltExtend::uiScale, [] { return 1.0f; });
     Check({
         // A view of 200 x 200 with a grid of 10 cells in it.
         {R"(function widget(name, parent, width, height)
@@ -545,8 +544,7 @@ TEST_F(ExtensionsTest, ThePointer) {
     addBox("box", {20, 20});
     addBox("other", {40, 20}).SetColor({1, 1, 1, 0});
     auto& camera = SceneObject::Create("eye").Add<engine::Camera>();
-    ScriptDoors::mainCamera =
-        decltype(ScriptDoors::mainCamera)::Closure([&camera] { return &camera; });
+    const ScopedUpcall eye(CheckPointerOverObject::mainCamera, [&camera] { return &camera; });
     RunScript(R"(
         heard = ''
         local box, other = C.SceneObject.Find('box'), C.SceneObject.Find('other')
@@ -575,7 +573,7 @@ TEST_F(ExtensionsTest, ThePointer) {
     EXPECT_EQ(press({80, 80}), "side ");
     addBox("window", middle);
     EXPECT_EQ(press(middle), "side ");
-    ScriptDoors::mainCamera = nullptr;
+    CheckPointerOverObject::mainCamera.Set([] { return nullptr; });
     EXPECT_EQ(press(middle), "side ");
 
     // What follows an actor on the screen counts in the units of the user interface.

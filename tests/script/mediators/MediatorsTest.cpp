@@ -4,7 +4,6 @@
 #include "core/events/EventNameDefine.h"
 #include "core/frame/GameManager.h"
 #include "engine/base/Log.h"
-#include "script/ScriptDoors.h"
 #include "script/lua/GlobalManager.h"
 #include "script/mediators/InGameUIIconManager.h"
 #include "script/mediators/ItemTipManager.h"
@@ -22,6 +21,7 @@
 #include "script/queries/LanguageMnager.h"
 #include "script/queries/LuaColorManager.h"
 #include "tests/script/Scripts.h"
+#include "tests/support/ScopedUpcall.h"
 
 namespace game {
 namespace {
@@ -171,7 +171,7 @@ TEST(FuncIds, AreResolvedOneByOneAndLookedUpAgainWhileTheyAreMissing) {
 
 TEST(GlobalManager, EachSceneGetsItsExtension) {
     static int scene;
-    ScriptDoors::sceneId = decltype(ScriptDoors::sceneId)::Closure([] { return scene; });
+    const ScopedUpcall sceneId(GlobalManager::sceneId, [] { return scene; });
     RunScript(R"(log = ""
         function DoInstanceExt(scene, flag)
             log = log .. "ask" .. scene .. tostring(flag) .. " "
@@ -193,7 +193,6 @@ TEST(GlobalManager, EachSceneGetsItsExtension) {
     GlobalManager::Instance().Dispose();
     bus.SendEvent(EventNameDefine::EVENT_SCENE_LOAD_COMPELTE);
     EXPECT_EQ(Eval("log"), expected);
-    ScriptDoors::sceneId = nullptr;
 }
 
 }  // namespace

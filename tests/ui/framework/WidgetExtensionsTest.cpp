@@ -3,10 +3,10 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "tests/engine/Frame.h"
 #include "tests/ui/framework/Windows.h"
 #include "ui/framework/WidgetExtensions.h"
 #include "ui/framework/motion/ImageNum.h"
@@ -25,7 +25,6 @@ struct WidgetExtensionsTest : WindowsTest {
     WidgetExtensionsTest()
         : WindowsTest({{"hot_fix_file/ResFile/UI/UIComponentPrefab/Image.json",
                         R"({"components": [{"class": "Image"}]})"}}) {}
-    ~WidgetExtensionsTest() override { DestroyNow(&root); }
 
     template <class T>
     T& Add(const char* name) {
@@ -61,7 +60,7 @@ TEST_F(WidgetExtensionsTest, AnImageBlinks) {
     VeltExtend::EX_SetImageFadeState(&image, true, 0.125f / frame, 50);
     std::string alphas;
     for (int i = 0; i < 9; ++i) {
-        engine::RunFrames();
+        RunFrames();
         alphas += std::to_string(engine::ToInt(image.Color().a * 100 + 0.5f)) + " ";
     }
     EXPECT_EQ(alphas, "125 125 125 100 75 50 50 50 75 ");
@@ -85,7 +84,7 @@ TEST_F(WidgetExtensionsTest, ALongGridShowsOnlyWhatIsInView) {
     }
     insides[1]->SetActive(false);
     const auto shown = [&insides] {
-        engine::RunFrames();
+        RunFrames();
         std::string list;
         for (const SceneObject* inside : insides) list += inside->ActiveSelf() ? '1' : '0';
         return list;
@@ -121,7 +120,7 @@ TEST_F(WidgetExtensionsTest, AFlipBookWithoutPagesRemovesItself) {
     EXPECT_EQ(played.Name(), "xulie_0");
     EXPECT_TRUE(played.ActiveSelf());
     EXPECT_FALSE(image.Enabled());
-    engine::RunFrames(2);
+    RunFrames(2);
     EXPECT_EQ(played.Get<PlayFrameAnimation>(), nullptr);
     EXPECT_THROW(VeltExtend::Ex_StopFrameAnim(image.GetTransform()), engine::MissingObject);
 }
@@ -145,7 +144,7 @@ TEST_F(WidgetExtensionsTest, NumbersAreRowsOfImages) {
     EXPECT_EQ(Eval("#number:EX_DOScale(2, 1) + #number:EX_DOColor(Core.Color(1, 0, 0, 1), 1)"),
               "8");
     EXPECT_EQ(row(""), "num_a_7 num_a_5 num_a_wan num_a_< 0.0");
-    log.Take();
+    TakeErrors();
 }
 
 }  // namespace

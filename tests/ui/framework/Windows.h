@@ -1,17 +1,11 @@
 #pragma once
 
-#include <gtest/gtest.h>
-
-#include <functional>
 #include <string>
-#include <vector>
+#include <utility>
 
 #include "core/events/EventConnLua.h"
-#include "core/frame/GameManager.h"
 #include "core/frame/GameStateMgr.h"
-#include "engine/base/Log.h"
-#include "tests/script/Scripts.h"
-#include "ui/framework/WindowDoors.h"
+#include "tests/support/ClientTest.h"
 #include "ui/framework/windows/UIMgr.h"
 
 namespace game {
@@ -22,7 +16,7 @@ function OnHide() _G.heard = _G.heard .. "-" .. uiNameIdx .. " " end
 )";
 
 /// What the packer takes for a window of that number; the scripts know it by its number alone.
-inline Package::Files WindowFiles(int number, const std::string& script = kWindowScript) {
+inline ClientTest::Files WindowFiles(int number, const std::string& script = kWindowScript) {
     const std::string name = "W" + std::to_string(number);
     return {{"hot_fix_file/ResFile/" + name + ".json",
              R"({"components": [{"class": "LuaComponent", "filePath": "LuaLogic/)" + name +
@@ -30,22 +24,40 @@ inline Package::Files WindowFiles(int number, const std::string& script = kWindo
             {kScripts + name + ".lua", script}};
 }
 
-/// The user interface with nothing open, and the windows 2 and 10 to 14 in the package.
-struct WindowsTest : testing::Test {
-    explicit WindowsTest(const Package::Files& more = {}) : package(With(more)) {
-        windows.ClearStackUI();
-        RunScript("heard = ''");
-        WindowDoors::notice = decltype(WindowDoors::notice)::Closure(
-            [this](const std::string& text) { notices.push_back(text); });
-    }
-    ~WindowsTest() override {
-        GameStateMgr::setState(GameState::InGame);
+/// The client with nothing open, and the windows 2 and 10 to 14 of the test in the package.
+struct WindowsTest : ClientTest {
+    // A window is known by its number, and opens in the third layer. 40 and above are unknown.
+    static constexpr char kQueries[] = R"(
+local function answer() return Core.GameDataLoad.Data end
+function getUIData(arguments)
+    local id = arguments:GetInt(0)
+    if id < 40 then return answer():SetInt(3):SetString("W" .. id) end
+end
+function GetUIWindodIdx(arguments)
+    local id = math.tointeger(tonumber(arguments:GetString(0):sub(2)))
+    if id then return answer():SetInt(id) end
+end
+function GetUIWindodName(arguments) return answer():SetString("W" .. arguments:GetInt(0)) end
+function JudgeUIWindowRes() return answer():SetInt(0) end
+function CheckPanelInWhiteList(arguments)
+    local id = arguments:GetInt(0)
+    return answer():SetBool(id ~= 2)
+end
+function getUIDynamicBundle() end
+function getUIDynamicTexture2D() end
+function GetUIControllerData() return answer():SetInt(1):SetFloat(5):SetFloat(2) end
+)";
+
+    explicit WindowsTest(const Files& more = {}) : ClientTest(Stage::Title, With(more)) {
         for (BaseUI* window : windows.GetAllUIs()) windows.KillWindow(window->uiNameIdx());
+        windows.ClearStackUI();
+        OverrideQueries(kQueries);
+        RunScript("heard = ''");
         RunFrames();
     }
 
-    static Package::Files With(const Package::Files& more) {
-        Package::Files files = more;
+    static Files With(const Files& more) {
+        Files files = more;
         for (const int number : {2, 10, 11, 12, 13, 14}) {
             for (auto& file : WindowFiles(number)) files.push_back(std::move(file));
         }
@@ -62,14 +74,7 @@ struct WindowsTest : testing::Test {
     }
     std::string Heard() { return RunScript("local all = heard heard = '' return all").Text(); }
 
-    static engine::Args List(engine::ValueList values) {
-        return std::make_shared<engine::ValueList>(std::move(values));
-    }
-
-    const Package package;
     UIMgr& windows = UIMgr::Instance();
-    std::vector<std::string> notices;
-    engine::LogCapture log;
 };
 
 }  // namespace game

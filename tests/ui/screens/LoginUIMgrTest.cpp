@@ -1,57 +1,49 @@
 #include <algorithm>
 
 #include "core/config/AppConst.h"
+#include "data/ErrorString.h"
 #include "net/web/HttpMsgUtils.h"
+#include "script/queries/LanguageMnager.h"
 #include "session/GameMain.h"
 #include "tests/platform/PackageTest.h"
-#include "tests/ui/screens/Screens.h"
+#include "ui/framework/windows/UINameEnum.h"
 #include "ui/screens/login/LoginUIMgr.h"
 
 namespace game {
 namespace {
 
-/// The login window before an account service that answers as it is told. No other window opens,
-/// but the numbers of those that shall are noted.
+/// The login window before an account service that answers as it is told.
 struct LoginUIMgrTest : PackageTest {
-    static void SetUpTestSuite() { ScreenTest::SetUpTestSuite(); }
-    LoginUIMgrTest() {
-        AppConst::IS_SH = true;  // under review there are no announcements between the steps
-        login.SetUIName(UINameEnum::LoginUI);
-        login.Show(ScreenTest::List({"2"}));
-        EXPECT_EQ(ScreenTest::Asked(), "105");
-        ScreenTest::Notices();
-    }
-    ~LoginUIMgrTest() override {
-        AppConst::IS_SH = false;
-        engine::DestroyNow(&login.Owner());
-    }
-
-    LoginUIMgr& login = engine::SceneObject::Create("Login").Add<LoginUIMgr>();
+    LoginUIMgrTest() { AppConst::IS_SH = true; }  // no announcements between the steps
 };
+
+std::string Text(int id) { return LanguageMnager::Get(id) + ";"; }
 
 TEST_F(LoginUIMgrTest, ALoginLeadsOnOrIsExplained) {
     const struct {
         const char* reply;
         std::int32_t aid, token;
-        const char* windows;
-        const char* told;
+        bool leadsOn;
+        std::string told;
     } cases[] = {
-        {R"({"errcode": 0, "aid": 7, "token": "12"})", 7, 12, "108", ""},
-        {R"({"errcode": "6", "aid": 8, "token": 13})", 8, 13, "", "error 6;"},
-        {R"({"errcode": 0, "aid": 0, "token": 14})", 0, 14, "", "text 82560;"},
-        {R"({"errcode": 20001, "aid": 9, "token": 0})", 9, 0, "", "text 89860;"},
-        {R"({"errcode": 0, "aid": 70000000000, "token": 1})", 9, 0, "", ""},
-        {"<html>", 9, 0, "", ""},
+        {R"({"errcode": 0, "aid": 7, "token": "12"})", 7, 12, true, ""},
+        {R"({"errcode": "6", "aid": 8, "token": 13})", 8, 13, false,
+         ErrorString::getMsgByID(6).msg + ";"},
+        {R"({"errcode": 0, "aid": 0, "token": 14})", 0, 14, false, Text(82560)},
+        {R"({"errcode": 20001, "aid": 9, "token": 0})", 9, 0, false, Text(89860)},
+        {R"({"errcode": 0, "aid": 70000000000, "token": 1})", 9, 0, false, ""},
+        {"<html>", 9, 0, false, ""},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.reply);
+        LoginUIMgr::Instance()->runStep(LoginShowStep::Login, List({}));
         reply = c.reply;
         HttpMsgUtils::LoginMsg("ann", "ann", "secret");
         Frames();
         EXPECT_EQ(GameMain::mLoginSvrAid, c.aid);
         EXPECT_EQ(GameMain::mLoginSvrToken, c.token);
-        EXPECT_EQ(ScreenTest::Asked(), c.windows);
-        EXPECT_EQ(ScreenTest::Notices(), c.told);
+        EXPECT_EQ(IsShown(UINameEnum::Prepare), c.leadsOn);
+        EXPECT_EQ(Notices(), c.told);
     }
 }
 

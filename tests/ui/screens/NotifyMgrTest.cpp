@@ -1,13 +1,15 @@
 #include "core/events/EventConnLua.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
-#include "tests/ui/screens/Screens.h"
+#include "core/frame/GameStateMgr.h"
+#include "tests/support/ClientTest.h"
 #include "ui/framework/notice/NotifyMgr.h"
+#include "ui/framework/windows/UINameEnum.h"
 
 namespace game {
 namespace {
 
-struct NotifyMgrTest : ScreenTest {
+struct NotifyMgrTest : ClientTest {
     NotifyMgr& notices = NotifyMgr::Instance();
 };
 
@@ -24,7 +26,6 @@ TEST_F(NotifyMgrTest, WhatIsRaisedWhileASceneLoadsIsToldAfterwards) {
     NotifyMgr::Tell("one");
     NotifyMgr::Tell("two");
     GameStateMgr::setState(GameState::InGame);
-    notices.ShowWaitNotify();
     EXPECT_EQ(Notices(), "one;two;");
 }
 
@@ -46,7 +47,7 @@ TEST_F(NotifyMgrTest, ADelayCountsFrames) {
     }
 }
 
-TEST_F(NotifyMgrTest, AnIgnoredTypeIsDroppedUntilTheStayEnds) {
+TEST_F(NotifyMgrTest, AnIgnoredTypeIsDroppedUntilTheSessionEnds) {
     notices.SetIgnoreType(4, true);
     EXPECT_TRUE(notices.CheckIgnoreType(4));
     NotifyMgr::Tell("unheard");
@@ -69,9 +70,9 @@ TEST_F(NotifyMgrTest, ScriptsRaiseNoticesByEvent) {
 TEST_F(NotifyMgrTest, AGraveErrorOpensAWindow) {
     const auto none = List({});
     notices.ShowWindowOrNotify({1, "small"}, NotifyType::Function, 0, 0, none);
-    EXPECT_EQ(Asked(), "");
+    EXPECT_FALSE(IsShown(UINameEnum::NorPopPanel));
     notices.ShowWindowOrNotify({4, "grave"}, NotifyType::Function, 0, 0, none);
-    EXPECT_EQ(Asked(), "51");
+    EXPECT_TRUE(IsShown(UINameEnum::NorPopPanel));
     EXPECT_EQ(Notices(), "small;");
 }
 

@@ -1,12 +1,15 @@
+#include <fmt/format.h>
+
 #include "core/frame/GameManager.h"
 #include "engine/ui/Toggle.h"
-#include "tests/ui/screens/Screens.h"
+#include "script/queries/LanguageMnager.h"
+#include "tests/support/ClientTest.h"
 #include "ui/screens/panels/PopWindowUI.h"
 
 namespace game {
 namespace {
 
-struct PopWindowUITest : ScreenTest {
+struct PopWindowUITest : ClientTest {
     PopWindowUITest() {
         box.mText = &Part("Text").Add<engine::Label>();
         for (auto& [button, name] : {std::pair{&box.button_ok, "Ok"},
@@ -20,10 +23,6 @@ struct PopWindowUITest : ScreenTest {
         engine::SceneObject& toggle =
             engine::SceneObject::Create("Toggle", &Part("Panel").GetTransform());
         toggle.Add<engine::Toggle>();
-    }
-    ~PopWindowUITest() override {
-        engine::DestroyNow(&object);
-        RunFrames();
     }
 
     engine::SceneObject& Part(const char* name) {
@@ -68,22 +67,22 @@ TEST_F(PopWindowUITest, ShowsTheButtonsOfItsKind) {
 TEST_F(PopWindowUITest, SaysYesByItselfAfterFiveSecondsUnlessItIsAnswered) {
     const auto question = List({"go?", "6", nullptr, Counting(yes), nullptr, Counting(no)});
     box.Show(question);
-    EXPECT_EQ(OkLabel(), "text 84242");
-    RunFrames(4 * 30);
+    EXPECT_EQ(OkLabel(), fmt::format(fmt::runtime(LanguageMnager::Get(84242)), 5));
+    RunSeconds(4);
     EXPECT_EQ(yes, 0);
-    RunFrames(2 * 30);
+    RunSeconds(2);
     EXPECT_EQ(yes, 1);
 
     // Another question in its place is not answered by the old countdown; one that counts anew is.
     box.Show(question);
-    RunFrames(3 * 30);
+    RunSeconds(3);
     int bought = 0;
     box.Show(List({"buy?", PopWindowType::Both, nullptr, Counting(bought)}));
-    RunFrames(6 * 30);
+    RunSeconds(6);
     EXPECT_EQ(bought, 0);
     box.Hide();
     box.Show(question);
-    RunFrames(6 * 30);
+    RunSeconds(6);
     EXPECT_EQ(yes, 2);
     EXPECT_EQ(no, 0);
 }

@@ -4,8 +4,6 @@
 
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
-#include "script/ScriptDoors.h"
-#include "ui/framework/WindowDoors.h"
 #include "ui/framework/windows/UIMgr.h"
 
 namespace game {
@@ -39,7 +37,7 @@ void UIAsyncManager::AsyncPushUI(AsyncType type, int panelId, int showMode,
         request->isDue = true;
         WaitForHud();
     } else {
-        request->oriMapId = ScriptDoors::sceneId();
+        request->oriMapId = currentSceneId();
         request->target = data ? data->GetInt(0) : -1;
         mEvent_.AddEvent(EventNameDefine::EVENT_SCENE_LOAD_COMPELTE,
                          EventConnLuaHandler::To<&UIAsyncManager::OnSceneChanged>(this));
@@ -94,8 +92,8 @@ bool UIAsyncManager::Judge(Request& request, int scene, int sceneType) {
 }
 
 void UIAsyncManager::OnSceneChanged(const DataPacket::Pointer&) {
-    const int scene = ScriptDoors::sceneId();
-    const int sceneType = WindowDoors::sceneType();
+    const int scene = currentSceneId();
+    const int sceneType = currentSceneType();
     std::erase_if(mPanelInfo_,
                   [&](const auto& request) { return !Judge(*request, scene, sceneType); });
     if (std::ranges::none_of(mPanelInfo_, [](const auto& request) { return request->isDue; })) {

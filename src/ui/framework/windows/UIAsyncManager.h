@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "core/Upcall.h"
 #include "core/events/DataPacket.h"
 #include "core/events/EventContainerOld.h"
 #include "core/frame/Manager.h"
@@ -14,6 +15,9 @@ namespace game {
 /// in a scene of some type. Each window waits once.
 class UIAsyncManager : public Manager<UIAsyncManager> {
 public:
+    static inline Upcall<int()> currentSceneId{"UIAsyncManager::currentSceneId"};
+    static inline Upcall<int()> currentSceneType{"UIAsyncManager::currentSceneType"};
+
     enum class AsyncType : int { WaitToBack = 0, WaitInGameUI = 1, WaitToSceneType = 2 };
 
     void Init(GameManager& manager) override;

@@ -13,7 +13,7 @@
 #include "resource/bundles/ResourceManager.h"
 #include "script/queries/GameDataLoad.h"
 #include "script/queries/LanguageMnager.h"
-#include "ui/framework/WindowDoors.h"
+#include "ui/framework/notice/NotifyMgr.h"
 #include "ui/framework/windows/EmptyMaskAutoSet.h"
 #include "ui/framework/windows/GetUIWinwods.h"
 #include "ui/framework/windows/UIAsyncManager.h"
@@ -303,7 +303,7 @@ bool UIMgr::JudgeWindowIsChild(const std::string& name) {
 void UIMgr::TellFailure(const std::exception& e, int index, int langid) {
     const std::string text = LanguageMnager::Get(langid);
     Debuger::LogErrorFormat("[{0}]{1}\n{2}\n", index, text, e.what());
-    WindowDoors::notice(fmt::format("{}:{}", text, index));
+    NotifyMgr::Tell(fmt::format("{}:{}", text, index));
 }
 
 void UIMgr::OnPanelOperFaild(const std::exception& e, int index, int langid) {
@@ -376,7 +376,7 @@ bool UIMgr::GetHasShowBol() const {
 bool UIMgr::GetHasNpcShowBol() const {
     return GetHasShowBol() &&
            !HasShowBaseUI({UINameEnum::OpenFuncPopPanel, UINameEnum::ChatWindowUI}) &&
-           !WindowDoors::isAnnouncementOpen();
+           !isAnnouncementOpen();
 }
 
 void UIMgr::AddNewPanel(BaseUI& window) { mAllDicUIEx_.Set(window.uiNameIdx(), &window); }

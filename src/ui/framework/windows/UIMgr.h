@@ -2,12 +2,15 @@
 
 #include <exception>
 #include <map>
+#include <memory>
 #include <optional>
 #include <set>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
+#include "core/Upcall.h"
 #include "core/events/DataPacket.h"
 #include "core/frame/Singleton.h"
 #include "core/util/DictionaryEx.h"
@@ -41,10 +44,16 @@ public:
 /// "UIRoot" has to be there before the first use.
 class UIMgr : public Singleton<UIMgr> {
 public:
+    static inline Upcall<bool()> isAnnouncementOpen{"UIMgr::isAnnouncementOpen"};
+
     /// `showMode` is a `UIWindowShowMode`; `param` goes to the window. While a scene loads, all but
     /// the login and the loading window wait until the HUD is ready.
     void PushUIEx(int index, int showMode, engine::Args param = nullptr);
     void PushUIEx(const std::string& name, int showMode, engine::Args param = nullptr);
+    /// The same with the parameters written out.
+    void Open(int index, int showMode, engine::ValueList parameters) {
+        PushUIEx(index, showMode, std::make_shared<engine::ValueList>(std::move(parameters)));
+    }
     /// Closes it, and shows again the one that comes next on the way back.
     void PopUIEx(int index);
     void PopUIEx(const std::string& name);

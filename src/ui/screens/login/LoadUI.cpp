@@ -7,6 +7,7 @@
 #include <string_view>
 #include <utility>
 
+#include "audio/SoundManager.h"
 #include "core/config/AppConst.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventManager.h"
@@ -21,16 +22,14 @@
 #include "engine/ui/ControlEvent.h"
 #include "engine/ui/RectTransform.h"
 #include "resource/bundles/ResLoadDataManager.h"
-#include "resource/preload/ResPreLoadStep.h"
 #include "script/queries/GameDataLoad.h"
 #include "script/queries/LanguageMnager.h"
 #include "session/GameMain.h"
 #include "session/Global.h"
-#include "session/SessionDoors.h"
 #include "ui/framework/notice/NotifyMgr.h"
 #include "ui/framework/windows/SpriteManager.h"
 #include "ui/framework/windows/UIMgr.h"
-#include "ui/screens/ScreenDoors.h"
+#include "update/chain/ResPreLoadStep.h"
 
 namespace game {
 
@@ -46,6 +45,26 @@ constexpr int kLoginMusic = 90022;
 
 constexpr char kPictureTimer[] = "CheckTimeTexture";
 constexpr float kPictureSeconds = 2;
+
+constexpr int kLoadFlags = 13;  // TODO(maps): GameMapManager.GetLoadMapTotalStep()
+
+int LoadedFlags() {
+    return kLoadFlags;  // TODO(maps): GameMapManager.GetLoadMapCurStep()
+}
+
+/// True when the old scene stays visible until the new one is there.
+bool IsFastSwitch() {
+    return false;  // TODO(maps): GameMapManager.getSwitchSceneMode() is FastSwitch
+}
+
+bool HasPlayer() {
+    return false;  // TODO(actors): GhostMgr.Player exists
+}
+
+int SceneId() {
+    const GameMain* session = GameMain::Instance();
+    return session != nullptr ? session->mSceneId() : 0;
+}
 
 std::string AskText(const char* query) {
     const auto answer = GameDataLoad::Instance().GetDataForLua(query);
@@ -110,17 +129,16 @@ void LoadUI::ShowParts(bool isShown) {
 void LoadUI::OnShow(const engine::Args& param) {
     BaseUI::OnShow(param);
     FindParts();
-    LoadedScene& scene = *ScreenDoors::scene;
-    const bool isFast = scene.IsFastSwitch();
+    const bool isFast = IsFastSwitch();
     ShowParts(!isFast);
     m_bBackToCS_ = false;
     m_beginTime_ = engine::Time::Real();
     // Shown again while it is open, it must not take its own silence for the player's wish.
-    if (!tagCanPlaySound_) tagCanPlaySound_ = ScreenDoors::music->IsSceneHeard();
-    ScreenDoors::music->SetSceneHeard(false);
+    if (!tagCanPlaySound_) tagCanPlaySound_ = SoundManager::Instance().CanPlayScene;
+    SoundManager::Instance().RefSoundSet(false);
     isLoaded_ = false;
     fRunStep_ = laststep_ = 0;
-    fAllPos_ = static_cast<float>(scene.TotalFlags()) * kUnits;
+    fAllPos_ = static_cast<float>(kLoadFlags) * kUnits;
     if (isFast) CallBlur("Show", kStallSeconds);
 
     UpdateBgImage();
@@ -203,9 +221,8 @@ void LoadUI::OnUpdate() {
     }
     if (isLoaded_) return EnterGame();
 
-    const LoadedScene& scene = *ScreenDoors::scene;
-    if (static_cast<float>(scene.DoneFlags()) * kUnits <= fRunStep_) return;
-    const float unitsPerSecond = scene.IsFastSwitch() ? 180 : 90;
+    if (static_cast<float>(LoadedFlags()) * kUnits <= fRunStep_) return;
+    const float unitsPerSecond = IsFastSwitch() ? 180 : 90;
     fRunStep_ += unitsPerSecond * engine::Time::Frame();
     const float rate = fRunStep_ / fAllPos_;
     ShowRate(std::min(rate, 1.0f));
@@ -213,12 +230,7 @@ void LoadUI::OnUpdate() {
 }
 
 void LoadUI::BackToServer() {
-    const LoadedScene& scene = *ScreenDoors::scene;
-    std::string flags;
-    for (int flag = 0; flag < LoadedScene::kFlags; ++flag) {
-        flags +=
-            fmt::format("{}:{}\n", scene.FlagName(flag), scene.IsDone(flag) ? "True" : "False");
-    }
+    const std::string flags;  // TODO(maps): a line "name:True" or "name:False" for each load flag
     Debuger::LogErrorFormat("LoadUI back to login, scene:{0}, {1}%\n{2}", curSceneId_, laststep_,
                             flags);
     engine::Preferences::SetInt("NeedToCharSel", 1);
@@ -237,16 +249,14 @@ void LoadUI::CheckEnterGame() {
     engine::Log::Info(fmt::format("----->CheckEnterGame, {}", engine::Time::FrameCount()));
     GameMain* session = GameMain::Instance();
     if (session != nullptr) session->UpDataGameRoleInfo(PlatformConfig::OP_ENTER_GAME, 1);
-    LoadedScene& scene = *ScreenDoors::scene;
-    if (!scene.HasServerData()) Debuger::LogError("服务器数据还没有收全");
-    scene.Finish();
-    GameDataLoad::Data()->SetInt(SessionDoors::surroundings->SceneId());
+    // TODO(maps): log the error "服务器数据还没有收全" without hasSvrData; mLoadMapFinish = true
+    GameDataLoad::Data()->SetInt(SceneId());
     if (const auto music = GameDataLoad::Instance().GetDataForLua("getMapsSoundsID")) {
-        ScreenDoors::music->Play(music->GetInt(0));
+        SoundManager::Instance().AddBgm(music->GetInt(0));
     }
-    if (SessionDoors::surroundings->HasPlayer()) OnSceneChangeComplete();
-    ScreenDoors::music->Stop(kLoginMusic);
-    if (!scene.IsFastSwitch()) ResPreLoadStep::Instance().UnloadLoginRes();
+    if (HasPlayer()) OnSceneChangeComplete();
+    SoundManager::Instance().DelBgm(kLoginMusic, 0);
+    if (!IsFastSwitch()) ResPreLoadStep::Instance().UnloadLoginRes();
     isLoaded_ = true;
 }
 
@@ -257,12 +267,12 @@ void LoadUI::OnSceneChangeComplete() {
             NotifyType::MapName, std::make_shared<engine::ValueList>(engine::ValueList{name}));
     }
     if (curSceneId_ == -1) {
-        curSceneId_ = static_cast<std::int16_t>(SessionDoors::surroundings->SceneId());
+        curSceneId_ = static_cast<std::int16_t>(SceneId());
     }
     if (GameMain* session = GameMain::Instance()) {
         session->autoShiqu = AskBool("onGetMapShiquState");
     }
-    if (AskBool("onGetMapGuaJiState")) ScreenDoors::scene->FightAlone();
+    // TODO(combat): when "onGetMapGuaJiState" is true, clear the commands and start the auto battle
 }
 
 void LoadUI::EnterGame() {
@@ -282,31 +292,25 @@ void LoadUI::OpenGame() {
                          std::make_shared<engine::ValueList>());
     }
     EventConnLua& bus = EventConnLua::Instance();
-    bus.PopDataPacket()->SetInt(SessionDoors::surroundings->SceneId());
+    bus.PopDataPacket()->SetInt(SceneId());
     bus.SendEvent(Event::EVENT_CLIENT_MAP_LOADED);
 }
 
 void LoadUI::OnHide() {
     CallBlur("Hide");
-    if (tagCanPlaySound_) ScreenDoors::music->SetSceneHeard(*std::exchange(tagCanPlaySound_, {}));
+    if (tagCanPlaySound_)
+        SoundManager::Instance().RefSoundSet(*std::exchange(tagCanPlaySound_, {}));
     BaseUI::OnHide();
     TimeMgr::Instance().RmvTimeInterval(kPictureTimer);
     if (!AppConst::IS_SH && ratetext) ratetext->SetContent("0%");
     setImageSizeDelta(1);
-    if (SessionDoors::surroundings->HasPlayer()) PlayEntrance();
+    if (HasPlayer()) PlayEntrance();
     ReleasePicture();
 }
 
 void LoadUI::PlayEntrance() {
-    constexpr int kInTheOpen = 2;
-    const int sceneId = SessionDoors::surroundings->SceneId();
-    GameDataLoad::Data()->SetInt(sceneId);
-    const auto type = GameDataLoad::Instance().GetDataForLua("onGetMapType");
-    if (!type) return;
-    LoadedScene& scene = *ScreenDoors::scene;
-    if (type->GetInt(0) != kInTheOpen) return scene.PlayEnterInstanceEffect();
-    scene.PlayEnterSceneEffect();
-    if (scene.HasCameraAnimation(sceneId)) UIMgr::Instance().ShowFade(0, 0, 0.5f);
+    // TODO(actors): when "onGetMapType" is 2, play the player's enter-scene effect and, if the
+    // scene has a camera animation, UIMgr.ShowFade(0, 0, 0.5); else the enter-instance effect
 }
 
 }  // namespace game

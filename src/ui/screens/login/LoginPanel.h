@@ -6,7 +6,7 @@
 #include "engine/base/Value.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
-#include "ui/screens/login/LoginShowStep.h"
+#include "session/LoginShowStep.h"
 
 namespace game {
 

@@ -21,7 +21,6 @@
 #include "session/GameMain.h"
 #include "ui/framework/notice/NotifyMgr.h"
 #include "ui/framework/windows/UIMgr.h"
-#include "ui/screens/ScreenDoors.h"
 
 namespace game {
 
@@ -51,7 +50,7 @@ void LoginUIMgr::HandleMessage_MC_Login(MsgPacket& netParam) {
         case MsgCreatePlayerResponse::Id:
             return CreatedCharacter(netParam);
         case MsgPlayerEnterGameNotify::Id:
-            ScreenDoors::scene->SetNormalSwitch();
+            // TODO(maps): set GameMapManager's switch mode to NormalSwitch
             return HandOver();
         default:
             return;

@@ -6,6 +6,7 @@
 #include <memory>
 #include <utility>
 
+#include "audio/SoundManager.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventMgr.h"
 #include "core/events/EventNameDefine.h"
@@ -22,7 +23,6 @@
 #include "session/GameMain.h"
 #include "session/Global.h"
 #include "ui/framework/windows/UIMgr.h"
-#include "ui/screens/ScreenDoors.h"
 #include "ui/screens/login/AnnouncementScript.h"
 #include "ui/screens/login/XieyiScript.h"
 #include "update/version/AllVerCheck.h"
@@ -101,7 +101,7 @@ void LoginUIMgr::OnShow(const engine::Args& param) {
     const bool isKnown = version && version->nNonius() > 0;
     if (!isKnown) Debuger::LogError("无法得到版本信息");
     SetVersion(isKnown ? version->GetString(0).value_or("") : "");
-    ScreenDoors::music->Play(kMusic);
+    SoundManager::Instance().AddBgm(kMusic);
 }
 
 void LoginUIMgr::ListenToServer(bool listens) {

@@ -11,8 +11,8 @@
 #include "engine/ui/Label.h"
 #include "net/messages/Records.h"
 #include "net/web/HttpEvent.h"
+#include "session/LoginShowStep.h"
 #include "ui/framework/windows/BaseUI.h"
-#include "ui/screens/login/LoginShowStep.h"
 
 namespace game {
 

@@ -61,14 +61,11 @@ TEST_F(LuaUITest, AModuleGetsWhatTheTemplateLists) {
 TEST_F(WindowsTest, ScriptsThatAreReloadedAreTakenOver) {
     windows.PushUIEx(10, UIWindowShowMode::NoNeedBack);
     Heard();
-    package.Folder().Write(
-        "source/" + kScripts + "W10.lua",
-        "function OnShow(p) _G.heard = _G.heard .. 'new' .. (p and p[1] or '') end");
-    package.Folder().Write(
-        "source/hot_fix_file/ResFile/W10.json",
-        R"({"components": [{"class": "LuaComponent", "filePath": "LuaLogic/W10.lua"},
-                               {"class": "LuaUI"}], "children": [{"name": "Lamp"}]})");
-    engine::Pack(package.Folder());
+    Repack({{kScripts + "W10.lua",
+             "function OnShow(p) _G.heard = _G.heard .. 'new' .. (p and p[1] or '') end"},
+            {"hot_fix_file/ResFile/W10.json",
+             R"({"components": [{"class": "LuaComponent", "filePath": "LuaLogic/W10.lua"},
+                            {"class": "LuaUI"}], "children": [{"name": "Lamp"}]})"}});
     auto& reload = OverloadedLua::Instance();
     reload.AddParam(&windows.GetUI(10)->Owner(), List({"x"}));
     windows.PushUIEx(11, UIWindowShowMode::NoNeedBack);
@@ -86,7 +83,7 @@ TEST_F(WindowsTest, ACountdownGrowsWhileItRuns) {
     UIController& controller = UIController::Instance();
     const std::string timer = UIController::GetUIKillCountDownName(10);
     const auto left = [&] {
-        TimeMgr::Instance().OnUpdate();
+        RunFrames();
         return std::lround(TimeMgr::Instance().GetTime(timer));
     };
     for (const long seconds : {5, 7, 9}) {
@@ -101,10 +98,7 @@ TEST_F(WindowsTest, ACountdownGrowsWhileItRuns) {
         Core.UIController.Instance:AddControllerData(control)
     )");
     EXPECT_EQ(left(), 9);
-    for (int i = 0; i < 280; ++i) {
-        RunFrames();
-        TimeMgr::Instance().OnUpdate();
-    }
+    RunSeconds(9.4f);
     EXPECT_EQ(windows.GetUI(10), nullptr);
     EXPECT_FALSE(TimeMgr::Instance().CheckHasTimeInterval(timer));
 }

@@ -1,8 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/base/Log.h"
-#include "resource/tables/SpriteTableManager.h"
-#include "tests/resource/Package.h"
+#include "tests/support/ClientTest.h"
 #include "ui/framework/windows/SpriteManager.h"
 
 namespace game {
@@ -16,34 +14,37 @@ constexpr std::string_view kPicture(
     "\x49\x45\x4e\x44\xae\x42\x60\x82",
     68);
 
-TEST(SpriteManager, FindsPicturesByTheirNames) {
-    const Package package(
-        {{"hot_fix_file/ResFile/UI/icons.velt3d/sheet.png", std::string(kPicture)},
-         {"hot_fix_file/ResFile/UI/icons.velt3d/all.sprites.json",
-          R"({"texture": "ResFile/UI/icons/sheet", "sprites": {"tea": {"at": [0, 0, 1, 1]}}})"},
-         {"hot_fix_file/ResFile/Images/icons.json",
-          R"({"components": [{"class": "SpriteManager_Node",
-              "SpriteList": [{"$asset": "ResFile/UI/icons/tea"}]}]})"},
-         {"hot_fix_file/Res/Table/sprite_key_table.txt",
-          "tea\ticons\t0\nafter\ticons\t1\nbefore\ticons\t-"
-          "1\nlost\tnothing\t0\nlost2\tnothing\t0\n"}});
-    SpriteTableManager::Instance().Init(true, {});
+struct SpriteManagerTest : ClientTest {
+    SpriteManagerTest()
+        : ClientTest(
+              Stage::Title,
+              {{"hot_fix_file/ResFile/UI/test.velt3d/sheet.png", std::string(kPicture)},
+               {"hot_fix_file/ResFile/UI/test.velt3d/all.sprites.json",
+                R"({"texture": "ResFile/UI/test/sheet", "sprites": {"tea": {"at": [0, 0, 1, 1]}}})"},
+               {"hot_fix_file/ResFile/Images/test.json",
+                R"({"components": [{"class": "SpriteManager_Node",
+              "SpriteList": [{"$asset": "ResFile/UI/test/tea"}]}]})"},
+               {"hot_fix_file/Res/Table/sprite_key_table.txt",
+                "tea\ttest\t0\nafter\ttest\t1\nbefore\ttest\t-"
+                "1\nlost\tnothing\t0\nlost2\tnothing\t0\n"}}) {}
+};
+
+TEST_F(SpriteManagerTest, FindsPicturesByTheirNames) {
     SpriteManager& pictures = SpriteManager::Instance();
-    engine::LogCapture log;
     engine::Sprite* tea = pictures.GetSprite("tea");
     ASSERT_NE(tea, nullptr);
     EXPECT_TRUE(tea->texture);
-    EXPECT_EQ(log.Take(), std::vector<std::string>());
+    EXPECT_EQ(TakeErrors(), std::vector<std::string>());
 
     for (const char* name : {"after", "before", "unknown"}) {
         EXPECT_EQ(pictures.GetSprite(name), nullptr) << name;
-        EXPECT_FALSE(log.Take().empty()) << name;
+        EXPECT_FALSE(TakeErrors().empty()) << name;
     }
     // A list that cannot be had is looked for once.
     EXPECT_EQ(pictures.GetSprite("lost"), nullptr);
-    log.Take();
+    TakeErrors();
     EXPECT_EQ(pictures.GetSprite("lost2"), nullptr);
-    EXPECT_EQ(log.Take(), std::vector<std::string>());
+    EXPECT_EQ(TakeErrors(), std::vector<std::string>());
 }
 
 }  // namespace

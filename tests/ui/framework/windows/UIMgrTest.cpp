@@ -5,7 +5,7 @@
 #include "engine/base/Text.h"
 #include "engine/scene/World.h"
 #include "engine/ui/RectTransform.h"
-#include "script/ScriptDoors.h"
+#include "script/queries/LanguageMnager.h"
 #include "tests/ui/framework/Windows.h"
 #include "ui/framework/windows/UIAsyncManager.h"
 #include "ui/framework/windows/UIMgr.h"
@@ -15,11 +15,6 @@ namespace game {
 namespace {
 
 using Mode = UIWindowShowMode;
-
-/// Seconds of all clocks.
-void Pass(float seconds) {
-    for (const float end = engine::Time::Real() + seconds; engine::Time::Real() < end;) RunFrames();
-}
 
 void TellHudIsReady() {
     EventConnLua& bus = EventConnLua::Instance();
@@ -77,7 +72,7 @@ TEST_F(WindowsTest, ShowModesDecideWhatComesBack) {
         for (BaseUI* window : windows.GetAllUIs()) windows.KillWindow(window->uiNameIdx());
         windows.ClearStackUI();
     }
-    EXPECT_EQ(notices, std::vector<std::string>());
+    EXPECT_EQ(Notices(), "");
 }
 
 TEST_F(WindowsTest, WindowsWaitWhileASceneLoads) {
@@ -104,8 +99,9 @@ TEST_F(WindowsTest, WindowsWaitWhileASceneLoads) {
 
 TEST_F(WindowsTest, WindowsWaitForAPlace) {
     static int scene, type;
-    ScriptDoors::sceneId = decltype(ScriptDoors::sceneId)::Closure([] { return scene; });
-    WindowDoors::sceneType = decltype(WindowDoors::sceneType)::Closure([] { return type; });
+    // TODO(maps): change the real scene
+    UIAsyncManager::currentSceneId.Set([] { return scene; });
+    UIAsyncManager::currentSceneType.Set([] { return type; });
     windows.PushUIEx(UINameEnum::InGameUI, Mode::NoNeedBack);
     using Async = UIAsyncManager::AsyncType;
     const struct {
@@ -140,25 +136,29 @@ TEST_F(WindowsTest, AClosedWindowGoesAfterAMinute) {
     windows.PopUIEx(10);
     windows.PushUIEx(11, Mode::HideOther);
     windows.PopUIEx(11);
-    Pass(50);
+    RunSeconds(50);
     windows.PushUIEx(11, Mode::HideOther);
     windows.PushUIEx(12, Mode::HideOther);
-    Pass(15);
+    RunSeconds(15);
     EXPECT_EQ(windows.GetUI(10), nullptr);
     EXPECT_NE(windows.GetUI(11), nullptr) << "opened again in time";
-    Pass(100);
+    RunSeconds(100);
     EXPECT_NE(windows.GetUI(11), nullptr) << "the way back leads there";
     windows.PopUIEx(12);
     EXPECT_EQ(Shown(), "11 ");
-    Pass(100);
+    RunSeconds(100);
     EXPECT_EQ(Shown(), "11 ");
     EXPECT_EQ(windows.GetUI(12), nullptr);
+}
+
+std::string Failure(int text, int window) {
+    return LanguageMnager::Get(text) + ":" + std::to_string(window) + ";";
 }
 
 struct BrokenWindowsTest : WindowsTest {
     BrokenWindowsTest()
         : WindowsTest([] {
-              Package::Files files = {{"hot_fix_file/ResFile/W20.json", "{}"}};
+              Files files = {{"hot_fix_file/ResFile/W20.json", "{}"}};
               for (const auto& [number, script] :
                    {std::pair(21, "function OnShow() error('no') end"),
                     std::pair(22, "function OnHide() error('no') end")}) {
@@ -171,21 +171,21 @@ struct BrokenWindowsTest : WindowsTest {
 TEST_F(BrokenWindowsTest, ABrokenWindowCostsOneNoticeAndTheRestGoesOn) {
     const struct {
         int number;
-        const char* notice;
+        int text;
     } cases[] = {
-        {20, "text 87042:20"},  // is no window
-        {21, "text 87042:21"},  // its script fails
-        {22, "text 87043:22"},  // and here, when it closes
-        {30, "text 87042:30"},  // has no template
-        {50, "text 87042:50"},  // the scripts do not know it
+        {20, 87042},  // is no window
+        {21, 87042},  // its script fails
+        {22, 87043},  // and here, when it closes
+        {30, 87042},  // has no template
+        {50, 87042},  // the scripts do not know it
     };
     windows.PushUIEx(UINameEnum::InGameUI, Mode::HideOther);
     for (const auto& c : cases) {
         SCOPED_TRACE(c.number);
-        notices.clear();
         windows.PushUIEx(c.number, Mode::NoNeedBack);
         windows.PopUIEx(c.number);
-        EXPECT_EQ(notices, std::vector<std::string>{c.notice});
+        EXPECT_EQ(Notices(), Failure(c.text, c.number));
+        EXPECT_FALSE(TakeErrors().empty());
         EXPECT_TRUE(windows.GetUIStateEx(UINameEnum::InGameUI));
         windows.PushUIEx(10, Mode::HideOther);
         windows.PopUIEx(10);
@@ -198,13 +198,11 @@ TEST_F(BrokenWindowsTest, AWindowThatFailsToHideKeepsNobodyFromGoingOn) {
         const char* name;
         std::function<void()> goOn;
         const char* shown;
-        std::vector<std::string> notices;
+        std::string notices;
     } cases[] = {
-        {"another one opens",
-         [&] { windows.PushUIEx(10, Mode::HideOther); },
-         "10 ",
-         {"text 87043:22"}},
-        {"the back key", [&] { windows.ReturnLastPanel(); }, "2 ", {"text 87043:22"}},
+        {"another one opens", [&] { windows.PushUIEx(10, Mode::HideOther); }, "10 ",
+         Failure(87043, 22)},
+        {"the back key", [&] { windows.ReturnLastPanel(); }, "2 ", Failure(87043, 22)},
         {"it is destroyed", [&] { windows.KillWindow(22); }, "", {}},
     };
     for (const auto& c : cases) {
@@ -212,14 +210,15 @@ TEST_F(BrokenWindowsTest, AWindowThatFailsToHideKeepsNobodyFromGoingOn) {
         windows.PushUIEx(UINameEnum::InGameUI, Mode::HideOther);
         const std::size_t listeners = EventConnLua::Instance().Count();
         windows.PushUIEx(22, Mode::HideOther);
-        notices.clear();
         c.goOn();
         EXPECT_EQ(Shown(), c.shown);
-        EXPECT_EQ(notices, c.notices);
+        EXPECT_EQ(Notices(), c.notices);
         windows.PopUIEx(10);
         windows.KillWindow(22);
         windows.PushUIEx(UINameEnum::InGameUI, Mode::HideOther);
         EXPECT_EQ(EventConnLua::Instance().Count(), listeners);
+        EXPECT_FALSE(TakeErrors().empty());
+        Notices();
     }
 }
 
@@ -227,7 +226,7 @@ TEST_F(BrokenWindowsTest, AWindowThatFailsToHideKeepsNobodyFromGoingOn) {
 struct BusyWindowsTest : WindowsTest {
     BusyWindowsTest()
         : WindowsTest([] {
-              Package::Files files;
+              Files files;
               for (const auto& [number, script] :
                    {std::pair(23, "PopUIEx(23)"), std::pair(24, "KillWindow(24)"),
                     std::pair(25, "PushUIEx(14, again and 1 or 2) again = true")}) {
@@ -245,15 +244,14 @@ TEST_F(BusyWindowsTest, AWindowMayGoWhileItOpens) {
     windows.PushUIEx(10, Mode::HideOther);
     windows.PushUIEx(23, Mode::HideOther);
     EXPECT_EQ(Shown(), "10 ");
-    // Tests with a clock of their own may have set it back.
-    for (int minute = 0; minute < 20 && windows.GetUI(23) != nullptr; ++minute) Pass(65);
+    RunSeconds(65);
     EXPECT_EQ(windows.GetUI(23), nullptr) << "closed is closed";
 
     windows.PushUIEx(24, Mode::HideOther);
     EXPECT_EQ(windows.GetUI(24), nullptr);
     EXPECT_TRUE(windows.ReturnLastPanel());
     EXPECT_EQ(Shown(), "10 ") << "the back key leads past what was destroyed";
-    EXPECT_EQ(notices, std::vector<std::string>());
+    EXPECT_EQ(Notices(), "");
 }
 
 TEST_F(BusyWindowsTest, AWindowThatComesBackMayOpenAnother) {

@@ -21,6 +21,11 @@ function Arrival.Open(calling)
     place = Core.SceneObject.Instantiate(template)
     makeHero(place.transform:FindChild(bodies[calling] or bodies[1]).gameObject)
 
+    local roots = Core.Global.Instance
+    local rig = roots.Camera_Game_Root.transform
+    rig.position, rig.euler = Core.Vector3(0, 3.1, -8.6), Core.Vector3(13, 0, 0)
+    roots:SetWorldCameraState(true)
+
     local settings = Core.RenderSettings.Current()
     settings.sky = Core.ResourceManager.Instance:LoadBundle("ResFile/Model/Scene/Sky", true, false)
     settings.ambientLight = Core.Color(0.62, 0.70, 0.84, 1)
@@ -30,6 +35,8 @@ function Arrival.Open(calling)
 end
 
 function Arrival.Leave()
-    if place then Core.SceneObject.Destroy(place) end
+    if not place then return end
+    Core.SceneObject.Destroy(place)
+    Core.Global.Instance.Camera_Game:SetActive(false)
     place = nil
 end

@@ -1,0 +1,157 @@
+#include "app/Upcalls.h"
+
+#include <cstdint>
+#include <string>
+
+#include "core/config/GameConfig.h"
+#include "core/frame/GameStateMgr.h"
+#include "core/time/TimeMgr.h"
+#include "core/util/LocalizedText.h"
+#include "net/socket/NetManager.h"
+#include "net/socket/Session.h"
+#include "net/web/WebContext.h"
+#include "platform/BuryingPointMgr.h"
+#include "platform/InitPralix.h"
+#include "platform/SDKEventManager.h"
+#include "platform/SdkManager.h"
+#include "resource/pools/SpawnPool.h"
+#include "script/extensions/CheckPointerOverObject.h"
+#include "script/extensions/VeltExtend.h"
+#include "script/lua/GlobalManager.h"
+#include "script/lua/LuaComponent.h"
+#include "script/mediators/LuaTeamMediator.h"
+#include "script/queries/GameDataLoad.h"
+#include "script/queries/LanguageMnager.h"
+#include "script/queries/LuaColorManager.h"
+#include "session/GameMain.h"
+#include "session/Global.h"
+#include "ui/framework/notice/NotifyMgr.h"
+#include "ui/framework/windows/UIAsyncManager.h"
+#include "ui/framework/windows/UIMgr.h"
+#include "ui/screens/login/AnnouncementScript.h"
+#include "ui/screens/login/LoginUIMgr.h"
+#include "ui/screens/notice/NoticeChannels.h"
+#include "update/version/VerCheck.h"
+#include "render/effects/EffectWatcher.h"
+
+namespace game {
+
+// One function for each layer that calls up.
+namespace {
+
+int SceneId() {
+    const GameMain* session = GameMain::Instance();
+    return session != nullptr ? session->mSceneId() : 0;
+}
+
+int SceneType() {
+    const GameMain* session = GameMain::Instance();
+    return session != nullptr ? session->mSceneType() : 0;
+}
+
+void SetCoreUpcalls() {
+    LocalizedText::get.Set(&LanguageMnager::Get);
+    LocalizedText::addColor.Set([](const std::string& text, int color) {
+        return LuaColorManager::StringAddColor(text, color);
+    });
+    GameConfig::scriptGlobal.Set(
+        [](const std::string& name) { return LuaComponent::GetLuaVariables(name); });
+    GameStateMgr::showWaitNotify.Set([] { NotifyMgr::Instance().ShowWaitNotify(); });
+    TimeMgr::luaTimerCallback.Set([](std::uint32_t serverSeconds) {
+        GameDataLoad::Data()->SetUInt(serverSeconds);
+        GameDataLoad::Instance().GetDataForLua("LuaTimerCallback");
+    });
+}
+
+void SetResourceUpcalls() {
+    SpawnPool::restartEffect.Set(&EffectWatcher::Restart);
+}
+
+void SetScriptUpcalls() {
+    GlobalManager::sceneId.Set(&SceneId);
+    CheckPointerOverObject::mainCamera.Set([] { return Global::Instance().MainCamera(); });
+    VeltExtend::uiScale.Set([] { return GameMain::fUIScale; });
+    LuaTeamMediator::playerProperty.Set([](std::int16_t) {
+        return 0;  // TODO(player): the attribute of PlayerInfoMgr
+    });
+}
+
+void SetNetUpcalls() {
+    NetManager::logTimes.Set([](const std::string&, float, std::int32_t) {
+        // TODO(gm): TestLogInfo.SendTestLogInfo with the type NetHandle
+    });
+    Session::crossToken.Set([] {
+        return 0;  // TODO(player): PlayerInfoMgr.Attr_Cross_Token
+    });
+    WebContext::player.Set([] {
+        return WebPlayer();  // TODO(player): fill it from PlayerInfoMgr
+    });
+    WebContext::dataVersion.Set([] { return VerCheck::Instance().GetVersion(eAllVer::local); });
+    WebContext::apkVersion.Set([](const std::string&) {
+        return 0;  // TODO(package): ApkVerCheck.GetApkVer(key)
+    });
+    WebContext::clientVersion.Set([] { return LoginUIMgr::mCurVersion; });
+    WebContext::isTracking.Set([] {
+        return false;  // TODO(package): ApkVerCheck.GetIsOn()
+    });
+    WebContext::keepTrackingPoint.Set(
+        [](std::int32_t type) { BuryingPointMgr::Instance().AddCacheBuryingPointCacheInfo(type); });
+    WebContext::fullChannelId.Set([] { return SdkManager::Instance().GetFullChannelID(); });
+    WebContext::checkDomain.Set(
+        [](const std::string& json) { SDKEventManager::CheckDomain(JsonObject(json)); });
+    WebContext::setCrashReportVersion.Set([](const std::string& version) {
+        // That edition has no crash reporter.
+        if (SdkManager::Platform() != PlatformExt::Ulva)
+            InitPralix::AddSceneValue("AppVersion", version);
+    });
+    WebContext::compressImage.Set([](const std::string&) {
+        return std::string();  // TODO(services): JPGEncoder.ImageCompress
+    });
+}
+
+void SetWindowUpcalls() {
+    NotifyMgr::makeChannel.Set(&MakeNoticeChannel);
+    UIMgr::isAnnouncementOpen.Set(&AnnouncementScript::IsAnnounceMentOpen);
+    UIAsyncManager::currentSceneId.Set(&SceneId);
+    UIAsyncManager::currentSceneType.Set(&SceneType);
+}
+
+void ReportToPlatform(PlatformConfig moment) {
+    SdkManager& platform = SdkManager::Instance();
+    switch (moment) {
+        case PlatformConfig::OP_SELEC_SERVICE:
+            return platform.OnReportSelectSetvice();
+        case PlatformConfig::OP_CREATE_ROLE:
+            return platform.OnReportCreateRole();
+        case PlatformConfig::OP_ENTER_GAME:
+            return platform.OnReportEnterGame();
+        case PlatformConfig::OP_ROLE_LEVEL_CHANGE:
+            return platform.OnReportLevelChange();
+        case PlatformConfig::OP_EXIT_GAME:
+            return platform.OnReportExitGame();
+    }
+}
+
+void SetSessionUpcalls() {
+    GameMain::hasLoginWindow.Set([] { return LoginUIMgr::Instance() != nullptr; });
+    GameMain::destroyLoginScene.Set(&LoginUIMgr::DestroyDLBJ);
+    GameMain::isPlatform.Set(
+        [](int platform) { return SdkManager::Instance().IsCheckPlatform(platform); });
+    GameMain::reportToPlatform.Set(&ReportToPlatform);
+    GameMain::requestAccountSwitch.Set([] { SdkManager::Instance().SwitchReq(); });
+    GameMain::requestExit.Set([] { SdkManager::Instance().ExitReq(); });
+    GameMain::confirmExit.Set(&SdkManager::Leave);
+}
+
+}  // namespace
+
+void SetUpcalls() {
+    SetCoreUpcalls();
+    SetResourceUpcalls();
+    SetScriptUpcalls();
+    SetNetUpcalls();
+    SetWindowUpcalls();
+    SetSessionUpcalls();
+}
+
+}  // namespace game

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+/// Sets the calls from lower to higher layers (`core/Upcall.h`).
+void SetUpcalls();
+
+}  // namespace game

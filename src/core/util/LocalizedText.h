@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+#include "core/Upcall.h"
+
+namespace game {
+
+/// The scripts' language table and text colours, for the layers below them. Main thread only.
+struct LocalizedText {
+    static inline Upcall<std::string(int id)> get{"LocalizedText::get"};
+    /// Returns the text inside the markup for a `LuaColorEnum`.
+    static inline Upcall<std::string(const std::string& text, int color)> addColor{
+        "LocalizedText::addColor"};
+};
+
+}  // namespace game

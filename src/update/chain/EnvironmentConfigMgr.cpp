@@ -1,0 +1,55 @@
+#include "update/chain/EnvironmentConfigMgr.h"
+
+#include "core/config/AppConst.h"
+#include "core/events/EventManager.h"
+#include "core/events/EventNameDefine.h"
+#include "core/frame/Updater.h"
+#include "resource/preload/AssetBundleRelyTableStep.h"
+#include "resource/preload/TablePreLoadStep.h"
+#include "script/hotfix/HotfixBase.h"
+#include "script/lua/LuaPreLoadStep.h"
+#include "update/chain/NetWorkInitStep.h"
+#include "update/chain/ResDontUnloadStep.h"
+#include "update/chain/ResPreLoadStep.h"
+#include "update/chain/ScriptInitStep.h"
+#include "update/chain/StartupProgressPanel.h"
+
+namespace game {
+
+void EnvironmentConfigMgr::Init() {
+    StartupProgressPanel::ShowWnd(eStartupPanelType::EnvironmentConfig);
+    Updater::Instance().AddUpdate("EnvironmentConfigMgr",
+                                  engine::Action::To<&EnvironmentConfigMgr::OnUpdate>(this));
+    listAllStep_ = {&AssetBundleRelyTableStep::Instance(), &HotfixBase::Instance(),
+                    &LuaPreLoadStep::Instance(),           &ScriptInitStep::Instance(),
+                    &NetWorkInitStep::Instance(),          &TablePreLoadStep::Instance(),
+                    &ResDontUnloadStep::Instance()};
+    // A client under store review preloads nothing.
+    if (!AppConst::IS_SH) listAllStep_.push_back(&ResPreLoadStep::Instance());
+    for (IProgressStep* step : listAllStep_) totalSteps_ += step->TotalStep();
+}
+
+void EnvironmentConfigMgr::OnUpdate() {
+    if (listAllStep_.empty()) {
+        CompConfig();
+        return;
+    }
+    IProgressStep& step = *listAllStep_.front();
+    std::int32_t units = step.CurStep();
+    if (units >= step.TotalStep()) {
+        listAllStep_.pop_front();
+        doneSteps_ += step.TotalStep();
+        units = 0;
+    }
+    EventManager::Instance().SendEvent(EventNameDefine::EVENT_STARTUP_PROGRESS_CHANGE,
+                                       doneSteps_ + units, totalSteps_);
+}
+
+void EnvironmentConfigMgr::CompConfig() {
+    Updater::Instance().RemoveUpdate("EnvironmentConfigMgr",
+                                     engine::Action::To<&EnvironmentConfigMgr::OnUpdate>(this));
+    EventManager::Instance().SendEvent(EventNameDefine::EVENT_CONFIG_ENVIRON_COMP);
+    StartupProgressPanel::DestroyWnd();
+}
+
+}  // namespace game

@@ -1,0 +1,78 @@
+#include "update/chain/ScriptInitStep.h"
+
+#include "core/events/EventMgr.h"
+#include "core/frame/GameManager.h"
+#include "core/frame/Manager.h"
+#include "core/time/TimersManager.h"
+#include "engine/scene/SceneObject.h"
+#include "net/socket/NetManager.h"
+#include "resource/preload/AssetBundleRelyTableStep.h"
+#include "script/hotfix/HotfixBase.h"
+#include "script/lua/GlobalManager.h"
+#include "script/lua/LuaPreLoadStep.h"
+#include "session/GameMain.h"
+#include "session/Global.h"
+#include "ui/framework/windows/UIAsyncManager.h"
+#include "ui/framework/windows/UIController.h"
+#include "ui/framework/windows/UIServer.h"
+#include "render/effects/EffectMgr.h"
+
+namespace game {
+
+namespace {
+
+void RunSubStep(std::int32_t subStep) {
+    engine::SceneObject& root = Global::Instance().Owner();
+    switch (subStep) {
+        case 0:
+            // TODO(text): add UIFontDirty
+            // TODO(combat): SkillManager after GlobalManager; SkillControl and HPFlyNumMgr last
+            // TODO(maps): GameSceneManager after UIAsyncManager
+            GameManager::Instance().Init({&EventMgr::Instance(), &UIController::Instance(),
+                                          &DataManager::Instance(), &GlobalManager::Instance(),
+                                          &UIAsyncManager::Instance()});
+            break;
+        case 1:
+            // In this order each frame reads the server's messages before the session runs.
+            root.Add<NetManager>();
+            root.Add<GameMain>();
+            break;
+        case 3:
+            root.Add<UIServer>();
+            break;
+        case 4:
+            root.Add<EffectMgr>();
+            break;
+        case 5:
+            root.GetOrAdd<TimersManager>();
+            // TODO(stories): add StoryManager
+            // TODO(maps): enable GameMapManager on Global's MapRoot
+            break;
+        case 6:
+            // TODO(actors): enable GhostMgr on Global's GhostMgrObj
+            // TODO(widgets): get or add DrawSafeArea on UIRootManager's FirstUI, and enable it
+            break;
+        default:
+            break;
+    }
+}
+
+}  // namespace
+
+std::int32_t ScriptInitStep::TotalStep() {
+    return WeightOf(eEnvironmentConfigStep::ScriptInitStep);
+}
+
+std::int32_t ScriptInitStep::CurStep() {
+    const bool isReady = AssetBundleRelyTableStep::Instance().isCompParse() &&
+                         LuaPreLoadStep::Instance().isCompAll();
+    if (isCompAll_ || !isReady) return nCurStep_;
+    // A sub-step that throws is not tried again.
+    const std::int32_t subStep = nCurStep_++;
+    isCompAll_ = nCurStep_ == TotalStep();
+    RunSubStep(subStep);
+    HotfixBase::Instance().ApplicationInitialize(subStep);
+    return nCurStep_;
+}
+
+}  // namespace game
