@@ -17,7 +17,7 @@ constexpr Kind kKinds[] = {
     {".json", "template", nullptr, &PackTemplate},
     {".jpg", "texture", &ReadWhole},
     {".part.lua", "part of a module"},
-    {".lua", "text", &ReadWhole, nullptr, true},
+    {".lua", "text", &PackScript, nullptr, true},
     {".module", "module", nullptr, &PackModule},
     {".ogg", "sound", &PackSound},
     {".otf", "font", &PackFont},

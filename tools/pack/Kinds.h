@@ -55,6 +55,7 @@ std::string PackFont(const std::filesystem::path& file);
 std::string PackMaterial(const std::filesystem::path& file);
 Entries PackModel(const Source& source);
 Entries PackModule(const Source& source);
+std::string PackScript(const std::filesystem::path& file);
 std::string PackSound(const std::filesystem::path& file);
 Entries PackSprites(const Source& source);
 Entries PackTemplate(const Source& source);

@@ -11,6 +11,7 @@
 #include <utility>
 
 #include "engine/base/Object.h"
+#include "engine/base/ErrorWatch.h"
 
 namespace engine {
 
@@ -18,6 +19,7 @@ namespace {
 
 std::mutex logLock;
 LogCapture* capture = nullptr;
+std::vector<std::string>* watchedErrors = nullptr;
 thread_local const LogPlace* innermostPlace = nullptr;
 
 }  // namespace
@@ -29,6 +31,7 @@ void Log::Error(std::string_view text, const Object* context) {
         line = place->text_ + ": " + line;
     }
     const std::lock_guard lock(logLock);
+    if (watchedErrors != nullptr) watchedErrors->push_back(line);
     if (capture != nullptr) {
         capture->lines_.push_back(std::move(line));
     } else {
@@ -69,6 +72,21 @@ std::string CallStack() {
                                 reinterpret_cast<std::uintptr_t>(module.dli_fbase));
     }
     return text;
+}
+
+ErrorWatch::ErrorWatch() {
+    const std::lock_guard lock(logLock);
+    watchedErrors = &lines_;
+}
+
+ErrorWatch::~ErrorWatch() {
+    const std::lock_guard lock(logLock);
+    if (watchedErrors == &lines_) watchedErrors = nullptr;
+}
+
+std::vector<std::string> ErrorWatch::Take() {
+    const std::lock_guard lock(logLock);
+    return std::exchange(lines_, {});
 }
 
 LogCapture::LogCapture() {

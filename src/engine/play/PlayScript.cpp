@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <map>
 #include <memory>
 #include <optional>
 #include <stdexcept>
@@ -22,6 +23,7 @@
 #include "engine/system/Device.h"
 #include "engine/system/Input.h"
 #include "engine/system/Window.h"
+#include "engine/base/ErrorWatch.h"
 
 namespace engine {
 
@@ -35,6 +37,13 @@ local frame = coroutine.yield
 local began, moved, ended = 0, 1, 3
 
 find, lua, server, device = client.find, client.lua, client.server, client.device
+
+expecterror = client.expectError
+
+function include(name)
+    local path = client.besideScript(name)
+    return assert(load(client.read(path), "=" .. path))()
+end
 
 function log(text) client.print(tostring(text)) end
 
@@ -110,6 +119,9 @@ end
 struct Play {
     Lua lua;
     lua_State* script = nullptr;  // the file as a coroutine; belongs to `lua`
+    std::filesystem::path file;
+    ErrorWatch errors;
+    std::map<std::string, bool> expectedErrors;  // by a part of their text: whether one has come
     std::string shotsFolder;
     std::string shot;  // the file of the picture that is waited for
 };
@@ -206,6 +218,16 @@ void AskForShot(const std::string& name) {
 
 bool MissesShot() { return !std::exchange(play->shot, {}).empty(); }
 
+void ExpectError(const std::string& text) { play->expectedErrors[text] = false; }
+
+std::string BesideScript(const std::string& name) { return play->file.parent_path() / name; }
+
+std::string ReadFile(const std::string& path) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file) throw std::runtime_error(path + " cannot be read");
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
 constexpr luaL_Reg kClient[] = {{"clock", &CallFree<&Time::Real>},
                                 {"width", &CallFree<&Window::Width>},
                                 {"height", &CallFree<&Window::Height>},
@@ -220,7 +242,10 @@ constexpr luaL_Reg kClient[] = {{"clock", &CallFree<&Time::Real>},
                                 {"print", &CallFree<&Print>},
                                 {"shoot", &CallFree<&AskForShot>},
                                 {"missesShot", &CallFree<&MissesShot>},
-                                {nullptr, nullptr}};
+                                {"expectError", &CallFree<&ExpectError>},
+{"besideScript", &CallFree<&BesideScript>},
+{"read", &CallFree<&ReadFile>},
+{nullptr, nullptr}};
 
 /// Makes a function of a text, on the stack. Throws `LuaError`.
 void Load(lua_State* state, std::string_view text, const std::string& name) {
@@ -229,22 +254,47 @@ void Load(lua_State* state, std::string_view text, const std::string& name) {
     }
 }
 
-std::string ReadFile(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
-    if (!file) throw std::runtime_error(path + " cannot be read");
-    return {std::istreambuf_iterator<char>(file), {}};
-}
-
 void Fail(std::string_view reason) {
     Log::Error(fmt::format("the play script failed: {}", reason));
     PlayScript::Stop();
     Engine::Quit(1);
 }
 
+/// Returns the first error since the last call that the script has not announced.
+std::optional<std::string> UnexpectedError() {
+    for (const std::string& error : play->errors.Take()) {
+        bool isExpected = false;
+        for (auto& [text, hasCome] : play->expectedErrors) {
+            if (error.find(text) != std::string::npos) isExpected = hasCome = true;
+        }
+        if (!isExpected) return error;
+    }
+    return std::nullopt;
+}
+
+/// Fails the run on such an error, and names the line that the script has reached.
+bool CheckLog() {
+    const std::optional<std::string> error = UnexpectedError();
+    if (!error) return true;
+    const std::string reason = "the client has logged an error: " + *error;
+    luaL_traceback(play->lua.State(), play->script, reason.c_str(), 0);
+    Fail(lua_tostring(play->lua.State(), -1));
+    return false;
+}
+
+void End() {
+    for (const auto& [text, hasCome] : play->expectedErrors) {
+        if (!hasCome) return Fail("the announced error has not come: " + text);
+    }
+    PlayScript::Stop();
+    if (Engine::Options().frames == 0) Engine::Quit();
+}
+
 }  // namespace
 
 void PlayScript::Start(const std::string& file, const std::string& shotsFolder) {
     play = std::make_unique<Play>();
+    play->file = file;
     play->shotsFolder = shotsFolder;
     lua_State* state = play->lua.State();
     try {
@@ -263,13 +313,14 @@ void PlayScript::SetHost(Host host) { TheHost() = std::move(host); }
 void PlayScript::RunFrame() {
     if (!play) return;
     lua_State* script = play->script;
+    // The script's first step may announce what was logged before the first frame.
+    if (lua_status(script) == LUA_YIELD && !CheckLog()) return;
     int results = 0;
     const int status = lua_resume(script, nullptr, 0, &results);
     if (status == LUA_YIELD) {
         lua_pop(script, results);
     } else if (status == LUA_OK) {
-        Stop();
-        if (Engine::Options().frames == 0) Engine::Quit();
+        if (CheckLog()) End();
     } else {
         luaL_traceback(play->lua.State(), script, luaL_tolstring(script, -1, nullptr), 0);
         Fail(lua_tostring(play->lua.State(), -1));

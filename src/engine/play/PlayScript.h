@@ -9,8 +9,9 @@ namespace engine {
 
 /// A Lua file that uses the client as a person would. It runs beside the frames in an environment
 /// of its own and needs nothing of the game to be up. docs/playing.md lists what it can call. An
-/// error or a failed wait ends the client with exit code 1, its end with 0 unless the options ask
-/// for a number of frames.
+/// error in the script, a failed wait, or an error in the log that the script has not announced
+/// ends the client with exit code 1. The script's end ends it with 0, unless the options ask for a
+/// number of frames.
 class PlayScript {
 public:
     /// The game that the script plays.

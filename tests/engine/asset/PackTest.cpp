@@ -123,9 +123,11 @@ TEST(Pack, FaultsAreToldByFileAndLine) {
     folder.Write("source/InternalRes/good.txt", "");
     folder.Write("source/InternalRes/window.json", "{\n\"name\": \"a\",\n}");
     folder.Write("source/InternalRes/what.xyz", "");
+    folder.Write("source/InternalRes/bag.lua", "local gold = 1\nif gold = 2 then end");
     const std::string printed = Pack(folder);
     EXPECT_TRUE(printed.starts_with("failed: ")) << printed;
     EXPECT_NE(printed.find("source/InternalRes/window.json:3: "), std::string::npos) << printed;
+    EXPECT_NE(printed.find("bag.lua:2: 'then' expected"), std::string::npos) << printed;
     EXPECT_NE(printed.find("source/InternalRes/what.xyz: "), std::string::npos) << printed;
     EXPECT_TRUE(std::filesystem::exists(folder / "out/InternalRes/good.velt3d"));
     // It fails until the fault is gone.

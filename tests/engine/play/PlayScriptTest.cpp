@@ -130,6 +130,30 @@ TEST_F(Playing, WhatFailsEndsTheClientAndNamesTheLine) {
     }
 }
 
+TEST_F(Playing, AnErrorInTheLogHasToBeAnnounced) {
+    const struct {
+        const char* script;
+        const char* failure;  // empty for a run that passes
+    } cases[] = {
+        {"expecterror('lamp') lua('the lamp is out') wait() lua('the lamp is out')", ""},
+        {"lua('the lamp is out')\nwait()\nwait()", "play.lua:2:"},
+        {"lua('the lamp is out')", "has logged an error: the lamp is out"},
+        {"lua('the lamp is out') wait() expecterror('lamp')", "has logged an error"},
+        {"expecterror('lamp') lua('the lamp is out') lua('no oil')", "an error: no oil"},
+        {"expecterror('lamp') wait()", "has not come: lamp"},
+    };
+    const auto logIt = [](const std::string& text) {
+        Log::Error(text);
+        return Value();
+    };
+    PlayScript::SetHost({logIt, {}});
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.script);
+        EXPECT_EQ(Play(c.script), *c.failure == '\0' ? 0 : 1);
+        EXPECT_NE(errors.back().find(c.failure), std::string::npos) << errors.back();
+    }
+}
+
 TEST_F(Playing, OnlyTheLastLineMayMakeTheClientQuit) {
     sign->GetTransform().Owner().Get<TapArea>()->onTap = Action::Closure([] { Engine::Quit(); });
     EXPECT_EQ(Play("tap('button')"), 0);

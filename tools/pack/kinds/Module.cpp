@@ -19,7 +19,7 @@ Entries PackModule(const Source& source) {
         if (!std::filesystem::exists(part)) {
             throw SourceError(source.file, number, "there is no " + part.string());
         }
-        module += "--@ " + line + "\n" + ReadWhole(part) + "\n";
+        module += "--@ " + line + "\n" + PackScript(part) + "\n";
     }
     return {{source.name, {"text", module}}};
 }
