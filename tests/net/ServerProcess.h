@@ -45,7 +45,7 @@ public:
     }
     ~ServerProcess() {
         control_.reset();
-        kill(process_, SIGTERM);
+        kill(process_, SIGKILL);  // an orderly end waits for idle web connections
         waitpid(process_, nullptr, 0);
     }
 

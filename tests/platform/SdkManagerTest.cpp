@@ -137,6 +137,7 @@ TEST_F(SdkManagerTest, StartGoesOnWhenTheChannelIsKnownAndPermissionsAreSettled)
         Frames();
         Frames();
         EXPECT_EQ(Happened(), c.later);
+        EXPECT_EQ(TakeErrors().size(), c.script == kNoNumber ? 1u : 0u);
     }
 }
 

@@ -179,8 +179,8 @@ TEST_F(GameMainTest, AnotherAccountStartsAtTheLogin) {
         EventNameDefine::EVENT_LOGOUT_GAME, "test",
         EventConnLuaHandler::Closure([&](const DataPacket::Pointer&) { ++logouts; }));
     session.BackToLogin();
-    EXPECT_FALSE(IsShown(UINameEnum::InGameUI));
     EXPECT_TRUE(ReachesLogin());
+    EXPECT_FALSE(IsShown(UINameEnum::InGameUI));
     EXPECT_EQ(logouts, 1);
     EXPECT_FALSE(net.isNetWorking());
     EnterGame();

@@ -205,8 +205,15 @@ void ClientTest::Repack(const Files& files) {
     if (fs::is_symlink(root_ / "packed")) {
         fs::remove(root_ / "packed");
         fs::copy(SamplePackage(), root_ / "packed", fs::copy_options::recursive);
-        fs::copy(fs::absolute("sample"), root_ / "sample",
-                 fs::copy_options::recursive | fs::copy_options::create_symlinks);
+        fs::create_directory(root_ / "sample");
+        for (const fs::directory_entry& source : fs::recursive_directory_iterator("sample")) {
+            const std::string link = root_ / source.path().string();
+            if (source.is_directory()) {
+                fs::create_directory(link);
+            } else {
+                fs::create_symlink(fs::absolute(source.path()), link);
+            }
+        }
     }
     for (const auto& [path, content] : files) {
         fs::remove(root_ / ("sample/" + path));  // the link, not the sample's file

@@ -19,6 +19,7 @@ protected:
         versions_.SetVersion(eAllVer::zip, 10);
         check_.downsuccess = false;
     }
+    ~AllVerCheckTest() override { TakeErrors(); }  // of what the replies lack
 
     void Ask() {
         check_.InitSvrVer();

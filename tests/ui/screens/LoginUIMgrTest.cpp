@@ -44,6 +44,7 @@ TEST_F(LoginUIMgrTest, ALoginLeadsOnOrIsExplained) {
         EXPECT_EQ(GameMain::mLoginSvrToken, c.token);
         EXPECT_EQ(IsShown(UINameEnum::Prepare), c.leadsOn);
         EXPECT_EQ(Notices(), c.told);
+        TakeErrors();  // of the replies that cannot be read
     }
 }
 

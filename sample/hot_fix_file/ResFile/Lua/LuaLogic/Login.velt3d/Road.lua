@@ -139,6 +139,7 @@ function LoginRoad.Enter(character)
 end
 
 function LoginRoad.Create(name, calling)
+    session.Instance:SetCharInfo(0, 1, name, 1, calling, 0, 0, 0, 0, 0, 0, 0, 0, "")  -- the answer brings the id
     PlayerMediator.Change {name = name, calling = calling, level = 1}
     SendMessage(MC_Login, 5, "string", name, "int16", calling, "int16", 1, "int16", 0, "string", "")
 end
