@@ -14,6 +14,7 @@
 #include "platform/InitPralix.h"
 #include "platform/SDKEventManager.h"
 #include "platform/SdkManager.h"
+#include "render/effects/EffectWatcher.h"
 #include "resource/pools/SpawnPool.h"
 #include "script/extensions/CheckPointerOverObject.h"
 #include "script/extensions/VeltExtend.h"
@@ -32,7 +33,6 @@
 #include "ui/screens/login/LoginUIMgr.h"
 #include "ui/screens/notice/NoticeChannels.h"
 #include "update/version/VerCheck.h"
-#include "render/effects/EffectWatcher.h"
 
 namespace game {
 
@@ -63,9 +63,7 @@ void SetCoreUpcalls() {
     });
 }
 
-void SetResourceUpcalls() {
-    SpawnPool::restartEffect.Set(&EffectWatcher::Restart);
-}
+void SetResourceUpcalls() { SpawnPool::restartEffect.Set(&EffectWatcher::Restart); }
 
 void SetScriptUpcalls() {
     GlobalManager::sceneId.Set(&SceneId);

@@ -2,6 +2,7 @@
 
 #include "core/frame/GameStateMgr.h"
 #include "core/frame/Updater.h"
+#include "engine/base/Class.h"
 #include "engine/scene/SceneObject.h"
 #include "resource/bundles/ResourceManager.h"
 #include "script/queries/GameDataLoad.h"
@@ -126,6 +127,7 @@ engine::Component* Global::CameraCapture() {
 
 engine::Component* Global::Blur(engine::Handle<engine::Component>& known, const char* className) {
     if (known) return known.get();
+    if (engine::Class::Find(className) == nullptr) return nullptr;  // TODO(post): name the type
     engine::SceneObject* camera = Camera_Game();
     if (camera == nullptr) return nullptr;
     engine::Component* blur = camera->Get(className);

@@ -14,7 +14,7 @@ struct SampleTest : ClientTest {
 
 // An unknown class, field, layer or asset is an error in the log, which fails the test.
 TEST_F(SampleTest, EveryTemplateLoads) {
-    MakeFirstScene();  // which names the layers
+    MakeFirstScene();                      // which names the layers
     std::vector<engine::Bundle*> bundles;  // all are open, since templates refer to other bundles
     for (const auto& file : std::filesystem::recursive_directory_iterator(SamplePackage())) {
         if (file.path().extension() != ".velt3d") continue;

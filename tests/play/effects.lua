@@ -98,9 +98,9 @@ wait(1.7)
 assert(count("Player/Slash") == 0, "its delayed effect does not come")
 
 -- ---- mistakes cost one line each at most, and the rest goes on ----
--- EXPECT("RandOffFar")
+expecterror("RandOffFar")
 play("Player/Slash#RandOffFar")
--- EXPECT("Effect/Player/Nothing")
+expecterror("Effect/Player/Nothing")
 play("Player/Nothing,,Player/Slash#Bounding_tail")
 wait(0.1)
 assert(count("Player/Slash") == 1 and distance("Player/Slash", "hero.transform.position") == 0)

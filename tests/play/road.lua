@@ -1,11 +1,6 @@
 -- One road through everything: a tap on an object from a bundled template, its script function, a
 -- routine, a web answer, and back.
-local function starting() return find("UIRoot/StartupProgressPanel(Clone)") end
-waitfor(starting)
-waitfor(function() return not starting() end)
-lua("Core.SceneObject.Find('UIRoot'):SetActive(false)")  -- the login would cover the bell
-
-lua("Core.SceneObject.Find('UIRoot'):SetActive(false)")  -- the login would take the tap
+include("lib/player.lua").enterGame()  -- the middle of the HUD lets taps through
 
 lua([[
     local bundle = Core.Bundle.OpenFile(Core.Device.DataPath() .. "/InternalRes/Bell.velt3d")

@@ -1,25 +1,9 @@
 -- Windows as a player meets them: the main window, the bag, a question, the heroes and the wait for the
 -- server; and a thousand of each, which leave nothing behind.
-waitfor(function() return lua("return AllScriptsRun") end, 20)
--- The pictures are in when the last tables are.
-local shows = 'return Core.ILMethodHelper.GetILStaticMethod("Hotfix.HotfixEntry", "Report", 0):Run()'
-waitfor(function() return lua(shows):find("started 6") end, 20)
-wait(1)
-
-lua([[
-    windows = Core.UIMgr.Instance
-    PlayerMediator.Change {
-        name = "Maren", level = 12, calling = 3, coins = 1840, gems = 35,
-        health = {438, 520}, spirit = {96, 180}, experience = {640, 1000},
-    }
-    Core.GameStateMgr.SetStateInt(4)
-]])
--- The login is over.
-lua([[
-    for _, window in ipairs {"LoginUI", "LoginInterim"} do windows:KillWindow(window) end
-    Core.LoginUIMgr.DestroyDLBJ()
-]])
-local function isShown(window) return lua(("return windows:GetUIStateEx('%s')"):format(window)) end
+local player = include("lib/player.lua")
+local isShown = player.isShown
+player.enterGame(3)
+lua("windows = Core.UIMgr.Instance")
 
 local function notice()
     return lua([[
@@ -28,7 +12,6 @@ local function notice()
         return line and line.activeSelf and line:Get("Label").text or ""]])
 end
 
-lua("OpenWindow('InGameUI')")
 wait(1)
 shot("hud")
 
@@ -61,6 +44,7 @@ wait(0.5)
 assert(isShown("InGameUI"))
 
 -- A window that has no template leaves a line, and the rest as it was.
+expecterror("HorseWindowUI")
 lua("OpenWindow('HorseWindowUI')")
 wait(0.6)
 shot("missing")

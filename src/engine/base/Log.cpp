@@ -10,8 +10,8 @@
 #include <unordered_set>
 #include <utility>
 
-#include "engine/base/Object.h"
 #include "engine/base/ErrorWatch.h"
+#include "engine/base/Object.h"
 
 namespace engine {
 

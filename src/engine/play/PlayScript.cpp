@@ -14,6 +14,7 @@
 #include <utility>
 
 #include "engine/Engine.h"
+#include "engine/base/ErrorWatch.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/input/PointerTarget.h"
@@ -23,7 +24,6 @@
 #include "engine/system/Device.h"
 #include "engine/system/Input.h"
 #include "engine/system/Window.h"
-#include "engine/base/ErrorWatch.h"
 
 namespace engine {
 
@@ -243,9 +243,9 @@ constexpr luaL_Reg kClient[] = {{"clock", &CallFree<&Time::Real>},
                                 {"shoot", &CallFree<&AskForShot>},
                                 {"missesShot", &CallFree<&MissesShot>},
                                 {"expectError", &CallFree<&ExpectError>},
-{"besideScript", &CallFree<&BesideScript>},
-{"read", &CallFree<&ReadFile>},
-{nullptr, nullptr}};
+                                {"besideScript", &CallFree<&BesideScript>},
+                                {"read", &CallFree<&ReadFile>},
+                                {nullptr, nullptr}};
 
 /// Makes a function of a text, on the stack. Throws `LuaError`.
 void Load(lua_State* state, std::string_view text, const std::string& name) {

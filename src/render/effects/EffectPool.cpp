@@ -6,6 +6,7 @@
 #include "core/config/AppConst.h"
 #include "core/events/DataPacketPool.h"
 #include "core/util/Debuger.h"
+#include "data/settings/SystemSetting.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Layers.h"
 #include "render/effects/EffectMgr.h"
@@ -13,7 +14,6 @@
 #include "render/effects/EffectReferenceCtrl.h"
 #include "resource/bundles/ResLoadDataManager.h"
 #include "resource/bundles/ResourceManager.h"
-#include "data/settings/SystemSetting.h"
 
 namespace game {
 
@@ -71,8 +71,10 @@ void EffectPool::ResetEffect(const SceneObject& go) {
 }
 
 void EffectPool::newEffect(bool isUIEffect, const std::string& name, int idx) {
-    const std::string path = "ResFile/" + EffectPathTable::GetEffectPathFromNameIndex(
-                                              name, SystemSetting::GetConfigInt(SettingFlagType::QualityLevel, /*related_player=*/false));
+    const std::string path =
+        "ResFile/" + EffectPathTable::GetEffectPathFromNameIndex(
+                         name, SystemSetting::GetConfigInt(SettingFlagType::QualityLevel,
+                                                           /*related_player=*/false));
     if (BundleOf(path).empty()) return ReportMissing(name, idx, isUIEffect);
     const int packet = DataPacketPool::newDataPacket();
     DataPacketPool::SetString(packet, name);

@@ -6,6 +6,7 @@
 #include "core/time/TimersManager.h"
 #include "engine/scene/SceneObject.h"
 #include "net/socket/NetManager.h"
+#include "render/effects/EffectMgr.h"
 #include "resource/preload/AssetBundleRelyTableStep.h"
 #include "script/hotfix/HotfixBase.h"
 #include "script/lua/GlobalManager.h"
@@ -15,7 +16,6 @@
 #include "ui/framework/windows/UIAsyncManager.h"
 #include "ui/framework/windows/UIController.h"
 #include "ui/framework/windows/UIServer.h"
-#include "render/effects/EffectMgr.h"
 
 namespace game {
 
