@@ -4,10 +4,9 @@ log("login = " .. lua("return Core.Stopwatch.Now()"))
 wait(2)
 log("longest frame = " .. lua("return Core.Stopwatch.longestFrame"))
 
+include("../../tests/play/lib/player.lua").enterGame()
 lua([[
     windows = Core.UIMgr.Instance
-    for _, window in ipairs {"LoginUI", "LoginInterim"} do windows:KillWindow(window) end
-    Core.GameStateMgr.SetStateInt(4)
     function open(window)
         local before = Core.Stopwatch.Now()
         OpenWindow(window)

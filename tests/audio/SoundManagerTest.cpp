@@ -69,6 +69,12 @@ protected:
         sounds.volume = sounds.BgmVolume = 1;
     }
 
+    ~SoundManagerTest() override {
+        for (const std::string& error : TakeErrors()) {
+            EXPECT_NE(error.find("Test/Missing"), std::string::npos) << error;
+        }
+    }
+
     /// The clips that can be heard, by their names, and how loud they are.
     static std::map<std::string, float> Heard() {
         std::map<std::string, float> heard;
@@ -197,9 +203,9 @@ TEST_F(SoundManagerTest, TracksFadeOutAndRestBeforeTheyStartAgain) {
         return heard.empty() ? 0 : heard.begin()->second;
     };
     sounds.AddBgm("InternalRes/Test/Opening");
-    RunSeconds(1);
+    RunSeconds(1.25f);
     sounds.AddBgm("InternalRes/Test/Opening");  // the login window wants the same one
-    RunSeconds(7.5f);
+    RunSeconds(7.25f);
     EXPECT_FLOAT_EQ(loudness(), 1);
     RunSeconds(1);  // the last of its ten seconds
     EXPECT_GT(loudness(), 0);

@@ -247,6 +247,7 @@ TEST_F(SdkManagerTest, ALogoutThatTheGameAskedForStaysOnThePage) {
 }
 
 TEST_F(SdkManagerTest, LoginGoesOnToTheAccountServiceAndNoLogTellsItsSecrets) {
+    reply = R"({"errcode": 6, "aid": 0, "token": 0})";
     Start(1);
     Frames();
     Company(R"({"eventName": "login", "code": "success",

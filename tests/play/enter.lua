@@ -102,6 +102,7 @@ write("secret")
 wait(0.2)
 picture("04-login")
 
+expecterror("the server answers 503")
 server("web login/local status 503")
 key("Return")
 told("does not answer")

@@ -8,6 +8,7 @@ local function shown(path)
     return function() local found = find(path) return found and found.active end
 end
 
+expecterror("the server answers 503")
 server(versions .. "status 503")
 waitfor(shown(panel .. "/ConnectAMS"))
 waitfor(shown(lost), 11)
@@ -22,6 +23,7 @@ wait(3)
 assert(shown(panel .. "/ConnectAMS")(), "nonsense counts as no answer")
 
 -- There is an update, but not where it should be.
+expecterror("hot_fix_file.ver")
 server(files .. "status 404")
 server(versions .. "normal")
 server(versions .. 'answer {"newversion": 11, "url": "' .. server("web") .. '/hot/"}')

@@ -39,6 +39,7 @@ expect("HET_HuryingPoint", "ErrorLogUpdown('a broken lantern')", "")
 expect("HET_SugestBack", "SugestBackMsg(1, 2, 'It rains', 'Rain', 1, '', '', '', '')", "code=0")
 
 -- A service that is not well gives a failure, and one that is late holds up nobody else.
+expecterror("/api/login/local")
 for _, trouble in ipairs { "status 503", "cut" } do
     server("web login " .. trouble)
     expect("HET_Login", "LoginMsg('Ann', 'Ann', 'pass word')", "failed")

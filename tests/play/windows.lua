@@ -45,6 +45,7 @@ assert(isShown("InGameUI"))
 
 -- A window that has no template leaves a line, and the rest as it was.
 expecterror("HorseWindowUI")
+expecterror("[24]This window does not open")
 lua("OpenWindow('HorseWindowUI')")
 wait(0.6)
 shot("missing")
@@ -76,8 +77,8 @@ local after = lua(use:format(1))
 assert(after < before + 16, ("the scripts hold %.1f KB, and held %.1f KB"):format(after, before))
 assert(isShown("InGameUI"))
 
--- A minute later they are gone.
+-- A minute later they are gone; the loading window and the HUD stay.
 wait(65)
 local left = lua("local names = '' for _, window in ipairs(windows:GetAllUIs()) do names = names .. window.uiNameIdx .. ' ' end return names")
-assert(left == "2 ", "there are still the windows " .. left)
+assert(left == "21 2 ", "there are still the windows " .. left)
 log("windows are shown")

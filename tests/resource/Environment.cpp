@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "core/Bindings.h"
+#include "core/frame/GameStateMgr.h"
 #include "core/util/LocalizedText.h"
 #include "engine/asset/Bundle.h"
 #include "engine/lua/Describe.h"
@@ -26,6 +27,7 @@ public:
         engine::RegisterAssetKinds();
         DescribeCore();
         LocalizedText::get.Set([](int id) { return std::to_string(id); });
+        GameStateMgr::showWaitNotify.Set([] {});
         DescribeResource();
         engine::Describe<Shelf>("Shelf").Field<&Shelf::things>("things");
     }

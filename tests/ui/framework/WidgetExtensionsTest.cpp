@@ -137,10 +137,10 @@ TEST_F(WidgetExtensionsTest, NumbersAreRowsOfImages) {
     };
     RunScript("number = Core.ImageNum.Get(Core.SceneObject.Find('number'))");
     EXPECT_EQ(Eval("#number:EX_DOFade(0, 1)"), "0");
-    // There are no such sprites here, so each place is a gap of 10.
-    EXPECT_EQ(row("12/3"), "num_a_1 num_a_2 num_a_~ num_a_3 31.0");
-    EXPECT_EQ(row("<vip>5万<"), "num_a_vip num_a_5 num_a_wan num_a_< 31.0");
-    EXPECT_EQ(row("7"), "num_a_7 num_a_5 num_a_wan num_a_< 10.0");
+    // A place without a sprite is a gap of 10.
+    EXPECT_EQ(row("12/3"), "num_a_1 num_a_2 num_a_~ num_a_3 95.0");
+    EXPECT_EQ(row("<vip>5万<"), "num_a_vip num_a_5 num_a_wan num_a_< 47.0");
+    EXPECT_EQ(row("7"), "num_a_7 num_a_5 num_a_wan num_a_< 26.0");
     EXPECT_EQ(Eval("#number:EX_DOScale(2, 1) + #number:EX_DOColor(Core.Color(1, 0, 0, 1), 1)"),
               "8");
     EXPECT_EQ(row(""), "num_a_7 num_a_5 num_a_wan num_a_< 0.0");

@@ -4,6 +4,7 @@
 #include "core/frame/GameStateMgr.h"
 #include "core/time/TimerManager.h"
 #include "engine/base/Time.h"
+#include "resource/bundles/ResLoadDataManager.h"
 #include "script/queries/LanguageMnager.h"
 #include "tests/support/ClientTest.h"
 #include "ui/framework/windows/UIMgr.h"
@@ -74,6 +75,7 @@ TEST_F(PanelsTest, ALongDocumentIsCutIntoBlocksBetweenLetters) {
                  {std::string(7599, 'a') + "\U0001F3EE", "7599 2 "}};
     int number = 0;
     for (const auto& c : cases) {
+        ResLoadDataManager::Instance().ClearBundle(true, true);
         Repack({{"Resources/Text/xieyi.txt", c.text}, {"Resources/Text/Yinsi.txt", c.text}});
         panel.InitPanel(List({nullptr, number++ % 2 + 1}));
         std::string units;
