@@ -13,6 +13,8 @@ local cases = {
      "no overload of EventManager.SendEvent takes (number, number, number)"},
     {[[return refusal(require, Core.AppConst.LocalActivityDir .. "../../Outside"):match("leaves.*")]],
      "leaves the script folders"},
+    {[[return refusal(Core.ILMethodHelper.GetILStaticMethod, "Hotfix.HotfixEntry", "Entry", -1)]],
+     "a negative parameter count for Hotfix.HotfixEntry.Entry"},
     {[[local seen, count = {}, 0
        for _ = 1, 20 do seen[Core.MathManager.Random(1, 1000000)] = true end
        for _ in pairs(seen) do count = count + 1 end
