@@ -1,33 +1,7 @@
 -- Effects in the running game, played from the hot-update module: the arrival, a string with all kinds of
 -- tokens, what can go wrong, and a thousand plays that leave nothing behind.
-local function press(path)
-    waitfor(function() return (find(path) or {}).x end, 20)
-    wait(0.5)
-    tap(path)
-end
-local function write(text) for letter in text:gmatch(".") do key(letter) end end
-
-waitfor(function() return (find("LoginInterim(Clone)/News") or {}).x end, 20)
-wait(1)
-shot("0-title")
-key("Return")
-waitfor(function() return (find("Login(Clone)/Frame/Enter") or {}).x end)
-wait(0.5)
-write("ann")
-key("Tab")
-write("secret")
-key("Return")
-press("AnnouncementPanel(Clone)/text/close")
-waitfor(function() return lua("return Core.UIRootManager.Instance.UIEffectMgr.transform.childCount") == 1 end)
-wait(1)
-shot("0-sparkle")
-press("Prepare(Clone)/Enter")
-press("CreateCharacter(Clone)/Callings/Calling2")
-press("CreateCharacter(Clone)/Callings/Calling1")
-wait(0.5)
-shot("0-weapon-trail")
-press("CreateCharacter(Clone)/Bottom/Create")
-waitfor(function() return find("Hero") end, 15)
+local player = include("lib/player.lua")
+player.enterGame()
 
 lua([[
     hero = Core.SceneObject.Find("Hero")
@@ -53,7 +27,7 @@ end
 
 -- ---- the hero arrives ----
 waitfor(function() return count("Object/ef_Passinto") == 1 end, 2)
-wait(0.7)
+wait(0.4)
 shot("1-arrival")
 waitfor(function() return count("Object/ef_Passinto") == 0 end, 3)
 
@@ -123,3 +97,26 @@ assert(sizes[1000] <= sizes[200] + 1 and sizes[1000] < 60, "the pool levels off"
 wait(120)
 assert(pooled() == 0, "the pool is empty")
 assert(lua("return Core.DataPacketPool.Count()") == packets, "no packet is left")
+
+-- ---- the hero's effects end with the session; the login has its own ----
+play("Scene/Fireflies#true")
+waitfor(function() return count("Scene/Fireflies") == 1 end, 1)
+lua("Core.GameMain.Instance:BackToLogin()")
+local login = player.window("Login") .. "Frame/"
+player.press(login .. "Secret")
+assert(count("Scene/Fireflies") == 0, "nothing plays on")
+player.write("secret")
+key("Return")
+player.press(player.window("AnnouncementPanel") .. "text/close")
+
+local function windowEffects() return lua("return Core.UIRootManager.Instance.UIEffectMgr.transform.childCount") end
+waitfor(function() return windowEffects() == 1 end, 3)
+wait(1)
+shot("9-fire-fireflies-and-sparkle")
+player.press(player.window("Prepare") .. "Enter")
+waitfor(function() return count("Player/WeaponTrail") == 1 end, 5)
+wait(0.25)
+shot("10-weapon-trail")
+assert(windowEffects() == 0, "the sparkle has gone with its window")
+player.press(player.window("CharacterSelect") .. "Enter")
+waitfor(function() return count("Object/ef_Passinto") == 1 end, 15)

@@ -11,6 +11,7 @@
 #include "render/effects/components/AnimatedEffect.h"
 #include "render/effects/components/EffectDuplicator.h"
 #include "render/effects/components/NcDelayActive.h"
+#include "ui/framework/motion/ActiveForTime.h"
 
 namespace game {
 
@@ -61,6 +62,7 @@ void EffectWatcher::CollectParts() {
     collect(animations_);
     collect(particles_);
     collect(players_);
+    collect(timedParts_);
     collect(lifetimes_);
 }
 
@@ -73,6 +75,7 @@ void EffectWatcher::ResetEffect() {
         for (engine::ClipPlayer::State& state : player.states) state.time = 0;
         player.Play();
     });
+    RestartAll(timedParts_, [](const ActiveForTime& part) { part.Owner().SetActive(true); });
     RestartAll(lifetimes_, &DestroyForTime::Reset);
 }
 

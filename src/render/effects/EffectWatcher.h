@@ -11,6 +11,7 @@ class ParticleSystem;
 
 namespace game {
 
+class ActiveForTime;
 class AnimatedEffect;
 class DestroyForTime;
 class NcDelayActive;
@@ -41,6 +42,7 @@ private:
     Parts<AnimatedEffect> animations_;
     Parts<engine::ParticleSystem> particles_;
     Parts<engine::ClipPlayer> players_;
+    Parts<ActiveForTime> timedParts_;
     Parts<DestroyForTime> lifetimes_;
 };
 
