@@ -203,9 +203,10 @@ TEST_F(SoundManagerTest, TracksFadeOutAndRestBeforeTheyStartAgain) {
         return heard.empty() ? 0 : heard.begin()->second;
     };
     sounds.AddBgm("InternalRes/Test/Opening");
-    RunSeconds(1.25f);
+    ASSERT_TRUE(RunUntil([&] { return loudness() > 0; }, 2));
+    RunSeconds(1);
     sounds.AddBgm("InternalRes/Test/Opening");  // the login window wants the same one
-    RunSeconds(7.25f);
+    RunSeconds(7.5f);
     EXPECT_FLOAT_EQ(loudness(), 1);
     RunSeconds(1);  // the last of its ten seconds
     EXPECT_GT(loudness(), 0);

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include <utility>
+#include <optional>
 
 #include "core/Bindings.h"
 #include "core/util/LocalizedText.h"
@@ -14,15 +14,14 @@ namespace {
 class CoreEnvironment : public testing::Environment {
 public:
     void SetUp() override {
-        if (std::exchange(isReady_, true)) return;  // the tests are repeated
-        engine::Device::SetPaths(folder_.Path(), folder_.Path());
+        folder_.emplace();
+        engine::Device::SetPaths(folder_->Path(), folder_->Path());
         DescribeCore();
         LocalizedText::get.Set([](int id) { return std::to_string(id); });
     }
 
 private:
-    TemporaryFolder folder_;
-    bool isReady_ = false;
+    std::optional<TemporaryFolder> folder_;
 };
 
 const auto* const environment = testing::AddGlobalTestEnvironment(new CoreEnvironment);

@@ -1,11 +1,14 @@
 #include <gtest/gtest.h>
 
+#include <optional>
+
 #include "core/Bindings.h"
 #include "core/config/BuildSettings.h"
 #include "engine/system/Device.h"
 #include "net/Bindings.h"
 #include "script/Bindings.h"
 #include "tests/TemporaryFolder.h"
+#include "core/frame/GameStateMgr.h"
 
 namespace game {
 namespace {
@@ -15,15 +18,17 @@ namespace {
 class NetEnvironment : public testing::Environment {
 public:
     void SetUp() override {
-        engine::Device::SetPaths(folder_.Path(), folder_.Path());
-        static const bool isDescribed =
-            (DescribeCore(), DescribeScript(), DescribeNet(), true);  // tests are repeated
-        ASSERT_TRUE(isDescribed);
+        folder_.emplace();
+        engine::Device::SetPaths(folder_->Path(), folder_->Path());
+        DescribeCore();
+        DescribeScript();
+        DescribeNet();
+        GameStateMgr::showWaitNotify.Set([] {});
         BuildSettings::Read(BUILD_SETTINGS);
     }
 
 private:
-    TemporaryFolder folder_;
+    std::optional<TemporaryFolder> folder_;
 };
 
 const auto* const environment = testing::AddGlobalTestEnvironment(new NetEnvironment);

@@ -1,111 +1,14 @@
-#include <fcntl.h>
-#include <fmt/format.h>
 #include <gtest/gtest.h>
-#include <sys/prctl.h>
-#include <sys/wait.h>
-#include <unistd.h>
-
-#include <algorithm>
-#include <csignal>
-#include <cstdio>
-#include <cstdlib>
-#include <cstring>
-#include <map>
-#include <string>
-#include <thread>
-#include <vector>
 
 #include "app/Classes.h"
 #include "engine/base/Time.h"
-#include "tests/TemporaryFolder.h"
 #include "tests/support/ClientTest.h"
-
-// The client is made of singletons and starts once in a process, so every test is forked into a
-// process of its own. A filter that selects one test runs it right here, which suits a debugger.
-namespace {
-
-constexpr unsigned kTimeLimitSeconds = 300;
-
-/// Returns the full names of the tests that the filter selects.
-std::vector<std::string> SelectedTests() {
-    // Listing applies the filter and runs nothing.
-    testing::internal::CaptureStdout();
-    GTEST_FLAG_SET(list_tests, true);
-    static_cast<void>(RUN_ALL_TESTS());
-    GTEST_FLAG_SET(list_tests, false);
-    testing::internal::GetCapturedStdout();
-
-    std::vector<std::string> names;
-    const testing::UnitTest& all = *testing::UnitTest::GetInstance();
-    for (int i = 0; i < all.total_test_suite_count(); ++i) {
-        const testing::TestSuite& suite = *all.GetTestSuite(i);
-        for (int j = 0; j < suite.total_test_count(); ++j) {
-            const testing::TestInfo& test = *suite.GetTestInfo(j);
-            if (test.should_run()) names.push_back(fmt::format("{}.{}", suite.name(), test.name()));
-        }
-    }
-    return names;
-}
-
-/// Returns the process, which writes all its output to the file.
-pid_t Fork(const std::string& test, const std::string& outputFolder) {
-    std::fflush(nullptr);
-    if (const pid_t child = fork(); child != 0) return child;
-    prctl(PR_SET_PDEATHSIG, SIGKILL);
-    alarm(kTimeLimitSeconds);
-    const std::string file = fmt::format("{}/{}", outputFolder, getpid());
-    const int output = open(file.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600);
-    dup2(output, STDOUT_FILENO);
-    dup2(output, STDERR_FILENO);
-    std::setvbuf(stdout, nullptr, _IOLBF, BUFSIZ);
-    GTEST_FLAG_SET(filter, test);
-    GTEST_FLAG_SET(repeat, 1);
-    std::exit(RUN_ALL_TESTS());
-}
-
-/// Prints the output of the tests that fail, and returns their names.
-std::vector<std::string> RunForked(const std::vector<std::string>& tests) {
-    const TemporaryFolder outputs;
-    const std::size_t atOnce = std::max(std::thread::hardware_concurrency() / 2, 1U);
-    std::map<pid_t, std::string> running;
-    std::vector<std::string> failed;
-    for (auto next = tests.begin(); next != tests.end() || !running.empty();) {
-        if (next != tests.end() && running.size() < atOnce) {
-            const pid_t child = Fork(*next, outputs.Path());
-            if (child < 0) failed.push_back(*next + " (no process)");
-            if (child > 0) running[child] = *next;
-            ++next;
-            continue;
-        }
-        int status = 0;
-        const auto ended = running.extract(wait(&status));
-        if (ended.empty() || status == 0) continue;
-        fmt::print("---- {}\n{}\n", ended.mapped(), outputs.Read(std::to_string(ended.key())));
-        failed.push_back(WIFSIGNALED(status)
-                             ? fmt::format("{} ({})", ended.mapped(), strsignal(WTERMSIG(status)))
-                             : ended.mapped());
-    }
-    return failed;
-}
-
-}  // namespace
+#include "tests/support/Isolation.h"
 
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
-    if (GTEST_FLAG_GET(list_tests)) return RUN_ALL_TESTS();
     engine::Time::Start(1.0f / 64);  // for tests that start no client
     game::DescribeClasses();
     if (game::ClientTest::SamplePackage().empty()) return 1;  // the packer has said why
-
-    const std::vector<std::string> selected = SelectedTests();
-    std::vector<std::string> tests;
-    for (int i = 0; i < GTEST_FLAG_GET(repeat); ++i) {
-        tests.insert(tests.end(), selected.begin(), selected.end());
-    }
-    if (tests.size() <= 1) return RUN_ALL_TESTS();
-
-    const std::vector<std::string> failed = RunForked(tests);
-    fmt::print("[  PASSED  ] {} tests.\n", tests.size() - failed.size());
-    for (const std::string& name : failed) fmt::print("[  FAILED  ] {}\n", name);
-    return failed.empty() ? 0 : 1;
+    return RunTestsIsolated();
 }

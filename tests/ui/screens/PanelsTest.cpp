@@ -4,7 +4,6 @@
 #include "core/frame/GameStateMgr.h"
 #include "core/time/TimerManager.h"
 #include "engine/base/Time.h"
-#include "resource/bundles/ResLoadDataManager.h"
 #include "script/queries/LanguageMnager.h"
 #include "tests/support/ClientTest.h"
 #include "ui/framework/windows/UIMgr.h"
@@ -67,17 +66,14 @@ TEST_F(PanelsTest, ALongDocumentIsCutIntoBlocksBetweenLetters) {
     block.Add<engine::RectTransform>();
     block.Add<engine::Label>();
     panel.goTxtPref = &block;
+    Repack({{"Resources/Text/xieyi.txt", std::string(7599, 'a') + "\U0001F3EE" + std::string(7599, 'a')},
+            {"Resources/Text/Yinsi.txt", std::string(7600, 'a')}});
     const struct {
-        std::string text;
+        int document;
         std::string units;  // of the blocks that are shown
-    } cases[] = {{std::string(7601, 'a'), "7600 1 "},
-                 {std::string(7600, 'a'), "7600 "},
-                 {std::string(7599, 'a') + "\U0001F3EE", "7599 2 "}};
-    int number = 0;
+    } cases[] = {{1, "7599 7600 1 "}, {2, "7600 "}};
     for (const auto& c : cases) {
-        ResLoadDataManager::Instance().ClearBundle(true, true);
-        Repack({{"Resources/Text/xieyi.txt", c.text}, {"Resources/Text/Yinsi.txt", c.text}});
-        panel.InitPanel(List({nullptr, number++ % 2 + 1}));
+        panel.InitPanel(List({nullptr, c.document}));
         std::string units;
         const engine::Transform& column = panel.tranTxtContent->GetTransform();
         for (std::size_t i = 0; i < column.ChildCount(); ++i) {
