@@ -4,11 +4,11 @@
 
 #include "core/Bindings.h"
 #include "core/config/BuildSettings.h"
+#include "core/frame/GameStateMgr.h"
 #include "engine/system/Device.h"
 #include "net/Bindings.h"
 #include "script/Bindings.h"
 #include "tests/TemporaryFolder.h"
-#include "core/frame/GameStateMgr.h"
 
 namespace game {
 namespace {

@@ -242,14 +242,11 @@ wait(0.6)
 picture("21-loading-desktop")
 waitfor(function() return lua("return Core.GameStateMgr.getStateInt()") == 4 end, 15)
 
--- A scene that would not load leads back to the characters.
+-- The way home from another server leads to the characters.
 wait(0.5)
-lua([[
-    Core.Preferences.SetInt("NeedToCharSel", 1)
-    Core.GameMain.Instance:BackToCS()
-]])
+lua("Core.GameMain.Instance:BackToCS()")
 waitfor(seen(characters .. "Enter"), 5)
-told("blocked")
+wait(0.5)
 key("Return")
 waitfor(function() return lua("return Core.GameStateMgr.getStateInt()") == 4 end, 15)
 

@@ -100,7 +100,8 @@ int RunTestsIsolated() {
     }
     if (tests.size() <= 1) return RUN_ALL_TESTS();
     if (GTEST_FLAG_GET(shuffle)) {
-        std::ranges::shuffle(tests, std::mt19937(static_cast<unsigned>(GTEST_FLAG_GET(random_seed))));
+        std::ranges::shuffle(tests,
+                             std::mt19937(static_cast<unsigned>(GTEST_FLAG_GET(random_seed))));
     }
 
     const std::vector<std::string> failed = RunForked(tests);

@@ -116,7 +116,6 @@ TEST_F(Logging, TheUploadGetsWhatPassesTheFilter) {
 }
 
 TEST_F(Logging, TheTraceIsUploadedInOnePiece) {
-    Debuger::PrintLog("ends the trace of earlier tests", false, true);
     Texts uploads;
     Debuger::SetActionUpdown(
         Debuger::Upload::Closure([&](const std::string& text) { uploads.push_back(text); }));

@@ -74,7 +74,7 @@ TEST_F(SpawnPoolTest, TakingAndGivingBackNeedsNoMemory) {
         for (Transform* copy : used) pool.Despawn(copy);
         pool.DespawnClone(&pool.Clone(model.GetTransform()));
     };
-    useAll();
+    for (int i = 0; i < 2; ++i) useAll();  // until every list has its capacity
     const int before = Allocations();
     for (int i = 0; i < 100; ++i) useAll();
     EXPECT_EQ(Allocations(), before);

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "core/config/AppConst.h"
 #include "engine/base/Log.h"
+#include "engine/system/Files.h"
 #include "script/lua/LuaPreLoadStep.h"
 #include "tests/script/LuaStart.h"
 
@@ -53,11 +55,13 @@ TEST_F(Preload, WhatFailsIsToldAndTheRestRuns) {
     const Package package(WithBoot(
         {{folder + "throws.lua", "local t\nt.x = 1"},
          {folder + "endless.lua", "local function again() return 1 + again() end again()"},
-         {folder + "typo.lua", "if then"},
          {folder + "late.lua", "ran[#ran + 1] = 'late'"},
          {folder + "last.lua", "ran[#ran + 1] = 'last' asked = {'LuaLogic/Faulty/late'}"}}));
+    // The packer refuses a syntax error, but a downloaded script may have one.
+    engine::WriteFile(AppConst::LocalActivityDir() + "typo.lua", "if then");
     RunScript(R"(asked = {"LuaLogic/Faulty/throws", "LuaLogic/Faulty/endless",
-                          "LuaLogic/Faulty/typo.lua", "LuaLogic/Faulty/missing", "noFolder",
+                          Core.AppConst.LocalActivityDir .. "typo.lua",
+                          "LuaLogic/Faulty/missing", "noFolder",
                           "LuaLogic/Faulty/", "LuaLogic/Faulty/last"})");
 
     EXPECT_EQ(Start().back().progress, 12);
@@ -67,7 +71,7 @@ TEST_F(Preload, WhatFailsIsToldAndTheRestRuns) {
     EXPECT_TRUE(thrown[0].starts_with("LuaLogic/Faulty/throws:2: ")) << thrown[0];
     EXPECT_NE(thrown[1].find("stack overflow"), std::string::npos) << thrown[1];
     EXPECT_LT(thrown[1].size(), 4000u);
-    EXPECT_TRUE(thrown[2].starts_with("LuaLogic/Faulty/typo.lua:1: ")) << thrown[2];
+    EXPECT_NE(thrown[2].find("typo.lua:1: "), std::string::npos) << thrown[2];
     const std::string told = testing::PrintToString(log.Take());
     for (const char* path : {"LuaLogic/Faulty/missing", "noFolder", "LuaLogic/Faulty/"}) {
         EXPECT_NE(told.find(path), std::string::npos) << told;

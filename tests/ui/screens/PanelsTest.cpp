@@ -66,7 +66,8 @@ TEST_F(PanelsTest, ALongDocumentIsCutIntoBlocksBetweenLetters) {
     block.Add<engine::RectTransform>();
     block.Add<engine::Label>();
     panel.goTxtPref = &block;
-    Repack({{"Resources/Text/xieyi.txt", std::string(7599, 'a') + "\U0001F3EE" + std::string(7599, 'a')},
+    Repack({{"Resources/Text/xieyi.txt",
+             std::string(7599, 'a') + "\U0001F3EE" + std::string(7599, 'a')},
             {"Resources/Text/Yinsi.txt", std::string(7600, 'a')}});
     const struct {
         int document;
