@@ -1,0 +1,50 @@
+#include <gtest/gtest.h>
+
+#include "script/hotfix/HotfixBase.h"
+#include "script/lua/LuaComponent.h"
+#include "tests/support/ClientTest.h"
+
+namespace game {
+namespace {
+
+class DeveloperKeys : public ClientTest {
+protected:
+    DeveloperKeys() : ClientTest(Stage::NotStarted, Module("First")) {}
+
+    /// The sample's module, with a class in the place of its listeners.
+    static Files Module(const std::string& className) {
+        return {{"hot_fix_file/Res/Code/Listeners.part.lua",
+                 "function PutListeners() end class('Hotfix." + className + "')"}};
+    }
+
+    /// Starts, packs another module, and presses both keys.
+    void RepackAndPress() {
+        Start();
+        FinishStartUp();
+        LuaComponent::luaEnv().Run(
+            "local reload = overloaded function overloaded() reloaded = true reload() end", "test");
+        Repack(Module("Second"));
+        Press({"F4"});
+        Press({"F5"});
+    }
+
+    static bool WereScriptsReloaded() {
+        return !LuaComponent::GetLuaVariables("reloaded").IsNull();
+    }
+};
+
+TEST_F(DeveloperKeys, ReloadARepackedModuleAndTheScripts) {
+    options.developer = true;
+    RepackAndPress();
+    EXPECT_NO_THROW(HotfixBase::Instance().appDomain()->GetType("Hotfix.Second"));
+    EXPECT_TRUE(WereScriptsReloaded());
+}
+
+TEST_F(DeveloperKeys, ReloadNothingForAPlayer) {
+    RepackAndPress();
+    EXPECT_NO_THROW(HotfixBase::Instance().appDomain()->GetType("Hotfix.First"));
+    EXPECT_FALSE(WereScriptsReloaded());
+}
+
+}  // namespace
+}  // namespace game
