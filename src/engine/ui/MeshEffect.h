@@ -37,7 +37,7 @@ private:
 };
 
 /// A rim of one colour around the graphic.
-class Outline final : public DropShadow {
+class Outline : public DropShadow {
 public:
     void ModifyMesh(VertexBuilder& builder) override;
 };
