@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 
+#include "audio/SoundManager.h"
 #include "core/config/GameConfig.h"
 #include "core/frame/GameStateMgr.h"
 #include "core/time/TimeMgr.h"
@@ -14,6 +15,7 @@
 #include "platform/InitPralix.h"
 #include "platform/SDKEventManager.h"
 #include "platform/SdkManager.h"
+#include "platform/proxy/NativeLayer.h"
 #include "render/effects/EffectWatcher.h"
 #include "resource/pools/SpawnPool.h"
 #include "script/extensions/CheckPointerOverObject.h"
@@ -27,6 +29,8 @@
 #include "session/GameMain.h"
 #include "session/Global.h"
 #include "ui/framework/notice/NotifyMgr.h"
+#include "ui/framework/pointer/SafeAreaHelper.h"
+#include "ui/framework/pointer/UISound.h"
 #include "ui/framework/windows/UIAsyncManager.h"
 #include "ui/framework/windows/UIMgr.h"
 #include "ui/screens/login/AnnouncementScript.h"
@@ -108,6 +112,13 @@ void SetNetUpcalls() {
 }
 
 void SetWindowUpcalls() {
+    UISound::play.Set([](int id) {
+        SoundManager::Instance().PlaySound(id, /*isMutual=*/false,
+                                           static_cast<int>(eSoundType::UI));
+    });
+    SafeAreaHelper::callNative.Set([](const std::string& className, const std::string& method) {
+        return NativeLayer::current().CallStatic(className, method, {});
+    });
     NotifyMgr::makeChannel.Set(&MakeNoticeChannel);
     UIMgr::isAnnouncementOpen.Set(&AnnouncementScript::IsAnnounceMentOpen);
     UIAsyncManager::currentSceneId.Set(&SceneId);

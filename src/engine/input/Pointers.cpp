@@ -27,7 +27,7 @@ bool Handles(const Component& component, unsigned hooks) {
 }
 
 /// The nearest object, from this one upwards, that handles one of the events.
-SceneObject* Receiver(const PointerTarget* hit, unsigned hooks) {
+SceneObject* Receiver(const Component* hit, unsigned hooks) {
     const Transform* at = hit != nullptr ? &hit->GetTransform() : nullptr;
     for (; at != nullptr; at = at->Parent()) {
         for (const auto& component : at->Owner().Components()) {
@@ -106,6 +106,10 @@ void Pointer::Drag() {
         drags = true;
         if (clicked != dragged) clicked = nullptr;
         Send(dragged.get(), PointerHook::BeginDrag, event);
+    }
+    // A list may deactivate the very item by which it is dragged; then the list takes over.
+    if (dragged && !dragged->ActiveInHierarchy()) {
+        dragged = Receiver(&dragged->GetTransform(), kDragHooks);
     }
     Send(dragged.get(), PointerHook::Drag, event);
 }

@@ -17,6 +17,7 @@
 #include <iterator>
 #include <memory>
 #include <optional>
+#include <sstream>
 #include <thread>
 #include <utility>
 
@@ -39,6 +40,7 @@ struct State {
     std::optional<std::string> language;
     std::optional<Reachability> network;
     std::optional<Orientation> orientation;
+    std::optional<std::array<float, 4>> cutout;
 };
 
 State& TheState() {
@@ -150,6 +152,8 @@ Orientation Device::Turned() {
     return Window::Width() < Window::Height() ? Orientation::Portrait : Orientation::LandscapeLeft;
 }
 
+std::optional<std::array<float, 4>> Device::Cutout() { return TheState().cutout; }
+
 std::string Device::Language() {
     const auto& language = TheState().language;
     return language ? *language : ReadLanguage();
@@ -175,6 +179,12 @@ bool Device::Override(std::string_view name, std::string_view value) {
         if (text && (!number || *number < 0 || *number > 6)) return false;
         state.orientation.reset();
         if (text) state.orientation = static_cast<Orientation>(*number);
+    } else if (name == "cutout") {
+        std::array<float, 4> sides{};
+        std::istringstream numbers{std::string(value)};
+        for (float& side : sides) numbers >> side;
+        if (text && !numbers) return false;
+        state.cutout = text ? std::optional(sides) : std::nullopt;
     } else if (name == "size") {
         return SetSize(value);
     } else if (name == "memory") {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -35,12 +37,16 @@ public:
     static std::string Id();
     static Reachability Network();
     static Orientation Turned();
+    /// What a notch takes from the left, top, right and bottom of the upright screen, as fractions.
+    /// A desktop has none.
+    static std::optional<std::array<float, 4>> Cutout();
     /// Such as "en" or "zh-CN"; empty when the machine names none.
     static std::string Language();
 
-    /// "model", "id", "network" (none, mobile, lan), "orientation" (its number), "language". An
-    /// empty value takes the override back. "size" (1280x720) changes the window, and "memory" with
-    /// any value tells that it runs short. False for an unknown name or value.
+    /// "model", "id", "network" (none, mobile, lan), "orientation" (its number), "language",
+    /// "cutout" (four numbers). An empty value takes the override back. "size" (1280x720) changes
+    /// the window, and "memory" with any value tells that it runs short. False for an unknown name
+    /// or value.
     static bool Override(std::string_view name, std::string_view value);
 
     /// Called when the machine runs short of memory.

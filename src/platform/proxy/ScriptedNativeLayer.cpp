@@ -3,11 +3,29 @@
 #include "core/frame/Coroutine_Runner.h"
 #include "engine/base/Json.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/system/Device.h"
 #include "platform/proxy/AndroidSDKProxy.h"
 #include "platform/proxy/JsonObject.h"
 #include "platform/proxy/SDKProxyManager.h"
+#include "ui/framework/pointer/SafeAreaHelper.h"
 
 namespace game {
+
+namespace {
+
+/// The answers of the safe-area class for the device's cutout.
+engine::Value CutoutAnswer(std::string_view method) {
+    const auto cutout = engine::Device::Cutout();
+    if (method == "updateCutoutRect") return cutout.has_value();
+    constexpr std::array kSides = {"getPaddingLeft", "getPaddingTop", "getPaddingRight",
+                                   "getPaddingButtom"};
+    for (std::size_t side = 0; cutout && side < kSides.size(); ++side) {
+        if (method == kSides[side]) return (*cutout)[side];
+    }
+    return {};
+}
+
+}  // namespace
 
 const char* const ScriptedNativeLayer::kDesktop = R"({
     "LogoutRequest": {"callback": {"eventName": "logout", "code": "success"}},
@@ -66,6 +84,9 @@ engine::Value ScriptedNativeLayer::CallStatic(const std::string& className,
                                               const std::string& method,
                                               const Arguments& arguments) {
     WriteDown(method, arguments);
+    if (className == SafeAreaHelper::kNativeClass && !answers_.contains(method)) {
+        return CutoutAnswer(method);
+    }
     if (className != AndroidSDKProxy::kClass) return Give(method, "OnMsgFromSDKWUKProxy");
     if (method == "SetSDKValue" && arguments.size() == 2) {
         answers_[arguments[0]].returns = arguments[1];

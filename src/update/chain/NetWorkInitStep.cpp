@@ -1,6 +1,7 @@
 #include "update/chain/NetWorkInitStep.h"
 
 #include "core/time/DelayedTaskMgr.h"
+#include "data/world/ChartDataMgr.h"
 #include "update/chain/ScriptInitStep.h"
 
 namespace game {
@@ -21,7 +22,7 @@ void RunSubStep(std::int32_t subStep) {
             DelayedTaskMgr::Instance().Init();
             break;
         default:
-            // TODO(player): ChartDataMgr.Init()
+            ChartDataMgr::Instance().Init();
             break;
     }
 }

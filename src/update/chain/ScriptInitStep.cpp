@@ -13,8 +13,10 @@
 #include "script/lua/LuaPreLoadStep.h"
 #include "session/GameMain.h"
 #include "session/Global.h"
+#include "ui/framework/pointer/DrawSafeArea.h"
 #include "ui/framework/windows/UIAsyncManager.h"
 #include "ui/framework/windows/UIController.h"
+#include "ui/framework/windows/UIRootManager.h"
 #include "ui/framework/windows/UIServer.h"
 
 namespace game {
@@ -50,7 +52,7 @@ void RunSubStep(std::int32_t subStep) {
             break;
         case 6:
             // TODO(actors): enable GhostMgr on Global's GhostMgrObj
-            // TODO(widgets): get or add DrawSafeArea on UIRootManager's FirstUI, and enable it
+            UIRootManager::Instance().FirstUI().GetOrAdd<DrawSafeArea>().SetEnabled(true);
             break;
         default:
             break;

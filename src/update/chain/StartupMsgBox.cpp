@@ -8,6 +8,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "ui/framework/pointer/ActivityButton.h"
 #include "ui/screens/LoginLanguageTableManager.h"
 #include "update/chain/StartWindow.h"
 #include "update/chain/Startup.h"
@@ -62,9 +63,13 @@ void StartupMsgBox::DestroyWnd() {
 void StartupMsgBox::OnCreated() {
     spriteOK_ = Picture(m_btnOK);
     spriteCancel_ = Picture(m_btnCancel);
-    if (m_btnOK) m_btnOK->onClick.Add(engine::Action::To<&StartupMsgBox::OnOKBtnClick>(this));
+    if (m_btnOK) {
+        ActivityButton::Get(m_btnOK->Owner())
+            .SetAction(engine::Action::To<&StartupMsgBox::OnOKBtnClick>(this));
+    }
     if (m_btnCancel) {
-        m_btnCancel->onClick.Add(engine::Action::To<&StartupMsgBox::OnCancelBtnClick>(this));
+        ActivityButton::Get(m_btnCancel->Owner())
+            .SetAction(engine::Action::To<&StartupMsgBox::OnCancelBtnClick>(this));
     }
 }
 

@@ -17,12 +17,12 @@
 #include "engine/base/Text.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/system/Device.h"
-#include "engine/tween/Tweens.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "platform/SdkManager.h"
 #include "resource/bundles/InternalResManager.h"
 #include "session/Global.h"
+#include "ui/framework/motion/BreatheScale.h"
 #include "ui/screens/LoginLanguageTableManager.h"
 #include "ui/screens/login/AnnouncementScript.h"
 #include "ui/screens/login/LoginUIMgr.h"
@@ -316,8 +316,8 @@ void StartupProgressPanel::InitBtnList() {
     if (row == nullptr) return;
     row->Owner().SetActive(true);
     for (std::size_t i = 0; i < row->ChildCount(); ++i) {
-        engine::ScaleTo(*row->Child(i), engine::Vector3(1.2f), 0.5f)
-            ->SetLoops(-1, engine::LoopKind::Yoyo);
+        engine::SceneObject& button = row->Child(i)->Owner();
+        if (button.ActiveSelf()) BreatheScale::Get(&button)->SetData(1, 1.2f, 1);
     }
     auto* place = row->Owner().Get<engine::RectTransform>();
     if (IsThisDeviceListed() && place != nullptr) {

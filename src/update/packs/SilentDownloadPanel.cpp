@@ -5,9 +5,9 @@
 #include <utility>
 
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "ui/framework/pointer/ActivityButton.h"
 #include "ui/framework/windows/UIMgr.h"
 #include "ui/framework/windows/UINameEnum.h"
 #include "update/packs/SilentDownloadManager.h"
@@ -23,8 +23,7 @@ void SilentDownloadPanel::OnAwake() {
         if (auto* image = caption ? caption->Get<engine::Image>() : nullptr) image->SetNativeSize();
     }
     if (m_goBG) {
-        m_goBG->GetOrAdd<engine::Button>().onClick.Add(
-            Action::To<&SilentDownloadPanel::OnClickBG>());
+        ActivityButton::Get(*m_goBG).SetAction(Action::To<&SilentDownloadPanel::OnClickBG>());
     }
 }
 

@@ -4,7 +4,7 @@
 
 #include "engine/Engine.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/Button.h"
+#include "ui/framework/pointer/ActivityButton.h"
 #include "ui/screens/LoginLanguageTableManager.h"
 #include "update/chain/StartWindow.h"
 #include "update/chain/StartupMsgBox.h"
@@ -32,11 +32,13 @@ void ConnectAMS::OnCreated() {
     StartWindow::SetText(Owner(), "msgBox/descPlease", texts.Get(2));
     StartWindow::SetText(Owner(), "msgBox/CancelText", texts.Get(3));
     StartWindow::SetText(Owner(), "msgBox/OkText", texts.Get(4));
-    if (auto* goOn = objBtnGoOn ? objBtnGoOn->Get<engine::Button>() : nullptr) {
-        goOn->onClick.Add(engine::Action::To<&ConnectAMS::OnClickGoOn>(this));
+    if (objBtnGoOn) {
+        ActivityButton::Get(*objBtnGoOn)
+            .SetAction(engine::Action::To<&ConnectAMS::OnClickGoOn>(this));
     }
-    if (auto* quit = objBtnQuit ? objBtnQuit->Get<engine::Button>() : nullptr) {
-        quit->onClick.Add(engine::Action::To<&ConnectAMS::OnClickQuit>(this));
+    if (objBtnQuit) {
+        ActivityButton::Get(*objBtnQuit)
+            .SetAction(engine::Action::To<&ConnectAMS::OnClickQuit>(this));
     }
 }
 

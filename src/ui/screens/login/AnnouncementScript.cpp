@@ -12,11 +12,11 @@
 #include "core/events/EventNameDefine.h"
 #include "core/time/TimerManager.h"
 #include "core/util/Debuger.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/ScrollView.h"
 #include "net/web/HttpMsgUtils.h"
 #include "script/queries/LanguageMnager.h"
+#include "ui/framework/pointer/ActivityButton.h"
 #include "ui/framework/windows/UIMgr.h"
 
 namespace game {
@@ -161,10 +161,8 @@ SceneObject* AnnouncementScript::LoadAnnounceItem() {
     SceneObject& entry = engine::Instantiate(*goItemPrf, tranAnnounceContent.get());
     entry.GetTransform().SetLocalPosition(engine::Vector3(0));
     entry.GetTransform().SetLocalScale(engine::Vector3(1));
-    entry.GetOrAdd<engine::Button>().onClick.Add(
-        engine::Action::Closure([panel = engine::Handle(this), pressed = engine::Handle(&entry)] {
-            if (panel) panel->PressAnnounceItem(pressed.get());
-        }));
+    ActivityButton::Get(entry).action =
+        ActivityButton::Tapped::To<&AnnouncementScript::PressAnnounceItem>(this);
     return &entry;
 }
 

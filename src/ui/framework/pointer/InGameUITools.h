@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+namespace game {
+
+class InGameUITools {
+public:
+    /// Returns where the UI camera sees the object, in the rectangle of "UIRoot"; zero when there
+    /// is no such point.
+    static engine::Vector2 GetItemPosByObj(const engine::SceneObject* go);
+};
+
+}  // namespace game
