@@ -3,8 +3,10 @@
 #include "engine/lua/Describe.h"
 #include "engine/scene/SceneObject.h"
 #include "ui/framework/WidgetExtensions.h"
+#include "ui/framework/lists/Bindings.h"
 #include "ui/framework/motion/Bindings.h"
 #include "ui/framework/notice/NotifyMgr.h"
+#include "ui/framework/pointer/Bindings.h"
 #include "ui/framework/windows/EmptyMaskAutoSet.h"
 #include "ui/framework/windows/GetUIWinwods.h"
 #include "ui/framework/windows/InGameUIAnimManager.h"
@@ -290,6 +292,8 @@ void DescribeWindows() {
     DescribeNotices();
     DescribeServices();
     DescribeMotion();
+    DescribePointerWidgets();
+    DescribeLists();
     DescribeWidgetExtensions();
 }
 

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+/// Describes the lists, menus and helpers of scroll views.
+void DescribeLists();
+
+}  // namespace game

@@ -1,0 +1,70 @@
+#include "ui/framework/lists/ScrollrectNest.h"
+
+#include <cmath>
+
+#include "core/events/EventConnLua.h"
+#include "core/events/EventNameDefine.h"
+#include "engine/tween/Tweens.h"
+#include "script/extensions/VeltExtend.h"
+
+namespace game {
+
+using engine::PointerEvent;
+using engine::ScrollView;
+
+namespace {
+
+void AnnouncePage() { EventConnLua::Instance().SendEvent(EventNameDefine::EVENT_MOVE_VIP); }
+
+}  // namespace
+
+void ScrollrectNest::OnCreated() {
+    inner_ = Owner().Get<ScrollView>();
+    if (!anotherScrollRect) {
+        anotherScrollRect =
+            VeltExtend::EX_GetComponentInParent<ScrollView>(&Owner(), /*containSelf=*/false);
+    }
+    contentWidth_ = outerScrollContent->Owner().GetOrAdd<engine::RectTransform>().Size().x;
+    pageWidth_ = pages > 0 ? contentWidth_ / static_cast<float>(pages) : 0;
+    restOffset_ = Offset();
+}
+
+float ScrollrectNest::Offset() const {
+    return (contentWidth_ - pageWidth_) / 2 - outerScrollContent->LocalPosition().x;
+}
+
+void ScrollrectNest::OnBeginDrag(const PointerEvent& event) {
+    engine::Tween::KillAll(outerScrollContent.get());  // a snap would pull against the finger
+    anotherScrollRect->OnBeginDrag(event);
+}
+
+void ScrollrectNest::OnDrag(const PointerEvent& event) {
+    anotherScrollRect->OnDrag(event);
+    const bool isHorizontal = std::abs(event.delta.x) > std::abs(event.delta.y);
+    inner_->SetEnabled(isHorizontal != thisIsUpAndDown);
+    anotherScrollRect->SetEnabled(isHorizontal == thisIsUpAndDown);
+}
+
+void ScrollrectNest::OnEndDrag(const PointerEvent& event) {
+    anotherScrollRect->OnEndDrag(event);
+    inner_->SetEnabled(true);
+    anotherScrollRect->SetEnabled(true);
+    OnOuterPointUp();
+}
+
+void ScrollrectNest::OnOuterPointUp() {
+    if (!(pageWidth_ > 0)) return;
+    const float offset = Offset();
+    const float fraction = std::fmod(offset, pageWidth_) / pageWidth_;
+    const bool isLater = offset >= restOffset_ ? fraction >= 0.25f : fraction > 0.75f;
+    const float page = std::floor(offset / pageWidth_) + (isLater ? 1.0f : 0.0f);  // from 0
+    restOffset_ = page * pageWidth_;
+    constexpr float kMostPages = 9;
+    if (!(page >= 0 && page < kMostPages)) return;
+    anotherScrollRect->StopMovement();  // inertia would carry the content past the page
+    TweenTo(Part(LocalPositionOf(*outerScrollContent), 0),
+            (contentWidth_ - pageWidth_) / 2 - restOffset_, 0.2f)
+        ->OnComplete(engine::Action::To<&AnnouncePage>());
+}
+
+}  // namespace game

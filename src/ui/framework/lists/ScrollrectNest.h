@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/input/PointerHandler.h"
+#include "engine/ui/ScrollView.h"
+
+namespace game {
+
+/// On a scroll view inside another one that scrolls the other way: each step of a drag goes to the
+/// view of its direction, and at the end the outer content snaps to a whole page. The outer view
+/// and its content must have centred pivots.
+class ScrollrectNest final : public engine::Component, public engine::PointerHandler {
+public:
+    engine::Handle<engine::ScrollView> anotherScrollRect;  // by default the nearest one above
+    bool thisIsUpAndDown = true;                           // the inner view scrolls vertically
+    int pages = 0;
+    engine::Handle<engine::Transform> outerScrollContent;
+
+    /// Turns the page after a drag of a quarter page or more, and sends `EVENT_MOVE_VIP` when the
+    /// content has arrived.
+    void OnOuterPointUp();
+
+    void OnCreated() override;
+    void OnBeginDrag(const engine::PointerEvent& event) override;
+    void OnDrag(const engine::PointerEvent& event) override;
+    void OnEndDrag(const engine::PointerEvent& event) override;
+
+private:
+    /// How far the outer content is from its first page.
+    float Offset() const;
+
+    engine::Handle<engine::ScrollView> inner_;
+    float contentWidth_ = 0;
+    float pageWidth_ = 0;
+    float restOffset_ = 0;  // of the page that the last snap chose
+};
+
+}  // namespace game
