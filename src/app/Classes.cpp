@@ -9,6 +9,7 @@
 #include "control/Bindings.h"
 #include "core/Bindings.h"
 #include "data/Bindings.h"
+#include "data/world/Bindings.h"
 #include "engine/Bindings.h"
 #include "engine/base/Class.h"
 #include "net/Bindings.h"
@@ -61,6 +62,7 @@ void DescribeClasses() {
     DescribeWindows();
     DescribeData();
     DescribeSession();
+    DescribeWorldData();
     DescribeAudio();
     DescribeControl();
     DescribeMaterialSwitches();

@@ -22,6 +22,23 @@ function LuaBaseUI.CopiesOf(first, count)
     return all
 end
 
+-- Shows that many items from the top, in the part "List" with a GridScroll on its content.
+function LuaBaseUI.FillList(content, count)
+    local grid, rect = content:Get("GridScroll"), content:Get("RectTransform")
+    local view = content.transform.parent.gameObject:Get("ScrollView")
+    view:StopMovement()
+    rect.anchoredPosition = Core.Vector2(0, 0)
+    content:SetActive(count > 0)  -- to the grid, 0 items means no limit
+    if count > 0 then
+        grid:SetGridNum(count)
+        grid:InitList()
+    end
+    -- By itself the content only grows as it is scrolled; the arrow needs to know the real end.
+    local rows = math.ceil(count / math.max(grid.ConstraintCount, 1))
+    rect.size = Core.Vector2(rect.size.x, rows * (grid.cell_y_y + grid.spacing_y) - grid.spacing_y_x)
+    view.transform.parent.gameObject:Get("ScrollListenerMgr"):OnScrollChange(view)
+end
+
 -- Sounds of windows, by what they tell.
 LuaBaseUI.sounds = {click = 90001, page = 90018, refused = 90024}
 function LuaBaseUI.Hear(sound)

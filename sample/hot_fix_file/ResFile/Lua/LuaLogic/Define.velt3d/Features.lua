@@ -22,7 +22,7 @@ local features = {
     {"Windows", "logic queries texts"},
     {"Hud", "texts windows"},
     {"Downloads", "logic texts windows"},
-    {"Ranks", "texts windows"},
+    {"Ranks", "logic texts windows"},
     {"Scenes", "logic queries texts"},
     {"Effects", "queries"},
     {"Sounds", "queries"},

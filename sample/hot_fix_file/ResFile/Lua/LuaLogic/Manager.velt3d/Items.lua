@@ -1,7 +1,7 @@
 -- The player's bags, and the cells that show what is in them.
 local items = require("LuaLogic/Data/Items")
 
-local size = 40
+local size = 120
 local bag = {}  -- by the id that the server gave to each thing: {item, count, bag}
 
 -- What everybody sets out with.

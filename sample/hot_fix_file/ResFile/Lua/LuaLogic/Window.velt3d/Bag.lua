@@ -1,12 +1,14 @@
--- What the player carries: a cell for each place, and what is known of the chosen thing.
+-- What the player carries: a recycling grid with a cell for each place, and the chosen item's details.
 local items = require("LuaLogic/Data/Items")
 
+local poolSize = 6 * 7  -- the rows that the view shows, and two more
+local cells
 local things = {}
 local chosen = 1
 
 local function part(name) return details.transform:FindChild(name).gameObject end
 
-local function tell(thing)
+local function showDetails(thing)
     local item = thing and items[thing.item]
     for _, name in ipairs {"Light", "Icon", "Rule", "Use"} do part(name):SetActive(item ~= nil) end
     part("Name"):Get("Label").text = item and item.name or ""
@@ -18,30 +20,40 @@ local function tell(thing)
     part("Light"):Get("Image").color = Core.Color(color.r, color.g, color.b, 0.4)
 end
 
+-- The grid names each cell by its index, from 0.
+local function placeOf(cell) return tonumber(cell.name) + 1 end
+
+-- The grid calls it for each cell that takes another index.
+function FillCell(cell)
+    local place = placeOf(cell)
+    ItemPrefab.Show(cell, things[place])
+    cell.transform:FindChild("Chosen").gameObject:SetActive(place == chosen and things[place] ~= nil)
+end
+
 local function choose(place)
     chosen = place
-    for i, cell in ipairs(cells) do
-        cell.transform:FindChild("Chosen").gameObject:SetActive(i == place and things[i] ~= nil)
-    end
-    tell(things[place])
+    for _, cell in ipairs(cells) do FillCell(cell) end
+    showDetails(things[place])
 end
 
 local function show()
     things = ItemMediator.List()
-    for i, cell in ipairs(cells) do ItemPrefab.Show(cell, things[i]) end
     coins:Get("Label").text = tostring(PlayerMediator.state.coins)
+    local bar = room:Get("UIProgress")
+    bar.maxData = ItemMediator.size
+    bar.Value = #things
     choose(things[chosen] and chosen or 1)
 end
 
 function Awake()
-    cells = CopiesOf(firstCell, ItemMediator.size)
-    for i, cell in ipairs(cells) do
-        cell:Get("Button"):AddListener(function() choose(i) end)
-    end
+    cells = CopiesOf(firstCell, poolSize)
+    local function onTap(cell) choose(placeOf(cell)) end
+    for _, cell in ipairs(cells) do cell:Get("ActivityButton").action = onTap end
 end
 
 function OnShow()
     PopUp(frame)
+    FillList(content, ItemMediator.size)
     show()
     UiLoadCompelte()
 end

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+/// Describes the rankings.
+void DescribeWorldData();
+
+}  // namespace game

@@ -1,0 +1,78 @@
+#include "localserver/features/Rankings.h"
+
+#include <algorithm>
+#include <fstream>
+#include <nlohmann/json.hpp>
+
+#include "localserver/game/Router.h"
+#include "localserver/game/Scenes.h"
+#include "localserver/wire/Messages.h"
+
+namespace game::server {
+
+namespace {
+
+constexpr std::int16_t kByLevel = 1;
+constexpr std::size_t kEntriesPerPart = 100;
+constexpr std::int64_t kFirstHeroId = 1'000'000'000;  // beyond those of characters
+
+}  // namespace
+
+Rankings::Rankings(const Services& services) : scenes_(services.scenes) {
+    services.router.On<MsgGetWorldChartRequest>(
+        Stage::Playing, [this](Connection& connection, const auto& request) {
+            Answer(connection, request.charttype);
+        });
+
+    std::ifstream file(services.contentFolder + "/rankings.json");
+    if (!file) return;
+    const auto content = nlohmann::json::parse(file);
+    const auto add = [this](std::string name, std::string deed, int level, int career) {
+        heroes_.push_back(
+            {kFirstHeroId + std::ssize(heroes_), std::move(name), std::move(deed), level, career});
+    };
+    for (const auto& hero : content.at("heroes")) {
+        add(hero.at("name"), hero.at("deed"), hero.at("level"), hero.at("career"));
+    }
+    const auto pick = [&](const char* list, int number) -> std::string {
+        const auto& words = content.at(list);
+        return words.at(static_cast<std::size_t>(number) % std::max<std::size_t>(words.size(), 1));
+    };
+    // The lists' lengths share no factor, so no name comes twice.
+    const int highest = heroes_.empty() ? 30 : heroes_.back().level - 1;
+    const int missing = content.at("length").get<int>() - static_cast<int>(heroes_.size());
+    for (int i = 0; i < missing; ++i) {
+        add(pick("givenNames", i) + " " + pick("familyNames", 7 * i + 3), pick("deeds", i),
+            highest - (highest - 1) * i / missing, 1 + (i + i / 4) % 3);
+    }
+}
+
+void Rankings::Answer(Connection& connection, std::int16_t type) const {
+    std::vector<Hero> ranked = type == kByLevel ? heroes_ : std::vector<Hero>();
+    const Character& own = scenes_.PlayerOf(connection).character;
+    const auto below =
+        std::ranges::find_if(ranked, [&](const Hero& hero) { return hero.level < own.level; });
+    MsgGetWorldChartNotify part{.charttype = type, .version = 1};
+    part.length = static_cast<std::int16_t>(ranked.size());
+    if (below != ranked.end()) {
+        part.selfrank = static_cast<std::int16_t>(below - ranked.begin() + 1);
+        ranked.insert(below, {own.id, own.name, "", own.level, own.career});
+        ranked.pop_back();
+    }
+    std::size_t next = 0;
+    do {
+        ++part.posttimes;
+        part.charts.clear();
+        for (; next < ranked.size() && part.charts.size() < kEntriesPerPart; ++next) {
+            const Hero& hero = ranked[next];
+            part.charts.push_back({.id = hero.id,
+                                   .nums = {{1, static_cast<std::int64_t>(next + 1)},
+                                            {2, hero.level},
+                                            {3, hero.career}},
+                                   .strs = {{1, hero.name}, {2, hero.deed}}});
+        }
+        connection.Send(part);
+    } while (next < ranked.size());
+}
+
+}  // namespace game::server
