@@ -27,7 +27,7 @@ void SetRecord(GameMain&, std::shared_ptr<RecordOf<Record>> record) {
     *Record = record ? std::move(record) : std::make_shared<RecordOf<Record>>();
 }
 
-void DescribeStay(Describe<GameMain>& session) {
+void DescribeConnection(Describe<GameMain>& session) {
     session.StaticProperty<&GameMain::Instance>("Instance")
         .StaticProperty<&GameMain::mainThreadId>("mainThreadId")
         .StaticProperty<&GameMain::IsFirstEnterGameFage>("IsFirstEnterGameFage")
@@ -136,7 +136,7 @@ void DescribeSession() {
         .Field<&FontAnimInfo::fontPath>("fontPath");
 
     Describe<GameMain> session("GameMain");
-    DescribeStay(session);
+    DescribeConnection(session);
     DescribeServices(session);
 
     Describe<Global>("Global")

@@ -247,7 +247,7 @@ void GameMain::Reconnect() {
     Debuger::Log("reconnect count ", reconnectCount);
     mCurSocketCloseAndNeedReLoad = true;
     clearAll();
-    // Only now: the timers that ran have ended with the stay.
+    // Only now: the timers that ran have ended with the session.
     ShowWait(UIWindowShowMode::NoNeedBack_HideOther, kAttemptSeconds);
     mJumpCloseSocket = true;
     GameStateMgr::setState(GameState::Reconnect);

@@ -23,7 +23,7 @@ class MsgPacket;
 /// Keeps the player on the game server, from the moment that the login window hands the connection
 /// over. A connection that breaks in play is tried again five times; elsewhere the player is told
 /// and led back to the login. It also takes the player to a cross server and home again, and clears
-/// everything that belongs to a stay. There is one, on "GameMain".
+/// everything that belongs to a session. There is one, on "GameMain".
 class GameMain : public engine::Component, public Session {
 public:
     // The login window and the platform's SDK lie in a higher layer.
@@ -46,7 +46,7 @@ public:
     void OnDestroyed() override;
     void OnQuit() override;
 
-    // ---- the stay on the server (GameMain.cpp) ----
+    // ---- the session on the server (GameMain.cpp) ----
 
     /// Handles the login messages that the login window leaves: those of a reconnect and of a
     /// change of servers.
@@ -69,7 +69,7 @@ public:
     /// Asks the platform for another account, which ends in `OnAccoutSwitch`.
     void BackToLogin();
     void OnAccoutSwitch();
-    /// Forgets all that belongs to this stay, and closes the connection. Nobody reads `flag`.
+    /// Forgets all that belongs to this session, and closes the connection. Nobody reads `flag`.
     void clearAll(bool flag = false);
     void DelTitleRootGo();
 

@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <filesystem>
 #include <map>
 
 #include "core/events/DataPacketPool.h"
@@ -101,6 +103,20 @@ TEST_F(EnvironmentConfigMgrTest, ReachesTheLoginWhateverTheListsName) {
     EXPECT_FALSE(IsCached("Login"));
     EXPECT_TRUE(IsCached("Kept"));
     TakeErrors();
+}
+
+TEST_F(EnvironmentConfigMgrTest, MissingTablesAreReportedAndDoNotHoldTheStart) {
+    for (const char* table : {"asset_bundle_rely_table", "Res/Table/sprite_key_table"}) {
+        // With files of its own the test has a copy of the package.
+        ASSERT_TRUE(std::filesystem::remove(
+            fmt::format("{}/hot_fix_file/{}.velt3d", options.engine.packageFolder, table)));
+    }
+    Start();
+    FinishStartUp();
+    const std::vector<std::string> errors = TakeErrors();
+    EXPECT_TRUE(std::ranges::any_of(errors, [](const std::string& error) {
+        return error.find("项目中不存在表格asset_bundle_rely_table") != std::string::npos;
+    }));
 }
 
 struct SkillPreLoadTest : EnvironmentConfigMgrTest, testing::WithParamInterface<int> {};

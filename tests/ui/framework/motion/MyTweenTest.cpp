@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/base/Time.h"
-#include "engine/scene/World.h"
+#include "tests/support/ClientTest.h"
 #include "ui/framework/motion/MyTween.h"
 
 namespace game {
@@ -26,21 +26,15 @@ private:
     float end_ = 0;
 };
 
-class MyTweenTest : public testing::Test {
+class MyTweenTest : public ClientTest {
 protected:
-    MyTweenTest() { engine::Time::Start(0.25f); }
-    ~MyTweenTest() override {
-        engine::DestroyNow(&object);
-        engine::FreeBuried();
-    }
+    MyTweenTest() { engine::Time::SetScale(0.25f * kFramesPerSecond); }
 
     /// The heights after each of the next frames, a quarter of a second apart.
     std::vector<float> Heights(int frames) {
         std::vector<float> heights;
         for (int i = 0; i < frames; ++i) {
-            engine::Time::NextFrame();
-            engine::World::RunStarts();
-            engine::World::RunFrame();
+            RunFrames();
             heights.push_back(object.GetTransform().Position().y);
         }
         return heights;
@@ -97,6 +91,7 @@ TEST_F(MyTweenTest, WhatIsWronglyGivenIsToldAndMovesNothing) {
          {engine::ValueList{}, engine::ValueList{"height"}, engine::ValueList{"height", 4}}) {
         MyTween::Launch<HeightTween>(&object, 1)->AddInfo(info)->AddAction(end);
         EXPECT_EQ(Heights(5), std::vector<float>(5, 0));
+        EXPECT_FALSE(TakeErrors().empty());
     }
     EXPECT_EQ(ends, 0);
 }
