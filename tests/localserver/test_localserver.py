@@ -84,6 +84,26 @@ class Playing(LocalServerTest):
                   ["errcode"] for name in ("Ann", "Ann", "", "n" * 25, "B", "C", "D", "E")]
         self.assertEqual(errors, [0, 5, 83, 83, 0, 0, 0, 100])
 
+    def test_a_character_that_cannot_be_saved_is_refused(self):
+        game = self.game()
+        game.enter_server(self.server.login("Ann"))
+        create = lambda: game.ask("MsgCreatePlayerRequest", "MsgCreatePlayerResponse",
+                                  PlayerName="Ann")["errcode"]
+        obstacle = os.path.join(self.folder, "accounts.json.new")
+        os.mkdir(obstacle)
+        self.assertEqual((create(), self.server.login("Ben")["errcode"]), (1, 1))
+        os.rmdir(obstacle)
+        self.assertEqual(create(), 0)
+
+    def test_a_damaged_accounts_file_is_named_and_left_alone(self):
+        self.play()
+        self.stop(self.server)
+        accounts = os.path.join(self.folder, "accounts.json")
+        os.truncate(accounts, 40)
+        with self.assertRaisesRegex(RuntimeError, accounts + " is damaged"):
+            self.start()
+        self.assertEqual(os.path.getsize(accounts), 40)
+
     def test_players_see_one_another(self):
         ann = self.play("Ann")
         ben = self.play("Ben")

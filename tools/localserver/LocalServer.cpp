@@ -29,7 +29,6 @@ LocalServer::Options Complete(LocalServer::Options options) {
                                    : SAMPLE_FOLDER "/build_settings.txt";
     }
     if (options.contentFolder.empty()) options.contentFolder = SAMPLE_FOLDER "/server";
-    std::filesystem::create_directories(options.dataFolder);
     return options;
 }
 
@@ -37,6 +36,7 @@ LocalServer::Options Complete(LocalServer::Options options) {
 
 LocalServer::LocalServer(Options options)
     : options_(Complete(std::move(options))),
+      dataLock_(options_.dataFolder),
       settings_(options_.settingsFile),
       world_(options_.contentFolder + "/world.json"),
       accounts_(options_.dataFolder + "/accounts.json"),

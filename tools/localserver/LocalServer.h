@@ -8,6 +8,7 @@
 #include "localserver/Clock.h"
 #include "localserver/Control.h"
 #include "localserver/Features.h"
+#include "localserver/FolderLock.h"
 #include "localserver/Settings.h"
 #include "localserver/accounts/Accounts.h"
 #include "localserver/game/GameServer.h"
@@ -45,6 +46,7 @@ private:
     void AddOrders();
 
     const Options options_;
+    const FolderLock dataLock_;
     const Settings settings_;
     const World world_;
     std::atomic<bool> isStopped_ = false;

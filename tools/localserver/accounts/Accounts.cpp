@@ -1,12 +1,14 @@
 #include "localserver/accounts/Accounts.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <fstream>
 #include <nlohmann/json.hpp>
 #include <ranges>
 #include <stdexcept>
 #include <utility>
 
+#include "localserver/Report.h"
 #include "localserver/Text.h"
 #include "localserver/accounts/SecretHash.h"
 
@@ -27,8 +29,17 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Character, id, accountId, name, career, gende
                                    y, direction)
 
 Accounts::Accounts(std::string file) : file_(std::move(file)) {
+    try {
+        if (std::filesystem::exists(file_)) Load();
+    } catch (const nlohmann::json::exception&) {
+        throw std::runtime_error(file_ + " is damaged; restore it, or delete it to start without accounts");
+    }
+    Save();  // fails now rather than after an hour of play
+}
+
+void Accounts::Load() {
     std::ifstream in(file_);
-    if (!in) return;
+    if (!in) throw std::runtime_error("cannot read " + file_);
     const auto saved = nlohmann::json::parse(in);
     for (const auto& [name, account] : saved.at("accounts").items()) {
         accounts_[name] = {account.at("id"), account.at("password"), account.at("token")};
@@ -49,7 +60,10 @@ Accounts::LoginResult Accounts::LogIn(const std::string& name, const std::string
     }
     const auto token = static_cast<std::int32_t>(NewToken() & INT32_MAX);
     account.tokenHash = HashSecret(std::to_string(token));
-    Save();
+    if (!TrySave() && isNew) {
+        accounts_.erase(found);
+        return {ErrorCode::Unknown};
+    }
     return {ErrorCode::Success, account.id, token};
 }
 
@@ -85,14 +99,25 @@ ErrorCode Accounts::Create(Character& character) {
     }
     character.id = characters_.empty() ? kFirstCharacterId : characters_.rbegin()->first + 1;
     characters_[character.id] = character;
-    Save();
-    return ErrorCode::Success;
+    if (TrySave()) return ErrorCode::Success;
+    characters_.erase(std::exchange(character.id, 0));
+    return ErrorCode::Unknown;
 }
 
 void Accounts::Update(const Character& character) {
     const std::scoped_lock lock(mutex_);
     characters_[character.id] = character;
-    Save();
+    TrySave();
+}
+
+bool Accounts::TrySave() const {
+    try {
+        Save();
+        return true;
+    } catch (const std::exception& error) {
+        Report::Line(error.what());
+        return false;
+    }
 }
 
 void Accounts::Save() const {

@@ -13,6 +13,7 @@ namespace game::server {
 /// The codes of the game's own list that this server answers with.
 enum class ErrorCode : std::int32_t {
     Success = 0,
+    Unknown = 1,  // the accounts cannot be saved
     Name_Exist = 5,
     PasswardError = 6,
     AccountTokenIsInvalid = 9,
@@ -39,7 +40,7 @@ struct Character {
 /// are kept. Any thread.
 class Accounts {
 public:
-    /// Throws std::exception when the file is there and cannot be read.
+    /// Throws std::runtime_error, naming the file, when it is damaged or cannot be written.
     explicit Accounts(std::string file);
 
     struct LoginResult {
@@ -64,7 +65,10 @@ private:
         std::string tokenHash;
     };
 
+    void Load();
     void Save() const;
+    /// Reports a failure and returns false.
+    bool TrySave() const;
 
     const std::string file_;
     mutable std::mutex mutex_;                 // guards all below and the file

@@ -1,0 +1,53 @@
+"""What tools/start makes of its folders. The client is a shell script that prints what it gets."""
+
+import os
+import pathlib
+import subprocess
+import tempfile
+import unittest
+
+START = pathlib.Path(__file__).resolve().parents[2] / "tools" / "start"
+CLIENT = """#!/bin/sh
+echo "$2"
+cat "$4/game_config.txt"
+python3 -c 'import sys, urllib.request as r; print(r.urlopen(sys.argv[1]).read().decode())' \\
+    "$(cat "$4/game_config.txt")/hot/own.txt"
+read -r line || true
+"""
+
+
+class Start(unittest.TestCase):
+    def setUp(self):
+        folder = tempfile.TemporaryDirectory()
+        self.addCleanup(folder.cleanup)
+        self.folder = pathlib.Path(folder.name).resolve()
+        (self.folder / "package").mkdir()
+        (self.folder / "package/game_config.txt").write_text("{web}\n")
+        (self.folder / "package/own.txt").write_text("from this package")
+        (self.folder / "client").write_text(CLIENT)
+        (self.folder / "client").chmod(0o755)
+
+    def start(self, data):
+        process = subprocess.Popen(
+            [START, "--package", "package", "--data", data], cwd=self.folder, text=True,
+            env={**os.environ, "CLIENT": str(self.folder / "client")},
+            stdin=subprocess.PIPE, stdout=subprocess.PIPE, stderr=subprocess.PIPE)
+        return self.enterContext(process)
+
+    def test_client_and_server_get_the_given_package(self):
+        data, address, served = self.start("d/").communicate()[0].splitlines()
+        self.assertEqual(data, str(self.folder / "d"))
+        self.assertRegex(address, r"^http://127\.0\.0\.1:\d+$")
+        self.assertEqual(served, "from this package")
+
+    def test_a_data_folder_serves_one_start_however_it_is_spelled(self):
+        first = self.start("d")
+        first.stdout.readline()
+        for spelling in ("d", "d/", "./package/../d"):
+            second = self.start(spelling)
+            self.assertIn("already running", second.communicate()[1])
+            self.assertEqual(second.returncode, 1)
+        first.communicate()
+        again = self.start("d/")
+        again.communicate()
+        self.assertEqual((first.returncode, again.returncode), (0, 0))
