@@ -20,6 +20,8 @@ namespace {
 
 // ---- one transfer, whoever drives it ----
 
+constexpr long kMinBytesPerSecond = 256;
+
 struct FreeHandle {
     void operator()(CURL* handle) const { curl_easy_cleanup(handle); }
     void operator()(curl_slist* list) const { curl_slist_free_all(list); }
@@ -76,7 +78,8 @@ public:
         Set(CURLOPT_NOSIGNAL, 1L);
         Set(CURLOPT_PRIVATE, this);
         Set(CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(call_.connectSeconds * 1000));
-        Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+        Set(CURLOPT_TIMEOUT_MS, static_cast<long>(call_.totalSeconds * 1000));
+        Set(CURLOPT_LOW_SPEED_LIMIT, kMinBytesPerSecond);
         Set(CURLOPT_LOW_SPEED_TIME, std::max(1L, static_cast<long>(call_.silenceSeconds)));
         Set(CURLOPT_WRITEFUNCTION, &Transfer::TakeBody);
         Set(CURLOPT_WRITEDATA, this);
@@ -118,7 +121,11 @@ public:
         curl_easy_getinfo(handle_.get(), CURLINFO_RESPONSE_CODE, &status);
         answer_.status = static_cast<int>(status);
         answer_.failure = FailureOf(code);
-        if (code != CURLE_OK) {
+        if (IsTooLarge()) {
+            answer_.failure = WebFailure::Receive;
+            answer_.error = "the answer is larger than " + std::to_string(call_.maxBytes) + " bytes";
+            answer_.bytes = std::string();
+        } else if (code != CURLE_OK) {
             answer_.error = curl_easy_strerror(code);
         } else if (status >= 400) {
             answer_.failure = WebFailure::Status;
@@ -131,6 +138,8 @@ private:
     void Set(CURLoption option, T value) {
         curl_easy_setopt(handle_.get(), option, value);
     }
+
+    bool IsTooLarge() const { return !receive_ && received_ > call_.maxBytes; }
 
     void AddHeader(const std::string& line) {
         headers_.reset(curl_slist_append(headers_.release(), line.c_str()));
@@ -175,6 +184,7 @@ private:
         if (transfer.receive_) {
             return transfer.receive_({data, size}, transfer.total_) ? size : 0;
         }
+        if (transfer.IsTooLarge()) return 0;
         transfer.answer_.bytes.append(data, size);
         return size;
     }
@@ -327,8 +337,9 @@ bool Requests::Settle() {
 }
 
 /// Lets the main thread bring the answer while this worker pauses.
-WebAnswer AskBetweenSteps(const WebCall& call, const WebClient::Receive& receive) {
-    const auto request = std::make_shared<OpenRequest>(call);
+WebAnswer AskBetweenSteps(WebCall call, const WebClient::Receive& receive) {
+    if (receive) call.maxBytes = UINT64_MAX;  // as on the real clock, where nothing is kept
+    const auto request = std::make_shared<OpenRequest>(std::move(call));
     All().open.push_back(request);
     while (!request->IsFinished()) StepThread::Pause();
     if (!request->IsDone()) request->Deliver();

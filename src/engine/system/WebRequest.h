@@ -31,10 +31,13 @@ struct WebCall {
     std::vector<Part> parts;                 // a multipart form in place of `body`
     std::optional<std::uint64_t> rangeFrom;  // asks for the bytes from there on
 
-    // Time for the connection and for the first byte, and the longest silence after that. There is
-    // no limit for the whole answer.
     float connectSeconds = 10;
+    /// The transfer fails when it stays below 256 bytes a second for so long.
     float silenceSeconds = 30;
+    /// For the whole transfer; 0 is no limit.
+    float totalSeconds = 0;
+    /// A longer answer fails, unless it is handed over in pieces instead of kept in memory.
+    std::uint64_t maxBytes = 64 << 20;
 
     static WebCall Get(std::string address);
     static WebCall Post(std::string address, std::string body, std::string contentType);

@@ -29,6 +29,12 @@ using Clock = std::chrono::steady_clock;
 using std::chrono::milliseconds;
 
 constexpr milliseconds kLongestSend(1000);
+constexpr std::size_t kMaxQueuedBytes = 4 << 20;
+
+/// The object counts too: it is many times the size of the smallest frames.
+std::size_t MemoryOf(const MsgPacket& frame) {
+    return sizeof(frame) + static_cast<std::size_t>(frame.Length());
+}
 
 using Addresses = std::unique_ptr<addrinfo, decltype(&freeaddrinfo)>;
 
@@ -69,6 +75,11 @@ Connection::Connection(const std::string& host, std::uint16_t port) {
 }
 
 Connection::~Connection() {
+    {
+        const std::lock_guard lock(lock_);
+        isClosing_ = true;
+    }
+    changed_.notify_all();
     eventfd_write(wake_, 1);
     if (thread_.joinable()) thread_.join();
     close(socket_);
@@ -80,6 +91,9 @@ std::shared_ptr<MsgPacket> Connection::Next() {
     if (frames_.empty()) return nullptr;
     std::shared_ptr<MsgPacket> frame = std::move(frames_.front());
     frames_.pop_front();
+    const bool wasFull = IsQueueFull();
+    queuedBytes_ -= MemoryOf(*frame);
+    if (wasFull && !IsQueueFull()) changed_.notify_all();
     return frame;
 }
 
@@ -105,7 +119,7 @@ void Connection::Send(std::string_view bytes) {
     }
 }
 
-// ---- the own thread ----
+// ---- the receive thread ----
 
 void Connection::Run() {
     if (!WaitFor(POLLOUT)) return;
@@ -132,20 +146,41 @@ bool Connection::WaitFor(short events) const {
 void Connection::Receive() {
     FrameReader reader;
     std::vector<std::shared_ptr<MsgPacket>> frames;
-    while (WaitFor(POLLIN)) {
+    while (WaitForRoom() && WaitFor(POLLIN)) {
         const std::span<char> room = reader.Room();
         const ssize_t count = recv(socket_, room.data(), room.size(), 0);
         if (count < 0 && (errno == EAGAIN || errno == EINTR)) continue;
         if (count <= 0) return;
-        reader.Take(static_cast<std::size_t>(count), frames);
-        {
-            const std::lock_guard lock(lock_);
-            for (auto& frame : frames) frames_.push_back(std::move(frame));
-            received_ += static_cast<std::uint64_t>(count);
+        const auto bytesRead = static_cast<std::size_t>(count);
+        try {
+            reader.Take(bytesRead, frames);
+        } catch (const std::exception&) {
+            Enqueue(frames, bytesRead);  // those before the garbage are good
+            throw;
         }
-        frames.clear();
-        changed_.notify_all();
+        Enqueue(frames, bytesRead);
     }
+}
+
+bool Connection::IsQueueFull() const { return queuedBytes_ >= kMaxQueuedBytes; }
+
+bool Connection::WaitForRoom() {
+    std::unique_lock lock(lock_);
+    changed_.wait(lock, [this] { return isClosing_ || !IsQueueFull(); });
+    return !isClosing_;
+}
+
+void Connection::Enqueue(std::vector<std::shared_ptr<MsgPacket>>& frames, std::size_t bytesRead) {
+    {
+        const std::lock_guard lock(lock_);
+        for (auto& frame : frames) {
+            queuedBytes_ += MemoryOf(*frame);
+            frames_.push_back(std::move(frame));
+        }
+        received_ += bytesRead;
+    }
+    frames.clear();
+    changed_.notify_all();
 }
 
 void Connection::SetState(State state) {
@@ -174,7 +209,7 @@ void Connection::Expect(std::uint64_t received, bool isClosed) {
 bool Connection::Settle() {
     const auto isQuiet = [this] {
         if (state_ == State::Connecting) return false;
-        if (state_ != State::Open) return true;
+        if (state_ != State::Open || IsQueueFull()) return true;
         return received_ >= expected_ && !isCloseExpected_;
     };
     std::unique_lock lock(lock_);

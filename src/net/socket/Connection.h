@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <condition_variable>
+#include <cstddef>
 #include <cstdint>
 #include <deque>
 #include <memory>
@@ -9,6 +10,7 @@
 #include <string>
 #include <string_view>
 #include <thread>
+#include <vector>
 
 #include "engine/base/Lockstep.h"
 #include "net/messages/MsgPacket.h"
@@ -37,7 +39,8 @@ public:
     /// The numeric address of the server.
     const std::string& Address() const { return address_; }
 
-    /// The oldest frame that nobody has taken yet, or null.
+    /// The oldest frame that nobody has taken yet, or null. While 4 MB of frames wait, the socket
+    /// is not read, which slows the server down.
     std::shared_ptr<MsgPacket> Next();
 
     /// Sends within a second. Else the connection is lost, but what has come can still be taken.
@@ -58,6 +61,10 @@ private:
     /// Waits until the socket is ready for `events`; false when this side closes.
     bool WaitFor(short events) const;
     void Receive();
+    /// Waits until the queue has room; false when this side closes.
+    bool WaitForRoom();
+    void Enqueue(std::vector<std::shared_ptr<MsgPacket>>& frames, std::size_t bytesRead);
+    bool IsQueueFull() const;  // under the lock
     void SetState(State state);
 
     int socket_ = -1;
@@ -73,6 +80,8 @@ private:
     std::mutex lock_;
     std::condition_variable changed_;
     std::deque<std::shared_ptr<MsgPacket>> frames_;  // guarded by the lock
+    std::size_t queuedBytes_ = 0;  // the memory that they take; guarded by the lock
+    bool isClosing_ = false;  // guarded by the lock
     std::thread thread_;                             // the last member: it uses the others
 };
 

@@ -101,7 +101,7 @@ std::string NetManager::GetSocketIPAndPort() const {
 
 void NetManager::FollowConnection() {
     const std::uint64_t received = connection_->Received();
-    const auto count = static_cast<std::int32_t>(received - countedReceived_);
+    const auto count = static_cast<std::int64_t>(received - countedReceived_);
     countedReceived_ = received;
     m_nGetDataAll += count;
     m_nGetDataInMinute += count;

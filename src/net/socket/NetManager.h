@@ -66,10 +66,10 @@ public:
     bool m_bEncrypt = false;          // frames are sealed; whoever handles the key exchange sets it
     bool m_success = false;           // the key is made
     float m_fPingTime = 0;            // half of the last ping's round trip, in seconds
-    std::int32_t m_nSendDataAll = 0;  // bytes
-    std::int32_t m_nGetDataAll = 0;
-    std::int32_t m_nSendDataInMinute = 0;
-    std::int32_t m_nGetDataInMinute = 0;
+    std::int64_t m_nSendDataAll = 0;  // bytes
+    std::int64_t m_nGetDataAll = 0;
+    std::int64_t m_nSendDataInMinute = 0;
+    std::int64_t m_nGetDataInMinute = 0;
     float netUpdateTime = 0;        // for the debug overlay
     float MaxTimePerFrame = 0.02f;  // seconds for handing out messages
 

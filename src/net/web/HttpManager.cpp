@@ -50,6 +50,13 @@ WebCall InfoForm(const std::string& url, const std::string& value) {
 
 void ToLogFile(const std::string& text) { Debuger::PrintLog(text, true, false); }
 
+/// The replies of the web services are short, and the start and the login wait for them.
+std::shared_ptr<WebRequest> StartServiceCall(WebCall call) {
+    call.totalSeconds = 30;
+    call.maxBytes = 4 << 20;
+    return WebRequest::Start(std::move(call));
+}
+
 }  // namespace
 
 HttpManager& HttpManager::Instance() {
@@ -145,7 +152,7 @@ void HttpManager::Finish(HttpEventType type, const std::string& url,
 void HttpManager::Get(HttpEventType type, const std::string& url) { StartRoutine(GET(type, url)); }
 
 engine::Routine HttpManager::GET(HttpEventType type, std::string url) {
-    const auto request = WebRequest::Start(WebCall::Get(std::move(url)));
+    const auto request = StartServiceCall(WebCall::Get(std::move(url)));
     co_await request->Done();
     Queue(type, request);
 }
@@ -158,7 +165,7 @@ void HttpManager::Post(HttpEventType type, const std::string& url, engine::Value
 engine::Routine HttpManager::POST(HttpEventType type, std::string url, engine::ValueMap post,
                                   std::string s) {
     const auto request =
-        WebRequest::Start(type == HttpEventType::HET_SugestBack
+        StartServiceCall(type == HttpEventType::HET_SugestBack
                               ? WebCall::Post(url, std::move(s), kFormType)
                               : WebCall::Post(url, ToJson(post), "application/json"));
     co_await request->Done();
@@ -177,7 +184,7 @@ void HttpManager::PostForm(HttpEventType type, const std::string& url, const std
 
 engine::Routine HttpManager::POSTFORM(HttpEventType type, std::string url, std::string value,
                                       std::string) {
-    const auto request = WebRequest::Start(InfoForm(url, value));
+    const auto request = StartServiceCall(InfoForm(url, value));
     co_await request->Done();
     Finish(type, url, request);
 }
@@ -191,7 +198,7 @@ void HttpManager::HuringPointPostForm(const std::string& url, const std::string&
 
 engine::Routine HttpManager::HURINGPOINTPOSTFORM(std::string url, std::string value, std::string,
                                                  std::int32_t type) {
-    const auto request = WebRequest::Start(InfoForm(url, value));
+    const auto request = StartServiceCall(InfoForm(url, value));
     co_await request->Done();
     if (!request->Answer().error.empty()) WebContext::keepTrackingPoint(type);
 }

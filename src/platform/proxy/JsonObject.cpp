@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 #include <nlohmann/json.hpp>
+#include <unordered_map>
 
 #include "core/config/SecretName.h"
 #include "engine/base/Json.h"
@@ -38,7 +39,15 @@ Json ToJson(const Value& value) {
 
 Json ToJson(const ValueMap& members) {
     Json object = Json::object();
-    for (const auto& [name, value] : members) object[name] = ToJson(value);
+    // The library would search all members for each new one.
+    auto& entries = object.get_ref<Json::object_t&>();
+    entries.reserve(members.size());
+    std::unordered_map<std::string_view, Json*> byName;
+    for (const auto& [name, value] : members) {
+        Json*& entry = byName[name];
+        if (entry == nullptr) entry = &entries.emplace_back(name, nullptr).second;
+        *entry = ToJson(value);
+    }
     return object;
 }
 

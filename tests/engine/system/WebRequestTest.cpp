@@ -2,6 +2,7 @@
 #include <httplib.h>
 
 #include <atomic>
+#include <chrono>
 #include <thread>
 
 #include "engine/base/Lockstep.h"
@@ -29,6 +30,12 @@ protected:
                                             sink.write("half", 4);
                                             return false;
                                         });
+        });
+        service_.Get("/drip", [](const httplib::Request&, httplib::Response& answer) {
+            answer.set_chunked_content_provider("text/plain", [](std::size_t, httplib::DataSink& sink) {
+                std::this_thread::sleep_for(std::chrono::milliseconds(100));
+                return sink.write(" ", 1);
+            });
         });
         service_.Get("/to-file", [](const httplib::Request&, httplib::Response& answer) {
             answer.set_redirect("file:///etc/hostname");
@@ -127,6 +134,25 @@ TEST_F(WebRequestTest, FailuresSayWhatWentWrong) {
         EXPECT_EQ(answer.status, c.status);
         EXPECT_NE(answer.error, "");
     }
+}
+
+TEST_F(WebRequestTest, AnswersAreLimitedInSizeAndTime) {
+    const struct {
+        const char* name;
+        WebCall call;
+        WebFailure failure;
+    } cases[] = {
+        {"just fits", {.address = Address("/bytes"), .maxBytes = 10}, WebFailure::None},
+        {"too large", {.address = Address("/bytes"), .maxBytes = 9}, WebFailure::Receive},
+        {"too slow", {.address = Address("/drip"), .silenceSeconds = 1}, WebFailure::Timeout},
+        {"too long", {.address = Address("/drip"), .totalSeconds = 0.3f}, WebFailure::Timeout},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        EXPECT_EQ(Finish(WebRequest::Start(c.call)).failure, c.failure);
+    }
+    const auto stream = [](std::string_view, std::uint64_t) { return true; };
+    EXPECT_EQ(WebClient::Ask(cases[1].call, stream).error, "") << "nothing is kept in memory";
 }
 
 TEST_F(WebRequestTest, FilesAreAnsweredLikeAService) {

@@ -36,5 +36,45 @@ TEST(Connection, AThousandLeaveNothingBehind) {
     EXPECT_EQ(CountEntries("/proc/self/fd"), files);
 }
 
+/// Waits for so many bytes, or until the connection stops reading.
+void Await(Connection& connection, std::uint64_t bytes) {
+    connection.Expect(bytes, false);
+    for (int tries = 0; tries < 100 && !connection.Settle(); ++tries) {
+    }
+}
+
+TEST(Connection, AFloodWaitsInTheSocketAndNothingOfItIsLost) {
+    constexpr std::uint64_t kGreeting = 14;
+    constexpr int kFrames = 200'000;
+    constexpr std::uint64_t kAll = kGreeting + kFrames * 6;
+    ServerProcess server;
+    Connection connection("127.0.0.1", server.Port("game"));
+    Await(connection, kGreeting);
+    server.Ask("send " + std::to_string(kFrames) + " MsgPong");
+    Await(connection, kAll);
+    EXPECT_LT(connection.Received(), kAll / 2);
+
+    int taken = 0;
+    for (int round = 0; round < 100 && taken <= kFrames; ++round) {
+        Await(connection, kAll);
+        for (; const auto frame = connection.Next(); ++taken) frame->Clear();
+    }
+    EXPECT_EQ(taken, 1 + kFrames);
+
+    server.Ask("send " + std::to_string(kFrames) + " MsgPong");
+    Await(connection, 2 * kAll);  // and a full connection still closes
+}
+
+TEST(Connection, FramesBeforeGarbageAreDelivered) {
+    ServerProcess server;
+    Connection connection("127.0.0.1", server.Port("game"));
+    Await(connection, 14);
+    connection.Next()->Clear();
+    server.Ask("garbage 2F010E000600FFFFFFFFFFFF");
+    Await(connection, 1000);
+    EXPECT_EQ(connection.GetState(), Connection::State::Lost);
+    EXPECT_NE(connection.Next(), nullptr);
+}
+
 }  // namespace
 }  // namespace game
