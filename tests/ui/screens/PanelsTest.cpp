@@ -6,6 +6,7 @@
 #include "engine/base/Time.h"
 #include "script/queries/LanguageMnager.h"
 #include "tests/support/ClientTest.h"
+#include "ui/framework/windows/ParamCallback.h"
 #include "ui/framework/windows/UIMgr.h"
 #include "ui/screens/login/AnnouncementScript.h"
 #include "ui/screens/login/LoadUI.h"
@@ -124,8 +125,8 @@ TEST_F(PanelsTest, TheKeypadTellsItsReceiverOrTheScripts) {
         end)
     )");
     int sum = 0;
-    const auto native = KeyBoardPopPanel::Receiver::Closure([&](int number) { sum += number; });
-    pad.Show(List({KeyBoardPopPanel::Boxed(native), engine::Vector2(30, 40)}));
+    const auto native = engine::Delegate<void(int)>::Closure([&](int number) { sum += number; });
+    pad.Show(List({BoxCallback(native), engine::Vector2(30, 40)}));
     pad.PressNum(7);
     EXPECT_EQ(object.GetTransform().Child(0)->LocalPosition(), engine::Vector3(30, 40, 0));
     pad.Hide();

@@ -9,11 +9,10 @@
 
 #include "core/frame/GameManager.h"
 #include "core/time/TimeMgr.h"
-#include "engine/lua/Lua.h"
-#include "engine/system/Input.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Toggle.h"
 #include "script/queries/LanguageMnager.h"
+#include "ui/framework/windows/ParamCallback.h"
 #include "ui/framework/windows/UIMgr.h"
 
 namespace game {
@@ -75,11 +74,6 @@ PopWindowType TypeOf(const Value& value) {
     return static_cast<PopWindowType>(*number);
 }
 
-engine::Handle<engine::SceneObject> ObjectOf(const Value& value) {
-    const auto* object = value.If<engine::Handle<engine::Object>>();
-    return object != nullptr ? dynamic_cast<engine::SceneObject*>(object->get()) : nullptr;
-}
-
 void SetLabel(const engine::Handle<engine::SceneObject>& button, const std::string& text) {
     auto* label = button ? button->GetInChildren<engine::Label>(true) : nullptr;
     if (label != nullptr) label->SetContent(text);
@@ -94,16 +88,6 @@ std::string CountdownText(float secondsLeft) {
 
 }  // namespace
 
-void PopWindowUI::Call::operator()() const {
-    if (const auto* name = action.If<std::string>()) {
-        if (!name->empty() && target) target->SendMessage(*name, {}, false);
-    } else if (const auto* function = action.If<std::shared_ptr<engine::LuaFunction>>()) {
-        if (*function) (*function)->Call({});
-    } else if (const auto* native = action.If<engine::Action>()) {
-        (*native)();
-    }
-}
-
 void PopWindowUI::OnShow(const engine::Args& arguments) {
     BaseUI::OnShow(arguments);
     const engine::ValueList param = arguments ? *arguments : engine::ValueList();
@@ -114,8 +98,8 @@ void PopWindowUI::OnShow(const engine::Args& arguments) {
     const Value text = At(param, kText);
     if (mText) mText->SetContent(text.IsNull() ? "" : text.Text());
     const PopWindowType type = TypeOf(At(param, kType));
-    ok_ = {ObjectOf(At(param, kOkTarget)), At(param, kOkCall)};
-    cancel_ = {ObjectOf(At(param, kCancelTarget)), At(param, kCancelCall)};
+    ok_ = ParamCallback(At(param, kOkCall), At(param, kOkTarget));
+    cancel_ = ParamCallback(At(param, kCancelCall), At(param, kCancelTarget));
     SetLabel(button_ok, TextAt(param, kOkLabel, kOkText));
     SetLabel(button_cancel, TextAt(param, kCancelLabel, kCancelText));
     const Value closes = At(param, kCloses);
@@ -140,10 +124,7 @@ void PopWindowUI::OnShow(const engine::Args& arguments) {
 engine::Transform* PopWindowUI::Toggle() const { return GetTransform().FindChild("Panel/Toggle"); }
 
 void PopWindowUI::SetToggle(const engine::ValueList& param) {
-    const engine::Value toggleCall = At(param, kToggleCall);
-    if (const auto* call = toggleCall.If<std::shared_ptr<engine::LuaFunction>>()) {
-        button_toggle_ = *call;
-    }
+    if (auto callback = ParamCallback<bool>(At(param, kToggleCall))) onToggle_ = std::move(callback);
     engine::Transform* found = Toggle();
     if (found == nullptr) return;
     auto* toggle = found->Owner().Get<engine::Toggle>();
@@ -218,24 +199,14 @@ void PopWindowUI::StopCountdown() {
     SetLabel(button_ok, LanguageMnager::Get(kOkText));
 }
 
-void PopWindowUI::OnUpdate() {
-    const auto isThere = [](const engine::Handle<engine::SceneObject>& button) {
-        return button && button->ActiveInHierarchy();
-    };
-    if (engine::Input::KeyDown("Return") && isThere(button_ok)) return pressOKButton();
-    if (engine::Input::KeyDown("Escape") && isThere(button_cancel)) return pressCancelButton();
-}
-
 void PopWindowUI::pressOKButton() {
-    const Call call = ok_;  // it may open this window anew
-    const bool closes = closeMySelf_;
-    call();
+    const bool closes = closeMySelf_;  // the callback may show this window again
+    ok_();
     if (closes) UIMgr::Instance().PopUIEx(uiNameIdx());
 }
 
 void PopWindowUI::pressCancelButton() {
-    const Call call = cancel_;
-    call();
+    cancel_();
     UIMgr::Instance().PopUIEx(uiNameIdx());
 }
 
@@ -243,8 +214,7 @@ void PopWindowUI::pressCheckOnceButton() {
     const engine::Transform* found = Toggle();
     const auto* toggle = found != nullptr ? found->Owner().Get<engine::Toggle>() : nullptr;
     if (toggle == nullptr) return;
-    const Value state = toggle->IsOn();
-    if (button_toggle_) button_toggle_->Call({&state, 1});
+    onToggle_(toggle->IsOn());
     if (!funcName_.empty()) GameManager::Instance().funcDic[funcName_] = toggle->IsOn();
 }
 

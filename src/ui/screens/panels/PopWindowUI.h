@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
 #include <string>
 
 #include "engine/ui/Button.h"
@@ -24,9 +23,6 @@ public:
     void OnHide() override;
     PanelLvlEnum GetLvl() const override { return PanelLvlEnum::PopWindowUI; }
 
-    /// Return stands for yes, Escape for no.
-    void OnUpdate() override;
-
     void pressOKButton();
     void pressCancelButton();
     void pressCheckOnceButton();
@@ -40,22 +36,14 @@ public:
     engine::Handle<engine::Button> buttonhiedpanel;  // covers the whole window
 
 private:
-    /// What a button does.
-    struct Call {
-        engine::Handle<engine::SceneObject> target;
-        engine::Value action;
-
-        void operator()() const;
-    };
-
     engine::Transform* Toggle() const;
     void SetToggle(const engine::ValueList& param);
     void StartCountdown();
     void StopCountdown();
 
-    Call ok_, cancel_;
+    engine::Action ok_, cancel_;
     std::string funcName_;  // the key of the choice
-    std::shared_ptr<engine::LuaFunction> button_toggle_;
+    engine::Delegate<void(bool)> onToggle_;
     bool closeMySelf_ = true;
     bool isCounting_ = false;
     float timer_ = 0;  // seconds of the countdown
