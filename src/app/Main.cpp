@@ -6,7 +6,9 @@
 #include "app/Classes.h"
 #include "app/Client.h"
 #include "app/Options.h"
+#include "core/util/Debuger.h"
 #include "engine/Engine.h"
+#include "engine/base/Log.h"
 
 int main(int argc, char** argv) {
     try {
@@ -21,6 +23,7 @@ int main(int argc, char** argv) {
             return 0;
         }
         engine::Engine::Start(options.engine);
+        engine::Log::SetInfoSink(&game::Debuger::SaveLog);
         const game::Client client(options);
         const int exitCode = engine::Engine::Run();
         engine::Engine::Stop();

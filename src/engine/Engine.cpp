@@ -40,6 +40,7 @@ namespace {
 using Clock = std::chrono::steady_clock;
 
 constexpr float kFixedFrame = 1.0f / 60;
+constexpr double kMinimizedFrameRate = 20;  // the game goes on, without drawing
 
 struct State {
     EngineOptions options;
@@ -72,7 +73,7 @@ void RunSteps(Engine::Step step) {
 }
 
 void Draw() {
-    if (!Window::IsOpen()) return;
+    if (!Window::IsOpen() || Window::IsMinimized()) return;
     glViewport(0, 0, Window::Width(), Window::Height());
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
@@ -89,6 +90,7 @@ void Pace(Clock::time_point& due) {
     // Where the display sets the pace there is nothing to wait for. It does not for a hidden
     // window.
     if (display > 0 && (limit < 1 || limit >= display)) perSecond = 2.0 * display;
+    if (Window::IsMinimized()) perSecond = std::min(perSecond, kMinimizedFrameRate);
     due +=
         std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(1 / perSecond));
     due = std::max(due, Clock::now());

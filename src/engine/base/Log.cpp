@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include <array>
+#include <atomic>
 #include <cstdint>
 #include <cstdio>
 #include <unordered_set>
@@ -20,6 +21,7 @@ namespace {
 std::mutex logLock;
 LogCapture* capture = nullptr;
 std::vector<std::string>* watchedErrors = nullptr;
+std::atomic<void (*)(std::string_view)> infoSink = nullptr;
 thread_local const LogPlace* innermostPlace = nullptr;
 
 }  // namespace
@@ -48,7 +50,10 @@ void Log::ErrorOnce(const std::string& text) {
     Error(text);
 }
 
+void Log::SetInfoSink(void (*sink)(std::string_view)) { infoSink = sink; }
+
 void Log::Info(std::string_view text) {
+    if (const auto sink = infoSink.load()) return sink(text);
     const std::lock_guard lock(logLock);
     std::fprintf(stderr, "%.*s\n", static_cast<int>(text.size()), text.data());
 }

@@ -16,6 +16,8 @@ public:
     /// The same text only once, for what would be said again in every frame.
     static void ErrorOnce(const std::string& text);
     static void Info(std::string_view text);
+    /// From now on `sink` gets the info entries, on their threads, instead of the error stream.
+    static void SetInfoSink(void (*sink)(std::string_view text));
 };
 
 /// Stands before the error entries of its thread as long as it lives: says where the data comes

@@ -52,6 +52,7 @@ struct State {
     int number = 0;
     bool waits = false;
     bool closed = false;
+    bool minimized = false;
     // The system's names of the fingers that are down. Their places are our numbers.
     std::array<std::optional<SDL_FingerID>, 10> fingers;
 };
@@ -177,14 +178,36 @@ void PostButton(const SDL_MouseButtonEvent& event) {
     Input::PostButton(button, event.state == SDL_PRESSED, Pixel(event.x, event.y));
 }
 
+void TakeWindowEvent(const SDL_WindowEvent& event) {
+    if (event.windowID != SDL_GetWindowID(state.window)) return;  // of one that was replaced
+    switch (event.event) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED:
+            ReadSize();
+            break;
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            Input::PostRelease();
+            break;
+        case SDL_WINDOWEVENT_MINIMIZED:
+        case SDL_WINDOWEVENT_HIDDEN:
+            state.minimized = true;
+            break;
+        case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_MAXIMIZED:
+        case SDL_WINDOWEVENT_SHOWN:
+            state.minimized = false;
+            break;
+        default:
+            break;
+    }
+}
+
 void Take(const SDL_Event& event) {
     switch (event.type) {
         case SDL_QUIT:
             state.closed = true;
             break;
         case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) ReadSize();
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::PostRelease();
+            TakeWindowEvent(event.window);
             break;
         case SDL_MOUSEMOTION:
             Input::PostMouse(Pixel(event.motion.x, event.motion.y));
@@ -275,6 +298,7 @@ void Window::Close() {
 bool Window::IsOpen() { return state.window != nullptr; }
 int Window::Width() { return state.width; }
 int Window::Height() { return state.height; }
+bool Window::IsMinimized() { return state.minimized; }
 bool Window::IsOffscreen() { return state.offscreen; }
 bool Window::HasFullContext() { return state.full; }
 int Window::Samples() { return state.samples; }

@@ -34,6 +34,8 @@ public:
     static bool IsFullScreen();
     static void SetFullScreen(bool fullScreen);
 
+    /// Minimised or hidden by the desktop: nobody sees what is drawn.
+    static bool IsMinimized();
     static bool IsOffscreen();
     /// Whether the context is OpenGL ES 3.2, or else 3.0.
     static bool HasFullContext();

@@ -1,12 +1,14 @@
 #include "engine/text/Bindings.h"
 
 #include "engine/lua/Describe.h"
+#include "engine/text/Markup.h"
 #include "engine/text/TextSettings.h"
 
 namespace engine {
 
 void DescribeText() {
     Describe<Font>("Font").Extends<Asset>();
+    Describe<Markup>("Markup").Static<&Markup::Escape>("Escape");
     Describe<FontStyle>("FontStyle")
         .Enumerator("Normal", FontStyle::Normal)
         .Enumerator("Bold", FontStyle::Bold)

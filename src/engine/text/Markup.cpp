@@ -1,0 +1,16 @@
+#include "engine/text/Markup.h"
+
+namespace engine {
+
+std::string Markup::Escape(std::string_view text) {
+    constexpr std::string_view kWordJoiner = "\u2060";
+    std::string escaped;
+    escaped.reserve(text.size());
+    for (const char byte : text) {
+        escaped += byte;
+        if (byte == '<' || byte == '[') escaped += kWordJoiner;
+    }
+    return escaped;
+}
+
+}  // namespace engine
