@@ -31,6 +31,7 @@ constexpr int kLoginRunsOut = 20001;
 constexpr int kRunsOutText = 89860;
 constexpr int kUnknownText = 82560;
 constexpr int kLoginPoint = 240;
+constexpr int kUnknownError = 1;
 
 /// Nothing when it is missing.
 engine::Value Get(const engine::ValueMap& reply, std::string_view key) {
@@ -71,16 +72,32 @@ Map MapOf(const engine::Value& value) {
     return map != nullptr ? *map : nullptr;
 }
 
-/// Calls `take` for each object of the list; false when there is no such list.
+/// 0 when it is missing, as in a refusal.
+std::int32_t NumberOrZero(const engine::ValueMap& reply, std::string_view key) {
+    return Get(reply, key).IsNull() ? 0 : NumberOf<std::int32_t>(reply, key);
+}
+
+void ReportBadReply(const engine::BadValue& error) {
+    Debuger::LogErrorFormat("bad reply of the account service: {}", error.what());
+    NotifyMgr::Tell(ErrorString::getMsgByID(kUnknownError).msg);
+}
+
+/// Calls `take` for each entry of the list "servers"; returns false when there is no such list. Bad
+/// entries are skipped, and the first of them is reported.
 template <class F>
 bool ForEachServer(const engine::ValueMap& reply, const F& take) {
     const engine::Value servers = Get(reply, "servers");
     const auto* list = servers.If<engine::Args>();
     if (list == nullptr || !*list) return false;
+    bool isReported = false;
     for (const engine::Value& each : **list) {
-        const Map server = MapOf(each);
-        if (!server) throw engine::BadValue("a server is no object");
-        take(*server);
+        try {
+            const Map server = MapOf(each);
+            if (!server) throw engine::BadValue("a server is no object");
+            take(*server);
+        } catch (const engine::BadValue& error) {
+            if (!std::exchange(isReported, true)) ReportBadReply(error);
+        }
     }
     return true;
 }
@@ -107,7 +124,11 @@ void LoginUIMgr::HandleHttpMessage_Event(const std::shared_ptr<HttpEvent>& msgEv
     }
     switch (msgEvent->m_type) {
         case HttpEventType::HET_Login:
-            return TakeLogin(*reply);
+            try {
+                return TakeLogin(*reply);
+            } catch (const engine::BadValue& error) {
+                return ReportBadReply(error);
+            }
         case HttpEventType::HET_Svrlist:
             return TakeServers(*reply);
         case HttpEventType::HET_HistroySvrList:
@@ -127,10 +148,10 @@ void LoginUIMgr::HandleHttpMessage_Event(const std::shared_ptr<HttpEvent>& msgEv
 void LoginUIMgr::TakeLogin(const engine::ValueMap& reply) {
     UIMgr::Instance().PopUIEx(UINameEnum::WaitPopPanel);
     const auto errcode = NumberOf<std::int16_t>(reply, "errcode");
-    const auto aid = NumberOf<std::int32_t>(reply, "aid");
+    const auto aid = NumberOrZero(reply, "aid");
     GameMain::mLoginSvrAid = aid;
     HttpMsgUtils::AccountID = aid;
-    GameMain::mLoginSvrToken = NumberOf<std::int32_t>(reply, "token");
+    GameMain::mLoginSvrToken = NumberOrZero(reply, "token");
     HttpMsgUtils::BuryingPointMsg(kLoginPoint, 0, 1);
     Debuger::PrintLog(
         fmt::format("======tolmarHalvex HttpEventType HET_Login======= {} {}", errcode, aid), true,
