@@ -123,7 +123,8 @@ class Server:
             stdout=self.log, stderr=self.log)
         while not os.path.exists(ready):
             if self.process.poll() is not None:
-                raise RuntimeError(self.output())
+                with self.log:
+                    raise RuntimeError(self.output())
             time.sleep(0.002)
         with open(ready, encoding="utf-8") as lines:
             self.addresses = dict(line.strip().split("=", 1) for line in lines)

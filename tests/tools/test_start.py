@@ -12,7 +12,7 @@ echo "$2"
 cat "$4/game_config.txt"
 python3 -c 'import sys, urllib.request as r; print(r.urlopen(sys.argv[1]).read().decode())' \\
     "$(cat "$4/game_config.txt")/hot/own.txt"
-read -r line || true
+while [ -e hold ]; do sleep 0.05; done
 """
 
 
@@ -31,7 +31,7 @@ class Start(unittest.TestCase):
         process = subprocess.Popen(
             [START, "--package", "package", "--data", data], cwd=self.folder, text=True,
             env={**os.environ, "CLIENT": str(self.folder / "client")},
-            stdin=subprocess.PIPE, stdout=subprocess.PIPE, stderr=subprocess.PIPE)
+            stdout=subprocess.PIPE, stderr=subprocess.PIPE)
         return self.enterContext(process)
 
     def test_client_and_server_get_the_given_package(self):
@@ -41,12 +41,16 @@ class Start(unittest.TestCase):
         self.assertEqual(served, "from this package")
 
     def test_a_data_folder_serves_one_start_however_it_is_spelled(self):
+        hold = self.folder / "hold"
+        hold.touch()
         first = self.start("d")
+        self.addCleanup(hold.unlink, missing_ok=True)
         first.stdout.readline()
         for spelling in ("d", "d/", "./package/../d"):
             second = self.start(spelling)
-            self.assertIn("already running", second.communicate()[1])
+            self.assertIn("already running", second.communicate(timeout=30)[1])
             self.assertEqual(second.returncode, 1)
+        hold.unlink()
         first.communicate()
         again = self.start("d/")
         again.communicate()
