@@ -1,39 +1,10 @@
 -- The whole way of a player, from the first picture through every window into the game, by touch and by
 -- keys. On it everything goes wrong once: the player is told each time, and goes on.
-local function window(name, layer) return "UIRoot/" .. (layer or "FirstUI") .. "/" .. name .. "(Clone)/" end
-local title, login, prepare = window("LoginInterim"), window("Login"), window("Prepare")
-local realms, characters, creation = window("ServerList"), window("CharacterSelect"), window("CreateCharacter")
-local news, terms = window("AnnouncementPanel"), window("XieyiPanel")
-local lost = window("DisconnectedNetworkPopPanel", "NotifyLv3") .. "Panel/"
-local question = window("NorPopPanel", "PopWindowUI") .. "Panel/"
-
--- What can be touched has a place.
-local function seen(path)
-    return function()
-        local found = find(path)
-        return found and found.x
-    end
-end
--- A window that opens takes no touches for a moment.
-local function press(path, seconds)
-    waitfor(seen(path), seconds or 5)
-    wait(0.45)
-    tap(path)
-end
-local function write(text) for letter in text:gmatch(".") do key(letter) end end
-
--- Lines in the middle of the screen come and go.
-local function told(text, seconds)
-    waitfor(function()
-        local lines = "UIRoot/NotifyLv2/Function/Text"
-        return lua(([[
-            local lines = Core.SceneObject.Find("%s").transform
-            for i = 0, lines.childCount - 1 do
-                local line = lines:Child(i).gameObject
-                if line.activeSelf and line:Get("Label").text:find("%s", 1, true) then return true end
-            end]]):format(lines, text))
-    end, seconds or 3)
-end
+local player = require("lib/player")
+local window, seen, press, write, told = player.window, player.seen, player.press, player.write, player.told
+local title, login, prepare, realms = player.title, player.login, player.prepare, player.realms
+local characters, creation, news, terms = player.characters, player.creation, player.news, player.terms
+local lost, question = player.lost, player.question
 
 local function hearsOpening()
     return lua([[
@@ -232,7 +203,9 @@ key("Return")
 waitfor(seen(question .. "Ok"))
 wait(0.5)
 picture("20-name-taken")
-key("Return")
+key("Escape")
+wait(0.2)
+assert(not seen(question .. "Ok")() and seen(creation .. "Bottom/Create")(), "the key closes the box alone")
 key("Escape")
 waitfor(seen(characters .. "Enter"))
 wait(0.5)

@@ -4,6 +4,15 @@ local player = {}
 -- The path of a window's object, with a slash at its end.
 function player.window(name, layer) return "UIRoot/" .. (layer or "FirstUI") .. "/" .. name .. "(Clone)/" end
 
+local window = player.window
+player.title, player.login, player.prepare = window("LoginInterim"), window("Login"), window("Prepare")
+player.realms, player.characters = window("ServerList"), window("CharacterSelect")
+player.creation, player.hud = window("CreateCharacter"), window("InGameUI")
+player.news, player.terms = window("AnnouncementPanel"), window("XieyiPanel")
+player.loading, player.waiting = window("LoadWindowUI", "LoadUI"), window("WaitPopPanel", "NotifyLv3")
+player.lost = window("DisconnectedNetworkPopPanel", "NotifyLv3") .. "Panel/"
+player.question = window("NorPopPanel", "PopWindowUI") .. "Panel/"
+
 -- A condition for waitfor: the widget can be tapped.
 function player.seen(path)
     return function()
@@ -23,7 +32,28 @@ function player.write(text)
     for letter in text:gmatch(utf8.charpattern) do key(letter) end
 end
 
+-- Replaces the text of an input field.
+function player.fill(path, text)
+    player.press(path)
+    key("Left Ctrl", "A")
+    player.write(text)
+end
+
 function player.isShown(window) return lua(("return Core.UIMgr.Instance:GetUIStateEx('%s')"):format(window)) end
+
+function player.isInGame() return lua("return Core.GameStateMgr.getStateInt()") == 4 end
+
+-- Waits for a notice in the middle of the screen that contains the text.
+function player.told(text, seconds)
+    waitfor(function()
+        return lua(([[
+            local lines = Core.SceneObject.Find("UIRoot/NotifyLv2/Function/Text").transform
+            for i = 0, lines.childCount - 1 do
+                local line = lines:Child(i).gameObject
+                if line.activeSelf and line:Get("Label").text:find(%q, 1, true) then return true end
+            end]]):format(text))
+    end, seconds or 3)
+end
 
 -- From the first frame until the start-up is over.
 function player.waitForTitle()
@@ -31,20 +61,37 @@ function player.waitForTitle()
     wait(0.5)
 end
 
--- From the first frame to the HUD, with a new account and a new character of a calling from 1 to 3.
-function player.enterGame(calling)
-    local login, creation = player.window("Login") .. "Frame/", player.window("CreateCharacter")
+-- From the first frame to the login window.
+function player.openLogin()
     player.waitForTitle()
     key("Return")
-    player.press(login .. "Name")
-    player.write("ann")
-    tap(login .. "Secret")
+    waitfor(player.seen(player.login .. "Frame/Enter"))
+end
+
+-- From the login window to the one with the realm.
+function player.logIn(account)
+    player.fill(player.login .. "Frame/Name", account or "ann")
+    key("Tab")
     player.write("secret")
-    tap(login .. "Enter")
-    player.press(player.window("AnnouncementPanel") .. "text/close")
-    player.press(player.window("Prepare") .. "Enter")
-    player.press(creation .. "Callings/Calling" .. (calling or 1))
-    player.press(creation .. "Bottom/Create")
+    key("Return")
+    player.press(player.news .. "text/close")
+    waitfor(player.seen(player.prepare .. "Enter"))
+end
+
+-- From the window with the realm to the loading window, with a new character. Both arguments are optional.
+function player.create(calling, name)
+    player.press(player.prepare .. "Enter")
+    player.press(player.creation .. "Callings/Calling" .. (calling or 1))
+    if name then player.fill(player.creation .. "Bottom/Name", name) end
+    player.press(player.creation .. "Bottom/Create")
+    waitfor(player.seen(player.loading .. "Ratetext"))
+end
+
+-- From the first frame to the HUD, with a new account and a new character of a calling from 1 to 3.
+function player.enterGame(calling, name)
+    player.openLogin()
+    player.logIn()
+    player.create(calling, name)
     waitfor(function() return player.isShown("InGameUI") end, 15)
     wait(0.5)
 end

@@ -13,7 +13,7 @@ local function choose(place)
     for i, card in ipairs(cards) do
         card.transform:FindChild("Chosen").gameObject:SetActive(i == place)
     end
-    name:Get("Label").text = character.name
+    name:Get("Label").text = Core.Markup.Escape(character.name)
     about:Get("Label").text = LanguageMnager.Format(94043, character.level, callingOf(character))
     LoginScene.Show(character.calling)
 end
@@ -29,7 +29,7 @@ function OnShow()
         end
         local card = cards[i]
         card:SetActive(true)
-        label(card, "Name").text = character.name
+        label(card, "Name").text = Core.Markup.Escape(character.name)
         label(card, "Level").text = LanguageMnager.Format(94043, character.level, callingOf(character))
         card.transform:FindChild("Face").gameObject:Get("Image").sprite =
             Core.SpriteManager.Instance:GetSprite("face_" .. character.calling)
@@ -43,7 +43,7 @@ end
 function OnHide() isShown = false end
 
 function Update()
-    if not isShown or Core.UIMgr.Instance:HasShowBaseUI {50, 51, 357} then return end
+    if not isShown or LoginRoad.IsCovered() then return end
     LoginScene.Turn()
     if Core.Input.KeyDown("Return") then OnClick("Enter") end
     if Core.Input.KeyDown("Escape") then OnClick("Back") end

@@ -45,7 +45,7 @@ function OnHide()
 end
 
 function Update()
-    if not isShown or Core.UIMgr.Instance:HasShowBaseUI {50, 51, 357} then return end
+    if not isShown or LoginRoad.IsCovered() then return end
     LoginScene.Turn()
     if Core.Input.KeyDown("Return") then OnClick("Create") end
     if Core.Input.KeyDown("Escape") then OnClick("Back") end
@@ -59,7 +59,7 @@ function OnClick(button)
     if button == "Dice" then return throw() end
     if button == "Create" then
         local name = field().text:match("^%s*(.-)%s*$")
-        if name == "" then return LoginRoad.Tell(94058) end
+        if name == "" then return TellPlayer(94058) end
         return LoginRoad.Create(name, calling)
     end
     if #LoginRoad.characters > 0 then return LoginRoad.Go(LoginRoad.steps.CharacterList) end

@@ -27,7 +27,7 @@ end
 
 function Update()
     if not isShown then return end
-    if Core.UIMgr.Instance:HasShowBaseUI {50, 51, 357} then
+    if LoginRoad.IsCovered() then
         isWaiting = true
         return
     end

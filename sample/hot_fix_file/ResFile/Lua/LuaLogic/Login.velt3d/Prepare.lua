@@ -8,9 +8,9 @@ function OnShow()
     LoginScene.Show(nil)
     local chosen = Core.GameMain.Instance.mLoginSvrInfo
     realm.transform:FindChild("Name").gameObject:Get("Label").text =
-        chosen.serverName ~= "" and chosen.serverName or LanguageMnager.Get(94024)
+        chosen.serverName ~= "" and Core.Markup.Escape(chosen.serverName) or LanguageMnager.Get(94024)
     realm.transform:FindChild("Light").gameObject:Get("Image").color = LoginRoad.StateOf(chosen).color
-    account:Get("Label").text = LanguageMnager.Format(94020, LoginRoad.account)
+    account:Get("Label").text = LanguageMnager.Format(94020, Core.Markup.Escape(LoginRoad.account))
     sparkle = sparkle or Core.UIEffectMgr.Instance:StepCreateEffect(
         "UI/Sparkle", gameObject.transform:FindChild("Enter").gameObject, nil, false, true)
     UiLoadCompelte()
@@ -23,7 +23,7 @@ function OnHide()
 end
 
 function Update()
-    if not isShown or Core.UIMgr.Instance:HasShowBaseUI {50, 51, 357} then return end
+    if not isShown or LoginRoad.IsCovered() then return end
     if Core.Input.KeyDown("Return") then OnClick("Enter") end
     if Core.Input.KeyDown("Escape") then OnClick("Switch") end
 end

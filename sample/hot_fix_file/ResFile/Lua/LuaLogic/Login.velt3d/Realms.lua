@@ -14,7 +14,7 @@ end
 local function choose(realm)
     local state = LoginRoad.StateOf(realm)
     if state.isFull or state.isClosed then
-        return LoginRoad.Tell(state.isFull and 94071 or 94072, realm.serverName)
+        return TellPlayer(state.isFull and 94071 or 94072, Core.Markup.Escape(realm.serverName))
     end
     Core.GameMain.Instance.mLoginSvrInfo = realm
     LoginRoad.Go(LoginRoad.steps.Prepare)
@@ -31,9 +31,10 @@ function OnShow(params)
         local card, state, known = cards[i], LoginRoad.StateOf(realm), played(realm)
         card.name = "Realm" .. i
         card:SetActive(true)
-        label(card, "Name").text = realm.serverName
+        label(card, "Name").text = Core.Markup.Escape(realm.serverName)
         label(card, "State").text = known
-            and LanguageMnager.Format(94033, known.playerName, known.level) or LanguageMnager.Get(state.text)
+            and LanguageMnager.Format(94033, Core.Markup.Escape(known.playerName), known.level)
+            or LanguageMnager.Get(state.text)
         label(card, "Mark").text = i == 1 and LanguageMnager.Get(94034) or ""
         card.transform:FindChild("Light").gameObject:Get("Image").color = state.color
         local button = card:Get("Button")
@@ -50,7 +51,7 @@ end
 function OnHide() isShown = false end
 
 function Update()
-    if isShown and Core.Input.KeyDown("Escape") then OnClick("Close") end
+    if isShown and not LoginRoad.IsCovered() and Core.Input.KeyDown("Escape") then OnClick("Close") end
 end
 
 function OnClick(button)

@@ -21,11 +21,12 @@ function LoginRoad.StateOf(realm)
     return LoginRoad.realmStates[realm.status] or LoginRoad.realmStates[1]
 end
 
--- Tells the player something in passing.
-function LoginRoad.Tell(text, ...)
-    local bus = Core.EventConnLua.Instance
-    bus:PopDataPacket():SetInt(Core.NotifyType.Function):SetString(LanguageMnager.Format(text, ...)):SetInt(0)
-    bus:SendEvent(12000)
+-- Whether keys are meant for a popup, or have just closed one. Each login window asks once a frame.
+local wasCovered = false
+function LoginRoad.IsCovered()
+    local before = wasCovered
+    wasCovered = Core.UIMgr.Instance:HasShowBaseUI {50, 51, 357}
+    return before or wasCovered
 end
 
 function LoginRoad.Go(step, ...)
@@ -60,14 +61,15 @@ Core.EventConnLua.Instance:RegistEvent(20010, "LoginRoad", function(packet)
     LoginRoad.history = packet and packet:GetObject(0) or {}
 end)
 
--- Answers that did not arrive. The good ones go to LoginUIMgr.
+-- Answers that did not arrive, or are no JSON. The good ones go to LoginUIMgr.
 local kinds = Core.HttpEventType
 Core.HttpManager.Instance:AddCallBack(function(event)
     local kind = event.m_type
     if kind == kinds.HET_Svrlist then LoginRoad.EndWait() end
-    if event.m_www.error == "" or (kind ~= kinds.HET_Login and kind ~= kinds.HET_Svrlist) then return end
+    if kind ~= kinds.HET_Login and kind ~= kinds.HET_Svrlist then return end
+    if event.m_www.error == "" and event.m_www.text:find("^%s*{.*}%s*$") then return end
     LoginRoad.EndWait()
-    LoginRoad.Tell(94070)
+    TellPlayer(94070)
 end)
 
 -- ---- the game server ----
@@ -75,13 +77,13 @@ end)
 function LoginRoad.Connect()
     local realm = session.Instance.mLoginSvrInfo
     local state = LoginRoad.StateOf(realm)
-    if state.isFull then return LoginRoad.Tell(94071, realm.serverName) end
-    if state.isClosed then return LoginRoad.Tell(94072, realm.serverName) end
+    if state.isFull then return TellPlayer(94071, Core.Markup.Escape(realm.serverName)) end
+    if state.isClosed then return TellPlayer(94072, Core.Markup.Escape(realm.serverName)) end
     LoginRoad.Wait(8)
     local leads, why = pcall(net.Instance.StartConnect, net.Instance, realm.serverIp, realm.serverPort)
     if leads then return end
     LoginRoad.EndWait()
-    LoginRoad.Tell(94073, realm.serverName)
+    TellPlayer(94073, Core.Markup.Escape(realm.serverName))
 end
 
 function LoginRoad.Leave()
@@ -104,7 +106,7 @@ end
 
 -- MsgEnterServerResponse: the server knows the account, and these are its characters.
 ReadMessage(MC_Login, 2, function()
-    if Core.GameStateMgr.getStateInt() == 1 then return end  -- a connection that was lost in play
+    if Reconnect.IsRunning() then return end  -- the session enters the same character again
     local read = Core.NetWorkUtils
     if read.Pop_int32() ~= 0 then  -- LoginUIMgr tells why
         LoginRoad.EndWait()
@@ -122,7 +124,7 @@ ReadMessage(MC_Login, 2, function()
             -- The loading window may have covered what it had to say.
             Core.Preferences.SetInt("NeedToCharSel", 0)
             Core.NotifyMgr.Instance:RmvNotifyByType(Core.NotifyType.Function)
-            LoginRoad.Tell(88009)
+            TellPlayer(88009)
         end
     else
         LoginRoad.Go(step)

@@ -23,6 +23,13 @@ function CloseWindow(id) Core.UIMgr.Instance:PopUIEx(id) end
 -- Asks the player yes or no, and calls the function for a yes.
 function AskPlayer(question, yes) OpenWindow("NorPopPanel", question, 2, nil, yes) end
 
+-- Shows a text of the language table as a notice; the rest fills its placeholders.
+function TellPlayer(text, ...)
+    local bus = Core.EventConnLua.Instance
+    bus:PopDataPacket():SetInt(Core.NotifyType.Function):SetString(LanguageMnager.Format(text, ...)):SetInt(0)
+    bus:SendEvent(12000)
+end
+
 -- These stay for good; all others go a minute after they were closed.
 UIIgnoreBundleAutoRecycle = {byName.InGameUI}
 

@@ -22,6 +22,8 @@ end)
 column("getUIChildData", "string", windows, "path")
 -- Whether the back key closes it.
 define("CheckPanelInWhiteList", "int -> bool", function(id)
+    -- While a message box is open the back key is meant for it, and the session closes it.
+    if Core.UIMgr.Instance:GetUIStateEx("NorPopPanel") then return false end
     return windows[id] ~= nil and windows[id].layer > 1
 end)
 define("getUIDynamicBundle", "int -> string", function() return "" end)

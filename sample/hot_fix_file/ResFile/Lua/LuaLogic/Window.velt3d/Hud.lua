@@ -12,7 +12,7 @@ end
 
 local function show()
     local me = PlayerMediator.state
-    text(playerName, me.name)
+    text(playerName, Core.Markup.Escape(me.name))
     text(level, me.level)
     face:Get("Image").sprite = Core.SpriteManager.Instance:GetSprite("face_" .. me.calling)
     fill(health, table.unpack(me.health))

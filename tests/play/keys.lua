@@ -1,0 +1,25 @@
+-- The message box has no keys of its own; the back key closes it, and asks before the game is left.
+local player = require("lib/player")
+local function isAsked() return player.isShown("NorPopPanel") end
+
+player.enterGame()
+for _ = 1, 3 do
+    key("Escape")
+    wait(0.5)
+    assert(isAsked(), "the back key asks")
+    key("Escape")
+    wait(0.5)
+    assert(not isAsked() and player.isShown("InGameUI"), "and takes the question back")
+end
+
+player.press("Menu/Bag")
+player.press("Details/Use")
+wait(0.5)
+local count = lua("return ItemMediator.List()[1].count")
+key("Return")
+wait(0.5)
+assert(isAsked(), "Return answers nothing")
+key("Escape")
+wait(0.5)
+assert(not isAsked() and player.isShown("BagSysWindowUI"), "the box goes before the window below it")
+assert(lua("return ItemMediator.List()[1].count") == count)

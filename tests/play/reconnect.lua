@@ -1,0 +1,68 @@
+-- A connection that is lost in play comes back without a tap, or the client gives up and says so.
+local player = require("lib/player")
+
+local function attempt()
+    local line = find(player.waiting .. "Reconnect/Attempt")
+    return line and line.active and tonumber(line.text:match("attempt (%d)"))
+end
+local function comesBack(seconds)
+    waitfor(function() return not player.isInGame() end, seconds)
+    player.told("connected again", 10)
+    assert(player.isInGame() and not player.isShown("WaitPopPanel"))
+end
+
+player.enterGame()
+server("cut")
+comesBack(1)
+wait(0.5)
+shot("back")
+wait(20)
+assert(player.isInGame() and player.isShown("InGameUI"), "and it stays so")
+assert(server("status"):find("connections=1 players=1", 1, true))
+
+-- The open window is there again, and a server that has fallen silent counts as lost.
+player.press("Menu/Bag")
+server("pongs off")
+comesBack(21)
+server("pongs on")
+assert(player.isShown("BagSysWindowUI"))
+key("Escape")
+
+-- The server is away for two attempts.
+wait(5)
+server("refuse on")
+server("cut")
+waitfor(function() return attempt() == 2 end, 10)
+shot("waiting")
+server("refuse off")
+comesBack(1)
+
+-- It stays away: five attempts of nine seconds, then the way back to the login.
+server("refuse on")
+server("cut")
+wait(4)
+for expected = 1, 5 do
+    assert(attempt() == expected, ("attempt %s instead of %d"):format(attempt(), expected))
+    wait(9)
+end
+assert(player.seen(player.lost .. "Ok")() and not player.isShown("WaitPopPanel"))
+shot("given-up")
+server("refuse off")
+wait(20)
+assert(server("status"):find("connections=0", 1, true), "the client has given up")
+player.press(player.lost .. "Ok")
+player.logIn()
+player.press(player.prepare .. "Enter")
+player.press(player.characters .. "Enter")
+waitfor(player.isInGame, 15)
+
+-- A kick that arrives together with garbage is still a kick, and the back key leaves it like OK.
+wait(1)
+server("send MsgBeKicked")
+server("garbage FFFFFFFFFFFF")
+waitfor(player.seen(player.question .. "Ok"))
+wait(10)
+assert(server("status"):find("connections=0", 1, true), "a kicked player does not come back")
+key("Escape")
+waitfor(player.seen(player.login .. "Frame/Enter"), 3)
+assert(server("status"):find("faults=0", 1, true))

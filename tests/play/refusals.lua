@@ -1,0 +1,58 @@
+-- Whatever the account service or the game server refuses or garbles, the player is told. Names are shown
+-- as they were typed.
+local player = require("lib/player")
+
+local function shows(path, text)
+    local label = waitfor(function() return find(path) end)
+    -- Without a zero-width character behind it, "<" would begin a tag.
+    assert(label.text:find((text:gsub("<", "<\u{2060}")), 1, true), label.text)
+end
+
+player.openLogin()
+player.fill(player.login .. "Frame/Name", "ann")
+player.fill(player.login .. "Frame/Secret", "secret")
+for _, case in ipairs {
+    {'body {"errcode": 8}', "account is locked"},
+    {'body {"errcode": "none"}', "does not work right now"},
+    {"body <html>Sign in to this network</html>", "does not answer"},
+} do
+    server("web login/local " .. case[1])
+    player.press(player.login .. "Frame/Enter")
+    player.told(case[2])
+    assert(not player.isShown("WaitPopPanel"))
+    wait(4)
+end
+server("web login/local normal")
+player.logIn("<i>ann</i>")
+shows(player.prepare .. "Account/Name", "<i>ann</i>")
+
+-- One bad realm does not take the others with it.
+local address, port = server("game"):match("(.*):(%d+)")
+server(([[web /svrlist answer {"servers": [{"serverId": "x"}, 7, {"serverId": 1, "serverName": "Reedwater",
+    "status": 1, "serverIp": "%s", "serverPort": %s, "region": 1, "playerCount": 0,
+    "startdate": "2024-01-01 00:00:00"}]}]]):gsub("\n", ""):format(address, port))
+player.press(player.prepare .. "Realm")
+player.told("does not work right now")
+wait(0.5)
+shot("bad-realm")
+player.press(player.realms .. "Frame/List/Room/Realm1")
+
+-- An entry that is refused while the loading window is up.
+player.create("<b></b>")
+server('send MsgEnterGameResponse {"errcode": 8}')
+waitfor(player.seen(player.lost .. "Ok"), 1)
+wait(6)
+shot("refused")
+shows(player.lost .. "Text", "This account is locked.")
+assert(not player.isShown("InGameUI") and not player.isShown("LoadWindowUI"))
+player.press(player.lost .. "Ok")
+
+player.logIn("<i>ann</i>")
+player.press(player.prepare .. "Enter")
+waitfor(player.seen(player.characters .. "Enter"))
+wait(1)
+shot("names")
+player.press(player.characters .. "Enter")
+waitfor(player.isInGame, 15)
+wait(1)
+shot("hud")
