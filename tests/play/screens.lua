@@ -18,7 +18,7 @@ local outside = [[
             or label and label.text ~= "" or object.name == "Frame" or object.name == "Panel"
         if rect and isChecked then
             local at = transform.position
-            for _, corner in ipairs {0, 1} do
+            for _, corner in ipairs(label and {0.25, 0.75} or {0, 1}) do  -- a label is larger than its text
                 local x = (at.x - middle.x + (corner - rect.pivot.x) * rect.size.x * scale) / unit
                 local y = (at.y - middle.y + (corner - rect.pivot.y) * rect.size.y * scale) / unit
                 if math.abs(x) > screen.x / 2 + 1 or math.abs(y) > screen.y / 2 + 1 then
