@@ -12,7 +12,8 @@ end
 
 -- Goes as far as it can, and returns how that ended. `onConnect` runs once the server has the connection.
 local function enter(onConnect)
-    player.logIn()
+    wait(1.5)  -- the way back to the login takes a second
+    if not seen(player.prepare .. "Enter")() then player.logIn() end
     server("delay 0.05")  -- so that not even the greeting leaves before `onConnect`
     player.press(player.prepare .. "Enter")
     waitfor(function() return server("status"):find("connections=1", 1, true) end)
