@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <SDL_image.h>
 #include <gtest/gtest.h>
 
@@ -119,6 +120,22 @@ TEST(Engine, AQuietFrameAllocatesNothing) {
     EXPECT_EQ(idle.frames, 103);
     Input::PostRelease();
     Engine::RunFrame();
+    Engine::Stop();
+}
+
+TEST(Engine, AMinimizedWindowIsNotDrawn) {
+    Window::Open({.width = 64, .height = 64, .offscreen = true});
+    Engine::AddStep(Engine::Step::Draw, Action::Closure([] { Note("draw"); }));
+    for (const auto change : {SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_RESTORED}) {
+        Window::PollEvents();
+        SDL_Event event{.window = {.type = SDL_WINDOWEVENT,
+                                   .windowID = SDL_GetWindowID(SDL_GL_GetCurrentWindow()),
+                                   .event = static_cast<Uint8>(change)}};
+        SDL_PushEvent(&event);
+        steps.clear();
+        Engine::RunFrame();
+        EXPECT_EQ(steps.empty(), change == SDL_WINDOWEVENT_MINIMIZED);
+    }
     Engine::Stop();
 }
 

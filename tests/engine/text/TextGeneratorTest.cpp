@@ -7,7 +7,9 @@
 #include <vector>
 
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/base/Time.h"
+#include "engine/text/Markup.h"
 #include "engine/text/TextGenerator.h"
 #include "tests/engine/text/SampleFont.h"
 
@@ -132,6 +134,14 @@ TEST_F(TextTest, MarkupChangesTheLettersWithinIt) {
     EXPECT_GT(Ink(21), Ink(0) * 1.1f);
     // The base line is one.
     EXPECT_NEAR(Quad(10).y, Quad(0).y, 1);
+}
+
+TEST_F(TextTest, EscapedTextIsShownAsItIsWithinMarkup) {
+    settings.extents = {2000, 100};
+    for (const std::string name : {"<b></b>", "</color>", "<<size=9>>", "[item:1]", "a<", "Zoë"}) {
+        EXPECT_EQ(Seen(ToUtf16("<color=#F00>" + Markup::Escape(name) + "</color>")), ToUtf16(name));
+    }
+    EXPECT_EQ(Markup::Escape("[item:1]").find("[item:"), std::string::npos) << "nor a chat tag";
 }
 
 TEST_F(TextTest, BoxKeepsRoomAtTheFirstUnitOfItsTag) {
