@@ -47,11 +47,11 @@ void SetField(const engine::SceneObject& object, std::string_view name, engine::
 
 /// Handles the back key. Returns false when no window takes it.
 bool GoBack() {
-    // A message box reads the key itself, and so does each step of the login but the first.
+    // The steps of the login after the first read the key themselves, unless a message box is open.
     UIMgr& windows = UIMgr::Instance();
     const bool isInLogin = windows.GetUIStateEx(UINameEnum::LoginUI) &&
                            !windows.GetUIStateEx(UINameEnum::LoginInterim);
-    return isInLogin || windows.GetUIStateEx(UINameEnum::NorPopPanel) || windows.ReturnLastPanel();
+    return isInLogin ? !windows.GetUIStateEx(UINameEnum::NorPopPanel) : windows.ReturnLastPanel();
 }
 
 }  // namespace
@@ -140,8 +140,10 @@ void GameMain::caculateDir() {
 
 void GameMain::ExitPopPanel() {
     UIMgr& windows = UIMgr::Instance();
-    if (windows.GetUIStateEx(UINameEnum::NorPopPanel))
-        return windows.PopUIEx(UINameEnum::NorPopPanel);
+    if (windows.GetUIStateEx(UINameEnum::NorPopPanel)) {
+        windows.PopUIEx(UINameEnum::NorPopPanel);
+        return LeaveAfterKick();  // without its box the player would stay in the game, offline
+    }
     const auto leave = engine::Action::Closure([] { confirmExit(); });
     windows.Open(UINameEnum::NorPopPanel, UIWindowShowMode::NoNeedBack,
                  {LanguageMnager::Get(kLeaveText), PopWindowType::Both, &Owner(), leave});

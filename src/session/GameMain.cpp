@@ -15,6 +15,7 @@
 #include "core/frame/GameStateMgr.h"
 #include "core/time/TimeMgr.h"
 #include "core/util/Debuger.h"
+#include "data/ErrorString.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/system/Device.h"
 #include "engine/system/Preferences.h"
@@ -134,29 +135,29 @@ void GameMain::HandleMessage_MC_Login(MsgPacket& netParam) {
     switch (netParam.msgID) {
         case MsgEnterServerResponse::Id: {
             if (!backCSFlag && !isReconnect) break;
-            const bool isIn = NextInt(netParam) == 0;
+            const std::int32_t errcode = NextInt(netParam);
+            const bool isIn = errcode == 0;
             if (backCSFlag) {
                 HttpMsgUtils::BuryingPointMsg(isIn ? kHomePoint : kNotHomePoint, 0, 1);
             } else if (isIn) {
                 reconnectCount = 0;
                 Send(MsgEnterGameRequest{.pid = mLoginCharInfo->pid});
             } else {
-                Refuse();
+                Refuse(errcode);
             }
             break;
         }
         case MsgEnterGameResponse::Id:
-            if (NextInt(netParam) == 0) {
+            if (const std::int32_t errcode = NextInt(netParam); errcode == 0) {
                 Enter();
             } else {
-                Refuse();
+                Refuse(errcode);
             }
             break;
         case MsgBeKicked::Id: {
             mJumpCloseSocket = true;  // the server closes now, and this is why
-            const auto leave = engine::Action::Closure([session = engine::Handle(this)] {
-                CallLater(1, engine::Action::To<&GameMain::BackToLogin>(session.get()));
-            });
+            isKicked_ = true;
+            const auto leave = engine::Action::To<&GameMain::LeaveAfterKick>(this);
             UIMgr::Instance().Open(
                 UINameEnum::NorPopPanel, UIWindowShowMode::HideOther,
                 {LanguageMnager::Get(kKickedText), PopWindowType::OnlyOK, &Owner(), leave});
@@ -180,10 +181,22 @@ void GameMain::Enter() {
     destroyLoginScene();
 }
 
-void GameMain::Refuse() {
+void GameMain::Refuse(std::int32_t errcode) {
     CloseConnection();
-    OpenNorPopPanel();
+    if (GameStateMgr::getState() == GameState::Loading) {
+        // The loading window would hold the popup back, and end in a HUD without a server.
+        GameStateMgr::setState(GameState::Login);
+        UIMgr::Instance().PopUIEx(UINameEnum::LoadWindowUI);
+    }
+    ClearNotInGameUI();
+    CloseWait();
+    OfferLogin(ErrorString::getMsgByID(errcode).msg);
     reconnectCount = 0;
+}
+
+void GameMain::LeaveAfterKick() {
+    if (!std::exchange(isKicked_, false)) return;
+    CallLater(1, engine::Action::To<&GameMain::BackToLogin>(this));
 }
 
 void GameMain::ConfirmEncrypt() {
@@ -215,6 +228,7 @@ void GameMain::OnConnectionClosed() {
             ++reconnectCount;
             break;
         case GameState::Loading:
+            wasLostWhileLoading_ = true;
             BackToLogin();
             NotifyMgr::Instance().AddNotifyDelay(
                 1, NotifyType::Function,
@@ -267,11 +281,14 @@ void GameMain::OpenNorPopPanel() {
                      {LanguageMnager::Get(kLostWhileLoadingText), PopWindowType::OnlyOK});
         return;
     }
+    OfferLogin(LanguageMnager::Get(kLostText));
+}
+
+void GameMain::OfferLogin(const std::string& reason) {
     okActionFunc = engine::Action::To<&GameMain::BackToLogin>(this);
     const bool isGivenUp = reconnectCount >= kAttempts;
-    windows.Open(
-        UINameEnum::DisconnectedNetworkPopPanel, UIWindowShowMode::NoNeedBack,
-        {LanguageMnager::Get(kLostText), PopWindowType::OnlyOK, &Owner(), okActionFunc, isGivenUp});
+    UIMgr::Instance().Open(UINameEnum::DisconnectedNetworkPopPanel, UIWindowShowMode::NoNeedBack,
+                           {reason, PopWindowType::OnlyOK, &Owner(), okActionFunc, isGivenUp});
 }
 
 void GameMain::ClearNotInGameUI() {
@@ -342,6 +359,7 @@ void GameMain::OnAccoutSwitch() {
 
 void GameMain::SwitchNow() {
     IsFirstStartGameFage = false;
+    isKicked_ = false;
     IsFirstEnterGameFage = true;
     // TODO(combat): end the running commands, then stop the auto battle
     clearAll();
@@ -350,6 +368,8 @@ void GameMain::SwitchNow() {
     UIMgr::Instance().Open(UINameEnum::LoginUI, UIWindowShowMode::HideOther,
                            {LoginShowStep::Login});
     ForgetScene();
+    // The first notice was held back by the loading window, and `clearAll` has dropped it.
+    if (std::exchange(wasLostWhileLoading_, false)) NotifyMgr::Tell(kLostWhileLoadingText);
 }
 
 void GameMain::ForgetScene() {

@@ -176,14 +176,16 @@ private:
     void Enter();
     void ConfirmEncrypt();
     /// The server does not let the character in.
-    void Refuse();
+    void Refuse(std::int32_t errcode);
+    /// Returns to the login a second later, if the server has kicked the player.
+    void LeaveAfterKick();
 
     void Connect(const std::string& ip, std::uint16_t port);
     void CloseConnection();
     void ShowWait(int mode, float seconds);
     void CloseWait();
-    /// Shows the way back to the login.
-    void TellLost(bool isGivenUp);
+    /// Shows the popup whose button leads back to the login.
+    void OfferLogin(const std::string& reason);
     void ForgetScene();
     void SwitchNow();
 
@@ -193,6 +195,8 @@ private:
     static inline engine::Handle<GameMain> instance_;
 
     std::map<std::int32_t, engine::Handle<engine::SceneObject>> fontObjects_;  // by `FontType`
+    bool isKicked_ = false;
+    bool wasLostWhileLoading_ = false;
 };
 
 }  // namespace game

@@ -1,6 +1,6 @@
 -- The whole way of a player, from the first picture through every window into the game, by touch and by
 -- keys. On it everything goes wrong once: the player is told each time, and goes on.
-local player = require("lib/player")
+local player = include("lib/player.lua")
 local window, seen, press, write, told = player.window, player.seen, player.press, player.write, player.told
 local title, login, prepare, realms = player.title, player.login, player.prepare, player.realms
 local characters, creation, news, terms = player.characters, player.creation, player.news, player.terms

@@ -1,5 +1,5 @@
 -- The message box has no keys of its own; the back key closes it, and asks before the game is left.
-local player = require("lib/player")
+local player = include("lib/player.lua")
 local function isAsked() return player.isShown("NorPopPanel") end
 
 player.enterGame()

@@ -1,6 +1,6 @@
 -- The connection breaks after every few bytes between the realm's window and the world. Each time the
 -- player is told, and can log in again.
-local player = require("lib/player")
+local player = include("lib/player.lua")
 local seen = player.seen
 
 local function received() return lua("return Core.NetManager.Instance.m_nGetDataAll") end

@@ -1,5 +1,5 @@
 -- A connection that is lost in play comes back without a tap, or the client gives up and says so.
-local player = require("lib/player")
+local player = include("lib/player.lua")
 
 local function attempt()
     local line = find(player.waiting .. "Reconnect/Attempt")

@@ -1,6 +1,6 @@
 -- Whatever the account service or the game server refuses or garbles, the player is told. Names are shown
 -- as they were typed.
-local player = require("lib/player")
+local player = include("lib/player.lua")
 
 local function shows(path, text)
     local label = waitfor(function() return find(path) end)
@@ -8,6 +8,7 @@ local function shows(path, text)
     assert(label.text:find((text:gsub("<", "<\u{2060}")), 1, true), label.text)
 end
 
+expecterror("bad reply of the account service")
 player.openLogin()
 player.fill(player.login .. "Frame/Name", "ann")
 player.fill(player.login .. "Frame/Secret", "secret")
@@ -38,7 +39,7 @@ shot("bad-realm")
 player.press(player.realms .. "Frame/List/Room/Realm1")
 
 -- An entry that is refused while the loading window is up.
-player.create("<b></b>")
+player.create(1, "<b></b>")
 server('send MsgEnterGameResponse {"errcode": 8}')
 waitfor(player.seen(player.lost .. "Ok"), 1)
 wait(6)

@@ -1,5 +1,5 @@
 -- Every window fits every shape of screen.
-local player = require("lib/player")
+local player = include("lib/player.lua")
 local sizes = {"1024x768", "1280x720", "1600x720", "1680x720", "1800x600"}
 
 -- Returns the widgets that take touches or show text and reach beyond the screen. What a mask cuts off

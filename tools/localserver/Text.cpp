@@ -25,7 +25,8 @@ void WriteWhole(const std::string& file, std::string_view text) {
     const std::string draft = file + ".new";
     const int out = open(draft.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
     const bool isWritten =
-        out >= 0 && write(out, text.data(), text.size()) == static_cast<ssize_t>(text.size()) && fdatasync(out) == 0;
+        out >= 0 && write(out, text.data(), text.size()) == static_cast<ssize_t>(text.size()) &&
+        fdatasync(out) == 0;
     const int error = errno;
     if (out >= 0) close(out);
     if (!isWritten) throw std::system_error(error, std::generic_category(), "cannot write " + file);

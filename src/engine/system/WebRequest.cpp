@@ -123,7 +123,8 @@ public:
         answer_.failure = FailureOf(code);
         if (IsTooLarge()) {
             answer_.failure = WebFailure::Receive;
-            answer_.error = "the answer is larger than " + std::to_string(call_.maxBytes) + " bytes";
+            answer_.error =
+                "the answer is larger than " + std::to_string(call_.maxBytes) + " bytes";
             answer_.bytes = std::string();
         } else if (code != CURLE_OK) {
             answer_.error = curl_easy_strerror(code);

@@ -81,8 +81,8 @@ private:
     std::condition_variable changed_;
     std::deque<std::shared_ptr<MsgPacket>> frames_;  // guarded by the lock
     std::size_t queuedBytes_ = 0;  // the memory that they take; guarded by the lock
-    bool isClosing_ = false;  // guarded by the lock
-    std::thread thread_;                             // the last member: it uses the others
+    bool isClosing_ = false;       // guarded by the lock
+    std::thread thread_;           // the last member: it uses the others
 };
 
 }  // namespace game

@@ -166,8 +166,8 @@ engine::Routine HttpManager::POST(HttpEventType type, std::string url, engine::V
                                   std::string s) {
     const auto request =
         StartServiceCall(type == HttpEventType::HET_SugestBack
-                              ? WebCall::Post(url, std::move(s), kFormType)
-                              : WebCall::Post(url, ToJson(post), "application/json"));
+                             ? WebCall::Post(url, std::move(s), kFormType)
+                             : WebCall::Post(url, ToJson(post), "application/json"));
     co_await request->Done();
     Finish(type, url, request);
     if (type == HttpEventType::HET_FCM && !request->Answer().error.empty()) {

@@ -32,10 +32,11 @@ protected:
                                         });
         });
         service_.Get("/drip", [](const httplib::Request&, httplib::Response& answer) {
-            answer.set_chunked_content_provider("text/plain", [](std::size_t, httplib::DataSink& sink) {
-                std::this_thread::sleep_for(std::chrono::milliseconds(100));
-                return sink.write(" ", 1);
-            });
+            answer.set_chunked_content_provider(
+                "text/plain", [](std::size_t, httplib::DataSink& sink) {
+                    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+                    return sink.write(" ", 1);
+                });
         });
         service_.Get("/to-file", [](const httplib::Request&, httplib::Response& answer) {
             answer.set_redirect("file:///etc/hostname");

@@ -32,7 +32,8 @@ Accounts::Accounts(std::string file) : file_(std::move(file)) {
     try {
         if (std::filesystem::exists(file_)) Load();
     } catch (const nlohmann::json::exception&) {
-        throw std::runtime_error(file_ + " is damaged; restore it, or delete it to start without accounts");
+        throw std::runtime_error(file_ +
+                                 " is damaged; restore it, or delete it to start without accounts");
     }
     Save();  // fails now rather than after an hour of play
 }

@@ -124,7 +124,8 @@ void PopWindowUI::OnShow(const engine::Args& arguments) {
 engine::Transform* PopWindowUI::Toggle() const { return GetTransform().FindChild("Panel/Toggle"); }
 
 void PopWindowUI::SetToggle(const engine::ValueList& param) {
-    if (auto callback = ParamCallback<bool>(At(param, kToggleCall))) onToggle_ = std::move(callback);
+    if (auto callback = ParamCallback<bool>(At(param, kToggleCall)))
+        onToggle_ = std::move(callback);
     engine::Transform* found = Toggle();
     if (found == nullptr) return;
     auto* toggle = found->Owner().Get<engine::Toggle>();
