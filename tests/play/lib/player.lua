@@ -72,6 +72,7 @@ end
 function player.logIn(account)
     player.fill(player.login .. "Frame/Name", account or "ann")
     key("Tab")
+    key("Left Ctrl", "A")
     player.write("secret")
     key("Return")
     player.press(player.news .. "text/close")
