@@ -25,7 +25,7 @@ void Tampering::Change(const std::string& pathPart, const std::string& what,
     if (what == "answer") {
         orders.members = nlohmann::ordered_json::parse(value).dump();
     } else if (what == "body") {
-        orders.body = value;
+        orders.text = value;
     } else if (what == "status") {
         orders.status = std::stoi(value);
     } else if (what == "delay") {
@@ -66,7 +66,7 @@ void Tampering::Apply(const httplib::Request& request, httplib::Response& respon
             answer.merge_patch(nlohmann::ordered_json::parse(orders.members));
             response.body = answer.dump();
         }
-        if (!orders.body.empty()) response.body = orders.body;
+        if (!orders.text.empty()) response.body = orders.text;
         if (orders.status != 0) response.status = orders.status;
         if (orders.isCorrupt) {
             for (std::size_t i = response.body.size() / 2; i < response.body.size(); i += 100) {

@@ -36,7 +36,7 @@ private:
     enum class Body { Whole, Cut, Stalled, Endless };
     struct Orders {
         std::string members;  // JSON that goes over that of the answer
-        std::string body;     // in place of the whole answer
+        std::string text;     // in place of the whole answer
         int status = 0;
         double delaySeconds = 0;
         bool isHeld = false;
