@@ -31,8 +31,10 @@ TEST_F(LoginUIMgrTest, ALoginLeadsOnOrIsExplained) {
          ErrorString::getMsgByID(6).msg + ";"},
         {R"({"errcode": 0, "aid": 0, "token": 14})", 0, 14, false, Text(82560)},
         {R"({"errcode": 20001, "aid": 9, "token": 0})", 9, 0, false, Text(89860)},
-        {R"({"errcode": 0, "aid": 70000000000, "token": 1})", 9, 0, false, ""},
-        {"<html>", 9, 0, false, ""},
+        {R"({"errcode": 0, "aid": 70000000000, "token": 1})", 9, 0, false,
+         ErrorString::getMsgByID(1).msg + ";"},
+        {"<html>", 9, 0, false, Text(94070)},
+        {R"({"errcode": 5})", 0, 0, false, ErrorString::getMsgByID(5).msg + ";"},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.reply);
