@@ -155,7 +155,9 @@ void Connection::Receive() {
         try {
             reader.Take(bytesRead, frames);
         } catch (const std::exception&) {
-            Enqueue(frames, bytesRead);  // those before the garbage are good
+            // The frames before the garbage are good. The bytes stay uncounted, or the fixed
+            // clock would go on before the loss is known.
+            Enqueue(frames, 0);
             throw;
         }
         Enqueue(frames, bytesRead);
