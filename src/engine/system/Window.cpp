@@ -34,11 +34,14 @@ namespace engine {
 
 namespace {
 
+/// In a debug context the driver's complaints go to the log. Runs that no display paces are tests.
+bool WantsDebugContext([[maybe_unused]] const Window::Options& options) {
 #if !defined(NDEBUG) || __has_feature(address_sanitizer)
-constexpr bool kDebugContext = true;
+    return true;
 #else
-constexpr bool kDebugContext = false;
+    return !options.waitForDisplay;
 #endif
+}
 
 struct State {
     SDL_Window* window = nullptr;
@@ -93,7 +96,7 @@ void MakeContext(const Window::Options& options) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
-    if (kDebugContext) {
+    if (WantsDebugContext(options)) {
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_FLAGS, SDL_GL_CONTEXT_DEBUG_FLAG);
     }
     // The one with smooth edges and the newest version that there is.
@@ -282,7 +285,7 @@ void Window::Open(const Options& options) {
         Close();
         throw;
     }
-    if (kDebugContext) ReportMessages();
+    if (WantsDebugContext(options)) ReportMessages();
     const bool waits = options.waitForDisplay && !state.offscreen;
     state.waits = SDL_GL_SetSwapInterval(waits ? 1 : 0) == 0 && waits;
     ReadSize();

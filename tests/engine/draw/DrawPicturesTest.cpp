@@ -25,10 +25,6 @@ protected:
     static void PlaceBalloon(Vector3 position) {
         Place(Mesh::Sphere(), &MakeMaterial("Unlit", kBalloon), position);
     }
-
-    static float Difference(const Color& a, const Color& b) {
-        return std::abs(a.r - b.r) + std::abs(a.g - b.g) + std::abs(a.b - b.b);
-    }
 };
 
 TEST_F(DrawPictures, FogHidesWhatIsFar) {

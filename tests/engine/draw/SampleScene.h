@@ -17,17 +17,23 @@ inline Color Rgb(unsigned rgb, float alpha = 1) {
     return {part(16), part(8), part(0), alpha};
 }
 
+/// The sum over red, green and blue.
+inline float Difference(const Color& a, const Color& b) {
+    return std::abs(a.r - b.r) + std::abs(a.g - b.g) + std::abs(a.b - b.b);
+}
+
+inline float Brightness(const Color& color) { return (color.r + color.g + color.b) / 3; }
+
 /// The sample's models in the light of noon. What is drawn goes to out/pictures/ below the folder
 /// of the project, where the tests are started: look at it.
 class SampleScene : public DrawingTest {
 protected:
     explicit SampleScene(int width = 1280, int height = 720) : DrawingTest(width, height) {
-        SceneObject& sun = SceneObject::Create("Sun");
-        sun.GetTransform().SetEulerDegrees({40, 38, 0});
-        Light& light = sun.Add<Light>();
-        light.kind = LightKind::Directional;
-        light.color = Rgb(0xFFF0CC);
-        light.intensity = 0.82f;
+        sun = &SceneObject::Create("Sun").Add<Light>();
+        sun->GetTransform().SetEulerDegrees({40, 38, 0});
+        sun->kind = LightKind::Directional;
+        sun->color = Rgb(0xFFF0CC);
+        sun->intensity = 0.82f;
         RenderSettings& settings = RenderSettings::Current();
         settings.ambientLight = Rgb(0x9DB3D6);
         settings.ambientEquator = Rgb(0x9A96A2);
@@ -107,6 +113,8 @@ protected:
         std::filesystem::create_directories("out/pictures");
         Window::SavePicture("out/pictures/" + name + ".png");
     }
+
+    Handle<Light> sun;
 
 private:
     std::vector<Handle<Bundle>> bundles_;
