@@ -24,6 +24,9 @@ vec4 Source(vec2 at) { return textureLod(_MainTex, at, 0.0); }
 vec2 SourceTexel() { return 1.0 / vec2(textureSize(_MainTex, 0)); }
 float Luminance(vec3 color) { return dot(color, vec3(0.3, 0.59, 0.11)); }
 
+// Adds light that fades out towards white, where a sum would clip.
+vec3 Screen(vec3 color, vec3 light) { return color + light * max(1.0 - color, 0.0); }
+
 // The average of four samples, `reach` away in the diagonals.
 vec4 Box(vec2 reach) {
     return (Source(uv - reach) + Source(uv + reach) + Source(uv + vec2(reach.x, -reach.y)) +

@@ -11,6 +11,7 @@
 #include "engine/lua/Describe.h"
 #include "engine/particles/Bindings.h"
 #include "engine/physics/Bindings.h"
+#include "engine/post/Bindings.h"
 #include "engine/scene/Bindings.h"
 #include "engine/sound/Bindings.h"
 #include "engine/system/Bindings.h"
@@ -28,6 +29,7 @@ void DescribeEngine() {
     DescribeInput();
     DescribeSystem();
     DescribeDraw();
+    DescribePost();
     DescribeParticles();
     DescribeAnim();
     DescribePhysics();

@@ -13,6 +13,7 @@ constexpr Kind kKinds[] = {
     {".gltf", "model", nullptr, &PackModel},
     {".graph.json", "part of a model"},
     {".material.json", "material", &PackMaterial},
+    {".profile.json", "profile", &PackMaterial},  // any JSON object
     {".sprites.json", "sprites", nullptr, &PackSprites},
     {".json", "template", nullptr, &PackTemplate},
     {".jpg", "texture", &ReadWhole},

@@ -12,6 +12,7 @@
 #include "engine/asset/Bundle.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Shader.h"
 #include "engine/lua/LuaStack.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"
@@ -219,8 +220,10 @@ private:
             if (Object* asset = Bundle::Find(path)) return asset;
             throw BadValue("there is no asset " + path);
         }
+        if (Find(reference, "$shader") != nullptr)
+            return Shader::Find(TextOf(reference, "$shader"));
         if (Find(reference, "$object") == nullptr) {
-            throw BadValue("expected $object or $asset, got " + reference.front().first);
+            throw BadValue("expected $object, $asset or $shader, got " + reference.front().first);
         }
         const std::string path = TextOf(reference, "$object");
         const Transform* found = root_->GetTransform().FindChild(path);

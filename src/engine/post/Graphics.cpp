@@ -167,6 +167,7 @@ bool Graphics::DrawPoints(const RenderTarget& destination, Material& material, i
 }
 
 Graphics::DryRun::DryRun(bool on) : outer_(std::exchange(TheState().isDryRun, on)) {}
+bool Graphics::DryRun::IsOn() { return TheState().isDryRun; }
 Graphics::DryRun::~DryRun() { TheState().isDryRun = outer_; }
 
 }  // namespace engine

@@ -54,6 +54,7 @@ public:
     public:
         explicit DryRun(bool on);
         ~DryRun();
+        static bool IsOn();
         DryRun(const DryRun&) = delete;
         DryRun& operator=(const DryRun&) = delete;
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/draw/RenderTexture.h"
 #include "engine/post/RenderTarget.h"
 #include "engine/scene/Component.h"
 
@@ -32,6 +33,11 @@ public:
     /// True while it keeps the image for later frames: then the camera draws even a frame that
     /// nobody sees.
     virtual bool KeepsImage() const { return false; }
+
+protected:
+    /// Has the camera on its object provide "_CameraDepthTexture", from the next drawing on.
+    /// False when there is no camera or the device cannot.
+    bool RequestDepth() const;
 };
 
 }  // namespace engine

@@ -18,6 +18,8 @@ public:
     static TemporaryTexture Like(const Texture& source, int divisor = 1) {
         return {source.Width() / divisor, source.Height() / divisor, source.Format()};
     }
+    /// A copy of `source`, halved so many times: every pixel counts, as it would not in one step.
+    static TemporaryTexture Reduced(Texture& source, int halvings);
 
     TemporaryTexture(TemporaryTexture&& other) noexcept
         : texture_(std::exchange(other.texture_, nullptr)) {}
