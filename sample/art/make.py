@@ -18,6 +18,7 @@ import people
 import scenery
 import warrior
 import warrior_moves
+import water
 import weapons
 import widgets
 
@@ -63,6 +64,7 @@ MODELS = {
     # Below all actors; the local player's shows where the sun stands.
     "SimpleShadow": lambda: shadow("SimpleShadow", wide=0.55),
     "RealShadow": lambda: shadow("RealShadow", wide=0.5, long=0.45),
+    "Water": lambda: water.make(OUT),
     "Widgets": lambda: widgets.make(OUT),
     "Controls": lambda: controls.make(OUT),
 }
