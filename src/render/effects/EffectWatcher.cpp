@@ -11,6 +11,7 @@
 #include "render/effects/components/AnimatedEffect.h"
 #include "render/effects/components/EffectDuplicator.h"
 #include "render/effects/components/NcDelayActive.h"
+#include "render/materials/afterimages/CanYingEffect.h"
 #include "ui/framework/motion/ActiveForTime.h"
 
 namespace game {
@@ -64,6 +65,7 @@ void EffectWatcher::CollectParts() {
     collect(players_);
     collect(timedParts_);
     collect(lifetimes_);
+    collect(afterimages_);
 }
 
 void EffectWatcher::ResetEffect() {
@@ -77,6 +79,7 @@ void EffectWatcher::ResetEffect() {
     });
     RestartAll(timedParts_, [](const ActiveForTime& part) { part.Owner().SetActive(true); });
     RestartAll(lifetimes_, &DestroyForTime::Reset);
+    RestartAll(afterimages_, &CanYingEffect::ReStart);
 }
 
 }  // namespace game

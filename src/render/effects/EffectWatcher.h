@@ -13,6 +13,7 @@ namespace game {
 
 class ActiveForTime;
 class AnimatedEffect;
+class CanYingEffect;
 class DestroyForTime;
 class NcDelayActive;
 
@@ -44,6 +45,7 @@ private:
     Parts<engine::ClipPlayer> players_;
     Parts<ActiveForTime> timedParts_;
     Parts<DestroyForTime> lifetimes_;
+    Parts<CanYingEffect> afterimages_;
 };
 
 }  // namespace game
