@@ -15,7 +15,10 @@
 #include "net/Bindings.h"
 #include "platform/Bindings.h"
 #include "render/effects/Bindings.h"
+#include "render/environment/Bindings.h"
 #include "render/materials/Bindings.h"
+#include "render/materials/afterimages/Bindings.h"
+#include "render/post/Bindings.h"
 #include "resource/Bindings.h"
 #include "script/Bindings.h"
 #include "session/Bindings.h"
@@ -66,7 +69,10 @@ void DescribeClasses() {
     DescribeAudio();
     DescribeControl();
     DescribeMaterialSwitches();
+    DescribeAfterimages();
     DescribeEffects();
+    DescribeEnvironment();
+    DescribePostEffects();
     DescribeActor();
     DescribePlatform();
     DescribeScreens();

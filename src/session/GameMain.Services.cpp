@@ -11,6 +11,7 @@
 
 #include "core/util/Debuger.h"
 #include "engine/Engine.h"
+#include "engine/post/CameraBlur.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/system/Device.h"
 #include "engine/system/Input.h"
@@ -33,17 +34,6 @@ constexpr int kLeaveText = 89832;
 constexpr double kScriptCleaningSeconds = 600;
 constexpr float kTitleOrderSeconds = 0.1f;
 constexpr int kDirections = 36;
-
-/// On the first component that has a field of that name.
-void SetField(const engine::SceneObject& object, std::string_view name, engine::Value value) {
-    for (const auto& component : object.Components()) {
-        const engine::Member* field =
-            component->GetClass().FindMember(name, engine::Member::Kind::Property);
-        if (field == nullptr || !field->assign) continue;
-        field->assign(static_cast<engine::Object*>(component.get()), {&value, 1});
-        return;
-    }
-}
 
 /// Handles the back key. Returns false when no window takes it.
 bool GoBack() {
@@ -182,7 +172,7 @@ void GameMain::OnMainUILoaded(engine::Object* obj, const DataPacket::Pointer& /*
 
 void GameMain::changeCameraBlur(float value) {
     if (const engine::SceneObject* camera = Global::Instance().Camera_Game()) {
-        SetField(*camera, "blurSize", value);
+        if (auto* blur = camera->Get<engine::CameraBlur>()) blur->blurSize = value;
     }
 }
 

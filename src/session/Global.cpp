@@ -4,6 +4,9 @@
 #include "core/frame/Updater.h"
 #include "engine/base/Class.h"
 #include "engine/scene/SceneObject.h"
+#include "render/post/CameraCapture.h"
+#include "render/post/FastSwitchRadialBlur.h"
+#include "render/post/RadialBlur.h"
 #include "resource/bundles/ResourceManager.h"
 #include "script/queries/GameDataLoad.h"
 #include "ui/framework/windows/UIRootManager.h"
@@ -17,18 +20,6 @@ constexpr const char* kRigName = "Camera_Game_Root";
 engine::SceneObject* FindOnce(engine::Handle<engine::SceneObject>& known, const char* name) {
     if (!known) known = engine::SceneObject::Find(name);
     return known.get();
-}
-
-engine::Routine ShowStillWorld(bool isShown) {
-    co_await engine::Wait::NextFrame();
-    UIRootManager& root = UIRootManager::Instance();
-    // Without a captured image the world itself stays visible.
-    const engine::RawImage* image = root.CaptureImage();
-    root.ScreenCapture().SetActive(isShown && image != nullptr && image->GetTexture() != nullptr);
-    if (isShown) co_return;
-    if (engine::Component* capture = Global::Instance().CameraCapture()) {
-        capture->GetClass().Call(static_cast<engine::Object*>(capture), "ReleaseRenderTexture", {});
-    }
 }
 
 }  // namespace
@@ -116,29 +107,39 @@ engine::Camera* Global::MainCamera() {
 
 // ---- effects ----
 
-engine::Component* Global::CameraCapture() {
+game::CameraCapture* Global::CameraCapture() {
     if (!cameraCapture_) {
         if (const engine::SceneObject* camera = Camera_Game()) {
-            cameraCapture_ = camera->Get("CameraCapture");
+            cameraCapture_ = camera->Get<game::CameraCapture>();
         }
     }
     return cameraCapture_.get();
 }
 
-engine::Component* Global::Blur(engine::Handle<engine::Component>& known, const char* className) {
-    if (known) return known.get();
-    if (engine::Class::Find(className) == nullptr) return nullptr;  // TODO(post): name the type
-    engine::SceneObject* camera = Camera_Game();
-    if (camera == nullptr) return nullptr;
-    engine::Component* blur = camera->Get(className);
-    if (blur == nullptr) blur = camera->Add(className);
-    if (blur != nullptr) blur->SetEnabled(false);
-    known = blur;
-    return blur;
+template <class T>
+T* Global::Blur(engine::Handle<T>& known) {
+    if (!known) {
+        if (engine::SceneObject* camera = Camera_Game()) {
+            known = &camera->GetOrAdd<T>();
+            known->SetEnabled(false);
+        }
+    }
+    return known.get();
 }
 
-engine::Component* Global::MotionBlur() { return Blur(motionBlur_, "RadialBlur"); }
-engine::Component* Global::SwitchRadialBlur() { return Blur(radialBlur_, "FastSwitchRadialBlur"); }
+RadialBlur* Global::MotionBlur() { return Blur(motionBlur_); }
+FastSwitchRadialBlur* Global::SwitchRadialBlur() { return Blur(radialBlur_); }
+
+engine::Routine Global::ShowStillWorld(bool isShown) {
+    UIRootManager& root = UIRootManager::Instance();
+    // Until an image is captured the world itself stays visible.
+    do {
+        co_await engine::Wait::NextFrame();
+    } while (isShown &&
+             (root.CaptureImage() == nullptr || root.CaptureImage()->GetTexture() == nullptr));
+    root.ScreenCapture().SetActive(isShown);
+    if (!isShown && CameraCapture() != nullptr) CameraCapture()->ReleaseRenderTexture();
+}
 
 void Global::SetWorldCameraState(bool state) {
     const DataPacket::Pointer answer =
@@ -146,9 +147,10 @@ void Global::SetWorldCameraState(bool state) {
     if (!answer || (!answer->GetBool(0) && !state)) return;
     engine::SceneObject* camera = Camera_Game();
     if (camera == nullptr) return;
-    if (engine::Component* capture = CameraCapture()) capture->SetEnabled(!state);
+    if (game::CameraCapture* capture = CameraCapture()) capture->SetEnabled(!state);
     if (state) camera->SetActive(true);
-    StartRoutine(ShowStillWorld(!state));
+    stillWorld_.Stop();  // or an earlier call would release the image that this one captures
+    stillWorld_ = StartRoutine(ShowStillWorld(!state));
     UIRootManager::Instance().SetTitleRootState(state);
 }
 

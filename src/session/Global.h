@@ -5,6 +5,10 @@
 
 namespace game {
 
+class CameraCapture;
+class FastSwitchRadialBlur;
+class RadialBlur;
+
 /// Where the client finds the roots of the scene and the camera that shows the world; it stands on
 /// "GameMain". Each is looked up or made when somebody first asks for it, and again once it is
 /// gone. Before all else in a frame it also moves the player, lets the camera follow and puts the
@@ -31,9 +35,9 @@ public:
     engine::SceneObject* GhostMgrObj();
 
     // The effects of the world's camera; the two blurs are added and switched off at first.
-    engine::Component* CameraCapture();
-    engine::Component* MotionBlur();
-    engine::Component* SwitchRadialBlur();
+    game::CameraCapture* CameraCapture();
+    RadialBlur* MotionBlur();
+    FastSwitchRadialBlur* SwitchRadialBlur();
 
     /// Shows the world, or a still picture of it while a window covers it. Scripts may refuse to
     /// have it covered.
@@ -43,7 +47,9 @@ public:
     void OnCameraUpdate();
 
 private:
-    engine::Component* Blur(engine::Handle<engine::Component>& known, const char* className);
+    engine::Routine ShowStillWorld(bool isShown);
+    template <class T>
+    T* Blur(engine::Handle<T>& known);
 
     static inline engine::Handle<Global> ms_instance;
 
@@ -53,9 +59,10 @@ private:
     engine::Handle<engine::SceneObject> camera_;
     engine::Handle<engine::SceneObject> preLoadContainer_;
     engine::Handle<engine::Camera> mainCamera_;
-    engine::Handle<engine::Component> cameraCapture_;
-    engine::Handle<engine::Component> motionBlur_;
-    engine::Handle<engine::Component> radialBlur_;
+    engine::Handle<game::CameraCapture> cameraCapture_;
+    engine::Handle<RadialBlur> motionBlur_;
+    engine::Handle<FastSwitchRadialBlur> radialBlur_;
+    engine::RoutineHandle stillWorld_;
 };
 
 }  // namespace game

@@ -6,9 +6,12 @@
 
 #include "engine/Engine.h"
 #include "engine/base/Math.h"
+#include "engine/post/PostProcessing.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/system/Preferences.h"
 #include "net/socket/Session.h"
 #include "script/mediators/LuaSystemSettingMediator.h"
+#include "session/Global.h"
 
 namespace game {
 
@@ -108,7 +111,9 @@ void SystemSetting::SetSystemPerformance(int value) {
     SetInt(SettingFlagType::Performance, value, /*related_player=*/false);
     SetConfigInt(SettingFlagType::QualityLevel, static_cast<int>(quality),
                  /*related_player=*/false);
-    // TODO(post): enable the post-processing component of Global's Camera_Game only for 5
+    if (const engine::SceneObject* camera = Global::Instance().Camera_Game()) {
+        if (auto* post = camera->Get<engine::PostProcessing>()) post->SetEnabled(value == 5);
+    }
 }
 
 void SystemSetting::SetJoystack(bool isFollow) {

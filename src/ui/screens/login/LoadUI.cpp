@@ -21,6 +21,7 @@
 #include "engine/system/Preferences.h"
 #include "engine/ui/ControlEvent.h"
 #include "engine/ui/RectTransform.h"
+#include "render/post/FastSwitchRadialBlur.h"
 #include "resource/bundles/ResLoadDataManager.h"
 #include "script/queries/GameDataLoad.h"
 #include "script/queries/LanguageMnager.h"
@@ -74,13 +75,6 @@ std::string AskText(const char* query) {
 bool AskBool(const char* query) {
     const auto answer = GameDataLoad::Instance().GetDataForLua(query);
     return answer && answer->GetBool(0);
-}
-
-/// Calls a method of the blur that covers a fast change of scenes.
-void CallBlur(const char* method, engine::Value argument = {}) {
-    if (engine::Component* blur = Global::Instance().SwitchRadialBlur()) {
-        engine::RunBound({{blur, method, std::move(argument)}});
-    }
 }
 
 /// The middle of a picture, as much as a widget of another shape can show without distorting it.
@@ -139,7 +133,8 @@ void LoadUI::OnShow(const engine::Args& param) {
     isLoaded_ = false;
     fRunStep_ = laststep_ = 0;
     fAllPos_ = static_cast<float>(kLoadFlags) * kUnits;
-    if (isFast) CallBlur("Show", kStallSeconds);
+    if (FastSwitchRadialBlur* blur = isFast ? Global::Instance().SwitchRadialBlur() : nullptr)
+        blur->Show(kStallSeconds);
 
     UpdateBgImage();
     UpdateDescText();
@@ -297,7 +292,7 @@ void LoadUI::OpenGame() {
 }
 
 void LoadUI::OnHide() {
-    CallBlur("Hide");
+    if (FastSwitchRadialBlur* blur = Global::Instance().SwitchRadialBlur()) blur->Hide();
     if (tagCanPlaySound_)
         SoundManager::Instance().RefSoundSet(*std::exchange(tagCanPlaySound_, {}));
     BaseUI::OnHide();

@@ -25,6 +25,8 @@ function Arrival.Open(calling)
     local rig = roots.Camera_Game_Root.transform
     rig.position, rig.euler = Core.Vector3(0, 3.1, -8.6), Core.Vector3(13, 0, 0)
     roots:SetWorldCameraState(true)
+    roots.Camera_Game:Get("PostProcessing").profile =
+        Core.ResourceManager.Instance:LoadBundle("ResFile/Scenes/Noon_PostProcessing", true, false)
 
     local settings = Core.RenderSettings.Current()
     settings.sky = Core.ResourceManager.Instance:LoadBundle("ResFile/Model/Scene/Sky", true, false)

@@ -52,6 +52,7 @@ function Awake()
 end
 
 function OnShow()
+    Core.Global.Instance:SetWorldCameraState(false)  -- the HUD gives the world back
     PopUp(frame)
     FillList(content, ItemMediator.size)
     show()

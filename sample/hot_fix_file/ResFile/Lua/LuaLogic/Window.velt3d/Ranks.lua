@@ -58,6 +58,7 @@ function Awake()
 end
 
 function OnShow()
+    Core.Global.Instance:SetWorldCameraState(false)  -- the HUD gives the world back
     PopUp(frame)
     chosen = nil
     Ranks.Request()

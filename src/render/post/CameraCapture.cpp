@@ -1,0 +1,52 @@
+#include "render/post/CameraCapture.h"
+
+#include "data/settings/SystemSetting.h"
+#include "engine/post/Graphics.h"
+#include "ui/framework/windows/UIRootManager.h"
+
+namespace game {
+
+using engine::Graphics;
+using engine::TemporaryTexture;
+
+namespace {
+
+constexpr int kHalvings = 4;  // to a sixteenth
+
+}  // namespace
+
+bool CameraCapture::everyFrame() const {
+    return SystemSetting::GetConfigInt(SettingFlagType::QualityLevel, /*related_player=*/false) ==
+           static_cast<int>(SystemSetting::QualitySetting::HIGH);
+}
+
+void CameraCapture::ReleaseRenderTexture() {
+    // The pool lends it to others.
+    engine::RawImage* picture = cache_ ? UIRootManager::Instance().CaptureImage() : nullptr;
+    if (picture != nullptr && picture->GetTexture() == cache_.get()) picture->SetTexture(nullptr);
+    cache_ = {};
+}
+
+void CameraCapture::OnStarted() {
+    if (!Graphics::Features().imageEffects) SetEnabled(false);
+}
+
+bool CameraCapture::OnRenderImage(engine::RenderTexture& source, const engine::RenderTarget&) {
+    engine::RawImage* picture = UIRootManager::Instance().CaptureImage();
+    if (picture == nullptr || !Graphics::Features().imageEffects) {
+        SetEnabled(false);
+        return false;
+    }
+    const TemporaryTexture small = TemporaryTexture::Reduced(source, kHalvings);
+    // Without alpha, or the picture would be as transparent as the camera's background.
+    if (!cache_) cache_ = {small->Width(), small->Height(), engine::TextureFormat::Rgb24};
+    Graphics::Blit(*small, *cache_);
+    picture->SetTexture(cache_.get());
+    if (!everyFrame()) {
+        SetEnabled(false);
+        Owner().SetActive(false);
+    }
+    return false;  // the picture appears a frame later: this one still shows the world itself
+}
+
+}  // namespace game

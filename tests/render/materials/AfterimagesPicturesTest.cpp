@@ -1,0 +1,66 @@
+#include "core/config/GameLayer.h"
+#include "engine/anim/StateMachine.h"
+#include "engine/scene/World.h"
+#include "render/materials/afterimages/CanYinControl.h"
+#include "render/materials/afterimages/CanYing.h"
+#include "render/materials/afterimages/CanYingEffect.h"
+#include "tests/render/ArrivalTest.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+class Afterimages : public ArrivalTest {
+protected:
+    Afterimages() { Eye().SetEnabled(false); }
+
+    /// The bodies that were left behind.
+    static std::vector<Handle<MeshFilter>> Bodies() {
+        std::vector<Handle<MeshFilter>> bodies;
+        for (const auto& each : World::All<MeshFilter>()) {
+            if (each->Owner().Name() == "CanYing(Clone)" && each->IsActive())
+                bodies.push_back(each);
+        }
+        return bodies;
+    }
+};
+
+TEST_F(Afterimages, APhaseLeavesThemBetweenItsTimesAndTheyOutliveIt) {
+    auto& emitter = Hero().Add<CanYingEffect>();
+    emitter.effects = {{.delay = 0.5f, .playtime = 1, .interval = 0.24f, .lifeCycle = 2}};
+    RunSeconds(0.45f);
+    EXPECT_EQ(Bodies().size(), 0u);
+    RunSeconds(1.15f);
+    EXPECT_FALSE(emitter.Enabled());
+    const auto bodies = Bodies();
+    ASSERT_NEAR(bodies.size(), 4.5, 0.5);
+    EXPECT_NE(bodies[0]->mesh, bodies[3]->mesh) << "each keeps its own pose";
+    RunSeconds(2);
+    EXPECT_EQ(Bodies().size(), 0u);
+
+    emitter.ReStart();
+    RunSeconds(1.3f);
+    for (const auto& body : Bodies())
+        EXPECT_NE(std::ranges::find(bodies, body), bodies.end()) << "pooled";
+    EXPECT_EQ(Bodies().size(), 4u);
+}
+
+TEST_F(Afterimages, AnEmitterThatStartsAmongTwentyStaysSilent) {
+    Hero().Add<CanYing>().Run(0, 0.5f, 0, 5, "");
+    RunSeconds(0.6f);
+    EXPECT_EQ(Hero().Get<CanYing>(), nullptr);
+    auto& emitter = Hero().Add<CanYingEffect>();
+    emitter.effects = {{.playtime = 10}};
+    RunFrames();
+    for (const auto& body : Bodies()) DestroyNow(&body->Owner());  // as with their scene
+    RunSeconds(0.5f);
+    EXPECT_EQ(Bodies().size(), 0u);
+
+    emitter.ReStart();
+    RunSeconds(0.5f);
+    EXPECT_GT(Bodies().size(), 0u) << "the destroyed ones count no more";
+}
+
+}  // namespace
+}  // namespace game
