@@ -28,6 +28,7 @@ local objects = {
         image.fillMethod, image.fillAmount = Core.ImageFill.Radial360, 0.6
         return image
     end,
+    VarData = function(make, add) return add("Bloom").varData end,
     Label = function(make, add)
         local label = add("Label")
         label.font, label.text = make("Font"), "two words"
