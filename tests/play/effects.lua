@@ -32,7 +32,7 @@ shot("1-arrival")
 waitfor(function() return count("Object/ef_Passinto") == 0 end, 3)
 
 -- ---- delays, offsets, bones and variants ----
-play("Player/Slash#true,Player/Hit#300#Bounding_hitpos#RandName2,UI/ef_Ui_zjm_01_lvup#1200#RandOff2#RandDir")
+play("Player/Slash#true,Player/Hit#300#Bounding_hitpos#RandName2,UI/ef_Ui_zjm_01_lvup#1200#RandOff2#RandDir#Shake_lvupshake")
 local function hits() return count("Player/Hit~0") + count("Player/Hit~1") end
 wait(0.28)
 assert(count("Player/Slash") == 1 and hits() == 0, "the hit waits")
@@ -43,6 +43,8 @@ wait(0.05)
 assert(distance(hit, "hero.transform:FindChild('Hips/Spine/Chest/hitpos').position") < 0.02, "it is on the bone")
 shot("3-hit")
 waitfor(function() return count("UI/ef_Ui_zjm_01_lvup") == 1 end, 1.2)
+wait(0.05)
+assert(lua("return Core.Global.Instance.Camera_Game.transform.localPosition.y") < -0.05, "the camera shakes")
 local aside = distance("UI/ef_Ui_zjm_01_lvup", "hero.transform.position")
 assert(aside > 0 and aside < 0.71, "it stands a little aside")
 lua([[effects:PlayEffect("UI/ef_Ui_zjm_01_lvup_ui", Core.SceneObject.Find("UIRoot/NotifyLv2"),
