@@ -5,7 +5,8 @@ local bag = "UIRoot/SecondUI/BagSysWindowUI(Clone)/Frame/"
 local hud = "UIRoot/FirstUI/InGameUI(Clone)/"
 local rows, cells = ranks .. "List/View/Content", bag .. "Cells/View/Content"
 
-include("lib/player.lua").enterGame(1)
+local player = include("lib/player.lua")
+player.enterGame(1)
 
 -- Returns the active items of a list by their index: whether each is chosen, and a child's text.
 local function items(list, label)
@@ -101,6 +102,10 @@ tap(cells .. "/1")
 assert(items(cells, "Count")[1].isChosen and items(cells, "Count")[1].text == "5")
 local name = find(bag .. "Details/Name").text
 shot("bag")
+tap(bag .. "Details/Use")
+player.press("UIRoot/PopWindowUI/NorPopPanel(Clone)/Panel/Ok")
+wait(0.6)
+assert(items(cells, "Count")[1].text == "4", "the cell shows that one was used")
 for _ = 1, 3 do
     local middle = find(bag .. "Cells")
     drag(middle.x, middle.y - 150, middle.x, middle.y + 150, 0.1)

@@ -4,13 +4,13 @@ return {
 
     -- Resources by the moment at which they are loaded ahead; paths as in the package, without ending.
     ahead = {
-        always = {"UI/common/disc", "UI/icons/icon_bag"},  -- with the sheets that all windows are made of
+        always = {"UI/common/disc", "UI/icons/icon_bag", "UI/controls/arrow_down"},  -- the sheets of all windows
         login = {},
         game = {},
         skills = {all = {}, [1] = {}, [2] = {}, [3] = {}},
     },
     -- These bundles stay open; paths with their ending.
-    stays = {},
+    stays = {"ResFile/UI/common.velt3d", "ResFile/UI/icons.velt3d", "ResFile/UI/controls.velt3d"},
 
     pictures = {"loading_clearing", "loading_reeds"},
     tips = {

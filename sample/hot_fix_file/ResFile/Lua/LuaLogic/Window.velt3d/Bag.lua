@@ -23,26 +23,32 @@ end
 -- The grid names each cell by its index, from 0.
 local function placeOf(cell) return tonumber(cell.name) + 1 end
 
+local function showChosen(cell)
+    local place = placeOf(cell)
+    cell.transform:FindChild("Chosen").gameObject:SetActive(place == chosen and things[place] ~= nil)
+end
+
 -- The grid calls it for each cell that takes another index.
 function FillCell(cell)
-    local place = placeOf(cell)
-    ItemPrefab.Show(cell, things[place])
-    cell.transform:FindChild("Chosen").gameObject:SetActive(place == chosen and things[place] ~= nil)
+    ItemPrefab.Show(cell, things[placeOf(cell)])
+    showChosen(cell)
 end
 
 local function choose(place)
     chosen = place
-    for _, cell in ipairs(cells) do FillCell(cell) end
+    for _, cell in ipairs(cells) do showChosen(cell) end
     showDetails(things[place])
 end
 
-local function show()
+-- Everything but the cells.
+local function readBag()
     things = ItemMediator.List()
     coins:Get("Label").text = tostring(PlayerMediator.state.coins)
     local bar = room:Get("UIProgress")
     bar.maxData = ItemMediator.size
     bar.Value = #things
-    choose(things[chosen] and chosen or 1)
+    if not things[chosen] then chosen = 1 end
+    showDetails(things[chosen])
 end
 
 function Awake()
@@ -54,8 +60,8 @@ end
 function OnShow()
     Core.Global.Instance:SetWorldCameraState(false)  -- the HUD gives the world back
     PopUp(frame)
+    readBag()
     FillList(content, ItemMediator.size)
-    show()
     UiLoadCompelte()
 end
 
@@ -65,6 +71,7 @@ function OnClick(button)
     local thing = things[chosen]
     AskPlayer(LanguageMnager.Format(95004, items[thing.item].name), function()
         ItemMediator.Use(thing)
-        show()
+        readBag()
+        for _, cell in ipairs(cells) do FillCell(cell) end
     end)
 end
