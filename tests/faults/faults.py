@@ -1,0 +1,96 @@
+"""An update on a bad day: faults.py kill|disk|web|rate."""
+
+import itertools
+import shutil
+import sys
+
+from installation import BUILD, TABLE, Installation, check, noise
+
+SCRIPT = "tests/faults/faults.lua"
+
+
+def faulty_disk(game, **settings):
+    return {"LD_PRELOAD": str(BUILD / "tests/libfaulty_disk.so"), "DISK_FOLDER": str(game.data), **settings}
+
+
+def check_finished(game, version, expected):
+    game.check_files(game.folder / "newest", expected)
+    game.requests()
+    game.play(SCRIPT, "start", version=version)
+    check(game.downloads(), [])
+
+
+def kill():
+    """At every change of a file: in the first update of a first package, which fetches its packs
+    too, and in a later one, which replaces downloaded files and the table."""
+    packs = {"ResFile/Model": 0, "ResFile/Sounds": 0, "ResFile/Model/Monster": 0,
+             "Res/UI/BigImage/loading_reeds": 0, "Test/one": 1, "Test/three": 3}
+    game = Installation("kill", {"Test/one.txt": b"1", "Test/three.txt": b"3"}, packs, first=True)
+    files = game.UPDATED + ["Test/one.velt3d", "Test/three.velt3d"]
+    before = game.folder / "before"
+    before.mkdir()
+    for version in (11, 12):
+        game.order(f"offer {game.make_update(version)}")
+        for change in itertools.count(1):
+            game.wipe()
+            shutil.copytree(before, game.data)
+            disk = faulty_disk(game, DISK_KILL_AT=str(change))
+            if game.play(SCRIPT, "start", version=version, environment=disk, may_die=True) is not None:
+                break
+            print(f"version {version}, killed at change {change}", flush=True)
+            game.play(SCRIPT, "start", version=version)
+            game.check_files(game.folder / "newest", files)
+            assert f"allver_ver\t{version}" in (game.data / "preferences.txt").read_text()
+        assert change > 20, "the client's changes were not seen"
+        check_finished(game, version, files)
+        shutil.rmtree(before)
+        shutil.copytree(game.data, before)
+
+
+def disk():
+    game = Installation("disk")
+    game.order(f"offer {game.make_update()}")
+    room = game.folder / "shots/room.png"
+    for full in ("/", ".temp", "hot_fix_down.txt", "res_list.txt"):
+        print("no room for", full, flush=True)
+        game.wipe()
+        room.unlink(missing_ok=True)
+        environment = faulty_disk(game, DISK_FULL=full, DISK_ROOM=str(room))
+        game.play(SCRIPT, "fullDisk", "--shots", room.parent, version=11, environment=environment)
+        check_finished(game, 11, game.UPDATED)
+
+
+def web():
+    """Each request fails once in each way, on the real clock."""
+    game = Installation("web")
+    game.order(f"offer {game.make_update()}")
+    for fault in ("cut", "stall", "status 404", "status 500", "corrupt", "endless", "norange"):
+        print(fault, flush=True)
+        game.wipe()
+        parts = ("checkVersionByClient", "/hot/")
+        for part, order in itertools.product(parts, (fault, "once")):
+            game.order(f"web {part} {order}")
+        # An update asks for no ranges, so there the server's fault is none.
+        tries = 1 if fault == "norange" else 2
+        game.play(SCRIPT, "failing" if tries == 2 else "start", version=11, clock="real")
+        check(game.downloads(), sorted(tries * (game.UPDATED + [TABLE])))
+        for part in parts:
+            game.order(f"web {part} normal")
+        check_finished(game, 11, game.UPDATED)
+
+
+def rate():
+    """The background download keeps to the 512 KB a second of the sample's scripts."""
+    files = {f"Test/Big/{i}.txt": noise(size, i) for i, size in enumerate([1_500_000] + 10 * [100_000])}
+    game = Installation("rate", files, {"Test/Big": 2}, first=True)
+    game.play(SCRIPT, "start", version=10, clock="real")
+    requests = game.requests()
+    start = next(i for i, (path, _, _) in enumerate(requests) if "loading_reeds" in path)
+    background = requests[start:]
+    seconds = background[-1][2] - background[0][2]
+    kilobytes = sum(size for _, size, _ in background[:-1]) / 1024
+    print(f"{kilobytes / seconds:.0f} KB a second")
+    assert kilobytes / seconds < 512 * 1.05
+
+
+{"kill": kill, "disk": disk, "web": web, "rate": rate}[sys.argv[1]]()

@@ -1,0 +1,78 @@
+-- A small first package and its resource packs. packs.py starts the client for each stage.
+local player, startup = include("lib/player.lua"), include("lib/startup.lua")
+local panel = player.window("SilentDownloadPanel") .. "Disc"
+local details = player.window("SilentDownloadAwardPanel", "SecondUI") .. "Frame/"
+local stages = {}
+
+local function appliedPack() return lua("return Core.ZipIDConfig.Instance.MaxZipID") end
+local function nameOf(path)
+    return lua(("return Core.ResourceManager.Instance:LoadBundle('%s', true, false).name"):format(path))
+end
+local function picture() return nameOf("Res/UI/BigImage/loading_reeds") end
+local function monster() return nameOf("ResFile/Model/Monster/Monster_01") end
+
+function stages.background()
+    for _, path in ipairs {"Model/Weapon/Axe", "loading_reeds", "Monster_01"} do server("web " .. path .. " hold") end
+    waitfor(function() return (startup.text(startup.panel .. "Necessary/txtFiles") or ""):find("^[1-9]") end)
+    shot("necessary")
+    server("web Model/Weapon/Axe normal")
+    player.enterGame()
+    assert(appliedPack() == 1)
+    assert(picture() == "loading_clearing" and monster() == "Warrior", "default resources stand in")
+    assert(startup.text(panel .. "/Rate") == "0%" and startup.text(panel .. "/Running") == "Downloading")
+    player.press(panel)
+    waitfor(player.seen(details .. "Hurry"))
+    wait(0.5)
+    shot("details-before")
+
+    server("web loading_reeds normal")
+    waitfor(function() return appliedPack() == 2 end)
+    assert(picture() == "loading_reeds" and monster() == "Warrior")
+    assert(startup.text(details .. "Files") == "1/3")
+    shot("details-between")
+    player.press(details .. "Close")
+    waitfor(player.seen(panel))
+    wait(0.5)
+    shot("panel")
+
+    server("web Monster_01 normal")
+    waitfor(function() return appliedPack() == 3 end)
+    assert(monster() == "Monster_01")
+    assert(startup.text(panel .. "/Rate") == "100%" and find(panel .. "/Done").active)
+end
+
+-- The character exists, and needs the extra resources. The background download is stuck in pack 2.
+local function enterWithExtras()
+    server("web loading_reeds hold")
+    server("web Monster_01 hold")
+    player.logIn()
+    player.press(player.window("CharacterSelect") .. "Enter")
+    waitfor(function() return player.isShown("DownExResLuaPanel") end)
+    wait(20)  -- longer than the wait for the server's answer
+    shot("extras")
+    assert(server("status"):find("players=0"), "the character waits for its resources")
+    server("web Monster_01 normal")
+    waitfor(function() return player.isShown("InGameUI") end, 15)
+    assert(appliedPack() == 1 and monster() == "Monster_01", "the extras are used ahead of their pack")
+end
+
+function stages.extras()
+    enterWithExtras()
+    server("web loading_reeds normal")
+    waitfor(function() return appliedPack() == 3 end)
+end
+
+function stages.fullSpeed()
+    enterWithExtras()
+    player.press(panel)
+    player.press(details .. "Hurry")
+    waitfor(function() return player.isShown("DownExResPanel") end)
+    shot("full-speed")
+    server("web loading_reeds normal")
+    waitfor(function() return appliedPack() == 3 and player.isShown("SilentDownloadAwardPanel") end)
+    assert(not find(details .. "Hurry").active)
+end
+
+function stages.title() player.waitForTitle() end
+
+stages[stage]()

@@ -1,0 +1,11 @@
+-- The start option --repair. repair.py does the damage, and starts the client for each stage.
+local player, startup = include("lib/player.lua"), include("lib/startup.lua")
+local question = startup.panel .. "RepairClient/Message/"
+
+if stage ~= "start" then
+    waitfor(player.seen(question .. stage))
+    shot("question")
+    tap(question .. stage)
+end
+startup.reach(version)
+if pack then waitfor(function() return lua("return Core.ZipIDConfig.Instance.MaxZipID") == pack end) end

@@ -1,0 +1,40 @@
+from installation import TABLE, Installation, check
+
+DAMAGED, DELETED = "ResFile/Model/Weapon/Axe.velt3d", "ResFile/Sounds/Gong.velt3d"
+PACKAGED = "ResFile/UI/Window/BagSysWindowUI.velt3d"
+
+
+def play(stage, version, *options, **values):
+    game.play("tests/play/repair.lua", stage, *options, version=version, **values)
+
+
+def damage():
+    file = game.files / "hot_fix_file" / DAMAGED
+    file.write_bytes(file.read_bytes()[::-1])
+    (game.files / "hot_fix_file" / DELETED).unlink(missing_ok=True)
+
+
+game = Installation("repair", first=True)
+play("start", 10, pack=3)
+downloaded = game.downloads()
+play("btnOK", 10, "--repair", draws=True)
+check(game.downloads(), [])
+
+damage()
+(game.files / "hot_fix_file/left.velt3d.temp").write_text("half")
+play("btnCancel", 10, "--repair")
+check(game.downloads(), [])
+play("btnOK", 10, "--repair")
+check(game.downloads(), [DAMAGED, DELETED])
+game.check_files(game.full, downloaded)
+
+# With an update pending, the list of the downloads lost, and damage in the package itself.
+damage()
+(game.files / "res_list.txt").unlink()
+(game.package / "hot_fix_file" / PACKAGED).write_text("damaged")
+game.order(f"offer {game.make_update()}")
+play("btnOK", 11, "--repair")
+check(game.downloads(), sorted([DAMAGED, DELETED, PACKAGED, TABLE] + game.UPDATED))
+game.check_files(game.folder / "newest", downloaded + [PACKAGED] + game.UPDATED)
+play("start", 11)
+check(game.downloads(), [])

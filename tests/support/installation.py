@@ -1,0 +1,161 @@
+"""For tests that start the real client several times on one data folder: versions of the sample,
+a local server that outlives the client, and the client's files."""
+
+import json
+import os
+import random
+import shutil
+import socket
+import struct
+import subprocess
+import time
+import zlib
+from pathlib import Path
+
+ROOT = Path(__file__).resolve().parents[2]
+BUILD = ROOT / "out/build"
+TABLE = "hot_fix_file.ver.velt3d"
+RED, GREEN = (200, 0, 0), (0, 200, 0)
+
+
+def png(color):
+    def chunk(kind, data):
+        return struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
+
+    header = struct.pack(">IIBBBBB", 1, 1, 8, 2, 0, 0, 0)
+    pixels = zlib.compress(bytes([0, *color]))
+    return b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", header) + chunk(b"IDAT", pixels) + chunk(b"IEND", b"")
+
+
+def corner_color(file):
+    """The top left pixel of a PNG file, which none of its filters changes."""
+    data, at, packed = file.read_bytes(), 8, b""
+    while at < len(data):
+        size, kind = struct.unpack(">I4s", data[at : at + 8])
+        if kind == b"IDAT":
+            packed += data[at + 8 : at + 8 + size]
+        at += size + 12
+    return tuple(zlib.decompress(packed)[1:4])
+
+
+def noise(size, seed):
+    return random.Random(seed).randbytes(size)
+
+
+def check(actual, expected):
+    assert actual == expected, f"\n  expected {expected}\n  but got  {actual}"
+
+
+class Installation:
+    """Data version 10 is the sample with a red patch in the corner of the title and two modules that
+    give their version. `files` are added to it, by their paths below hot_fix_file/."""
+
+    # What `make_update` changes and adds.
+    UPDATED = ["Test/New/data.velt3d", "Test/patch.velt3d"] + [f"ResFile/Lua/Test/{n}.lua.velt3d" for n in "AB"]
+
+    def __init__(self, name, files=None, packs=None, first=False):
+        self.folder = ROOT / "out/play" / name
+        shutil.rmtree(self.folder, ignore_errors=True)
+        self.source, self.full = self.folder / "source", self.folder / "10"
+        self.data = self.folder / "data"
+        self.files = self.data / "quennadrel"
+        shutil.copytree(ROOT / "sample", self.source, ignore=shutil.ignore_patterns("*.py"))
+        (self.folder / "lib").symlink_to(ROOT / "tests/play/lib")
+
+        patch = {"name": "Patch", "rect": {"anchor": "top-left", "size": [80, 80]},
+                 "components": [{"class": "RawImage", "texture": {"$asset": "Test/patch"}}]}
+        self._edit("hot_fix_file/ResFile/UI/Window/LoginInterim.json", lambda t: t["children"].append(patch))
+        if packs is not None:
+            self._edit("pack.json", lambda settings: settings["packs"].update(packs))
+        self._write_version(10, RED, files or {})
+        self.package = self.folder / "package"
+        if first:
+            self._pack(self.full, "--first", self.package)
+        else:
+            self._pack(self.full)
+            shutil.copytree(self.full, self.package)
+
+        ready = self.folder / "ready"
+        self.server = subprocess.Popen(
+            ["setpriv", "--pdeathsig", "TERM", BUILD / "tools/localserver/localserver", "--data",
+             self.folder / "server", "--package", self.full, "--ready", ready], stdout=subprocess.DEVNULL)
+        while not ready.exists():
+            assert self.server.poll() is None, "the local server has ended"
+            time.sleep(0.01)
+        addresses = dict(line.split("=") for line in ready.read_text().split())
+        self.web = addresses["web"]
+        for text in self.package.glob("*.txt"):
+            text.write_text(text.read_text().replace("{web}", self.web))
+        host, port = addresses["control"].split(":")
+        self.control = socket.create_connection((host, int(port))).makefile("rw")
+
+    def _edit(self, path, change):
+        content = json.loads((self.source / path).read_text())
+        change(content)
+        (self.source / path).write_text(json.dumps(content))
+
+    def _write_version(self, version, color, files):
+        modules = {f"ResFile/Lua/Test/{name}.lua": b"return %d" % version for name in "AB"}
+        for path, content in {"Test/patch.png": png(color), **modules, **files}.items():
+            file = self.source / "hot_fix_file" / path
+            file.parent.mkdir(parents=True, exist_ok=True)
+            file.write_bytes(content)
+        config = self.source / "game_config.txt"
+        lines = config.read_text().splitlines()
+        config.write_text("".join(f"data_ver={version}\n" if l.startswith("data_ver") else l + "\n" for l in lines))
+
+    def _pack(self, *arguments):
+        subprocess.run([BUILD / "tools/pack/pack", self.source, *arguments], check=True, stdout=subprocess.DEVNULL)
+
+    def make_update(self, version=11, files=None):
+        """Returns the folder of the update from version 10. Its patch is green."""
+        self._write_version(version, GREEN, {"Test/New/data.txt": noise(40_000, version), **(files or {})})
+        update = self.folder / f"update-{version}"
+        self._pack(self.folder / "newest", "--update", self.full, update)
+        return update
+
+    def order(self, line):
+        self.control.write(line + "\n")
+        self.control.flush()
+        answer = self.control.readline().rstrip("\n")
+        assert not answer.startswith("error"), f"{line}: {answer}"
+        return answer
+
+    def requests(self):
+        """Path, bytes and time of each file that the server was asked for since the last call."""
+        entries = (entry.split("|") for entry in self.order("downloads").split(";")[:-1])
+        return [(path.removeprefix("hot_fix_file/"), int(size), float(at)) for path, size, at in entries]
+
+    def downloads(self):
+        return sorted(path for path, _, _ in self.requests())
+
+    def play(self, script, stage, *options, clock="fixed", draws=False, environment=None, may_die=False, **values):
+        """Starts the client once. The play script finds `stage` and the values in its globals.
+        Returns what it has logged, or None when the client was killed."""
+        given = " ".join(f"{name} = {json.dumps(value)}" for name, value in {"stage": stage, **values}.items())
+        file = self.folder / Path(script).name
+        file.write_text(given + " " + (ROOT / script).read_text())
+        result = subprocess.run(
+            [os.environ.get("CLIENT", BUILD / "src/client"), "--data", self.data, "--package", self.package,
+             "--server", self.folder / "ready", "--clock", clock, "--offscreen", "--play", file,
+             *(["--shots", self.folder / "shots"] if draws else []), *options],
+            env={**os.environ, **({} if draws else {"GALLIUM_NOOP": "1"}), **(environment or {})},
+            capture_output=True, text=True, errors="replace", timeout=250)
+        if may_die and result.returncode == -9:
+            return None
+        assert result.returncode == 0, f"{stage}: exit code {result.returncode}\n{result.stderr[-6000:]}"
+        return result.stdout
+
+    def wipe(self):
+        shutil.rmtree(self.data, ignore_errors=True)
+        self.requests()
+
+    def check_files(self, package, expected):
+        """The downloaded bundles are exactly these, all listed, and those of that package."""
+        folder = self.files / "hot_fix_file"
+        found = sorted(str(file.relative_to(folder)) for file in folder.rglob("*") if file.is_file())
+        check(found, sorted(expected))
+        listed = set((self.files / "res_list.txt").read_text().splitlines())
+        for path in found:
+            assert path in listed, f"{path} is not listed"
+            assert (folder / path).read_bytes() == (package / "hot_fix_file" / path).read_bytes(), path
