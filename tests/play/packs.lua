@@ -45,7 +45,9 @@ end
 local function enterWithExtras()
     server("web loading_reeds hold")
     server("web Monster_01 hold")
+    player.openLogin()
     player.logIn()
+    player.press(player.prepare .. "Enter")
     player.press(player.window("CharacterSelect") .. "Enter")
     waitfor(function() return player.isShown("DownExResLuaPanel") end)
     wait(20)  -- longer than the wait for the server's answer
@@ -71,6 +73,32 @@ function stages.fullSpeed()
     server("web loading_reeds normal")
     waitfor(function() return appliedPack() == 3 and player.isShown("SilentDownloadAwardPanel") end)
     assert(not find(details .. "Hurry").active)
+end
+
+-- A failing pack opens the box for developers, in the middle of the game.
+function stages.failing()
+    expecterror("loading_reeds")
+    server("web loading_reeds status 404")
+    player.waitForTitle()
+    waitfor(player.seen(startup.box .. "btnOK"), 25)
+    shot("failure")
+    server("web loading_reeds normal")
+    tap(startup.box .. "btnOK")
+    waitfor(function() return appliedPack() == 3 end)
+end
+
+-- Players of a release are not bothered, and the server is not flooded.
+function stages.failingRelease()
+    expecterror("loading_reeds")
+    server('web checkVersionByClient answer {"releaseFlag": 1}')
+    server("web loading_reeds status 404")
+    player.waitForTitle()
+    wait(25)
+    assert(not player.seen(startup.box .. "btnOK")())
+    local _, tries = server("downloads"):gsub("loading_reeds", "")
+    assert(tries > 20 and tries < 30, tries)
+    server("web loading_reeds normal")
+    waitfor(function() return appliedPack() == 3 end)
 end
 
 function stages.title() player.waitForTitle() end

@@ -31,6 +31,9 @@ for damaged in (whole[: len(whole) // 2], whole.replace(b"Test/A", b"Test/a")):
     play("damagedTable")
     check(game.downloads(), [TABLE])
     check(table.read_bytes(), whole)
+table.unlink()
+play("start")
+check(game.downloads(), [TABLE])
 
 # An interrupted update goes on where it was, or is undone when the server has withdrawn it.
 game.wipe()

@@ -22,9 +22,7 @@ void SilentDownloadPanel::OnAwake() {
     for (const auto& caption : {m_goFontDownloading, m_goFontCompDownload}) {
         if (auto* image = caption ? caption->Get<engine::Image>() : nullptr) image->SetNativeSize();
     }
-    if (m_goBG) {
-        ActivityButton::Get(*m_goBG).SetAction(Action::To<&SilentDownloadPanel::OnClickBG>());
-    }
+    if (m_goBG) ActivityButton::Get(*m_goBG).SetAction(Action::To<&OnClickBG>());
 }
 
 void SilentDownloadPanel::OnShow(const engine::Args& param) {
