@@ -60,7 +60,7 @@ class Installation:
         self.data = self.folder / "data"
         self.files = self.data / "quennadrel"
         shutil.copytree(ROOT / "sample", self.source, ignore=shutil.ignore_patterns("*.py"))
-        (self.folder / "lib").symlink_to(ROOT / "tests/play/lib")
+        shutil.copytree(ROOT / "tests/play/lib", self.folder / "lib")
 
         patch = {"name": "Patch", "rect": {"anchor": "top-left", "size": [80, 80]},
                  "components": [{"class": "RawImage", "texture": {"$asset": "Test/patch"}}]}
