@@ -17,4 +17,7 @@ else
     assert(appliedPack() < 3, "the download is still running")
     waitfor(function() return appliedPack() == 3 end, 60)
     log("longest frame = " .. lua("return Core.Stopwatch.longestFrame"))
+    lua("Core.Stopwatch.longestFrame = 0")
+    wait(6)  -- about as long again
+    log("longest frame afterwards = " .. lua("return Core.Stopwatch.longestFrame"))
 end

@@ -105,6 +105,7 @@ public:
 
     CURL* Handle() const { return handle_.get(); }
     WebAnswer& Answer() { return answer_; }
+    std::uint64_t Received() const { return received_; }
     /// The transfer pauses once so many more bytes have been handed over.
     void Allow(std::uint64_t bytes) {
         allowed_ = received_ + std::clamp<std::uint64_t>(bytes, 1, UINT64_MAX - received_);
@@ -430,6 +431,7 @@ struct WebStream::State {
     std::shared_ptr<OpenRequest> stepped;  // with the fixed clock
     CURLM* multi = nullptr;                // keeps the connection
     std::unique_ptr<Transfer> transfer;
+    bool isNew = false;  // not polled yet
 };
 
 WebStream::WebStream() : state_(std::make_unique<State>()) {}
@@ -448,6 +450,7 @@ void WebStream::Start(WebCall call, WebClient::Receive receive) {
         return;
     }
     state_->transfer = std::make_unique<Transfer>(call, std::move(receive));
+    state_->isNew = true;
     if (state_->multi == nullptr) state_->multi = curl_multi_init();
     curl_multi_add_handle(state_->multi, state_->transfer->Handle());
 }
@@ -459,6 +462,8 @@ std::optional<WebAnswer> WebStream::Poll(std::uint64_t bytes) {
         answer = request->Answer();
     } else if (const auto& transfer = state_->transfer) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(20);
+        const bool isNew = std::exchange(state_->isNew, false);
+        const std::uint64_t before = transfer->Received();
         transfer->Allow(bytes);
         for (int ready = 1; ready > 0 && std::chrono::steady_clock::now() < end;) {
             int count = 0;
@@ -468,7 +473,9 @@ std::optional<WebAnswer> WebStream::Poll(std::uint64_t bytes) {
                 answer = std::move(transfer->Answer());
                 break;
             }
-            curl_multi_wait(state_->multi, nullptr, 0, 0, &ready);
+            // More is likely to come soon when the transfer is new or has just brought bytes.
+            const bool isLively = isNew || transfer->Received() > before;
+            curl_multi_wait(state_->multi, nullptr, 0, isLively ? 5 : 0, &ready);
         }
     }
     if (answer) Cancel();

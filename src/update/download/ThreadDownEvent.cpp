@@ -38,18 +38,17 @@ ThreadDownEvent::ThreadDownEvent()
       needTimeOutBytes_(GameConfig::Instance().TimeOutBytes()) {}
 
 bool ThreadDownEvent::OnUpdate() {
-    switch (state_) {
-        case eThreadCheckDirState::None:
-            return InitData();
-        case eThreadCheckDirState::WaitCreate:
-            return CheckFolder();
-        case eThreadCheckDirState::Has:
-            StartTransfer();
-            return true;
-        case eThreadCheckDirState::Downing:
-            break;
-    }
-    return Transfer();
+    // A small file goes through all states in one pass, without the rests in between.
+    using State = eThreadCheckDirState;
+    bool hadWork = false;
+    if (state_ == State::None) hadWork |= InitData();
+    if (state_ == State::WaitCreate) hadWork |= CheckFolder();
+    if (state_ == State::Has) StartTransfer();
+    if (state_ != State::Downing || Clock::now() < resumeAt_) return hadWork;
+    if (client_.IsBusy()) Transfer();
+    if (client_.IsBusy() || Clock::now() < resumeAt_) return hadWork;
+    Finish(CheckFile());
+    return true;
 }
 
 bool ThreadDownEvent::InitData() {
@@ -94,14 +93,8 @@ void ThreadDownEvent::StartTransfer() {
     client_.DownloadFileAsync(job_->url, file_, job_->mostBytes);
 }
 
-bool ThreadDownEvent::Transfer() {
+void ThreadDownEvent::Transfer() {
     const Clock::time_point now = Clock::now();
-    if (now < resumeAt_) return false;
-    if (!client_.IsBusy()) {
-        Finish(CheckFile());
-        return true;
-    }
-
     const std::int64_t before = client_.BytesReceived();
     client_.Poll(limitBytes_ > 0 ? limitBytes_ / kPollsPerSecond
                                  : std::numeric_limits<std::int64_t>::max());
@@ -116,7 +109,6 @@ bool ThreadDownEvent::Transfer() {
                                           client_.TotalBytesToReceive());
     }
     CheckTimeOut(newBytes);
-    return !client_.IsBusy();
 }
 
 void ThreadDownEvent::CheckTimeOut(std::int64_t newBytes) {

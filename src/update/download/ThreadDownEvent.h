@@ -28,7 +28,7 @@ private:
     bool InitData();
     bool CheckFolder();
     void StartTransfer();
-    bool Transfer();
+    void Transfer();
     void CheckTimeOut(std::int64_t newBytes);
     TransferStatus CheckFile() const;
     void Finish(TransferStatus status);
