@@ -122,6 +122,23 @@ std::string_view Trimmed(std::string_view text) {
     return text;
 }
 
+std::u16string_view Trimmed(std::u16string_view text) {
+    while (!text.empty() && IsWhiteSpace(text.front())) text.remove_prefix(1);
+    while (!text.empty() && IsWhiteSpace(text.back())) text.remove_suffix(1);
+    return text;
+}
+
+bool IsWhiteSpace(char16_t unit) { return Trimmed(ToUtf8({&unit, 1})).empty(); }
+
+std::string Replaced(std::string_view text, std::string_view part, std::string_view replacement) {
+    std::string result;
+    for (std::size_t at; !part.empty() && (at = text.find(part)) != std::string_view::npos;) {
+        result.append(text.substr(0, at)).append(replacement);
+        text.remove_prefix(at + part.size());
+    }
+    return result.append(text);
+}
+
 std::vector<std::string_view> Split(std::string_view text, char separator) {
     std::vector<std::string_view> pieces;
     for (std::size_t end; (end = text.find(separator)) != std::string_view::npos;) {

@@ -14,6 +14,11 @@ std::string ToUtf8(std::u16string_view text);
 
 /// Without the white space at both ends, also that of other scripts.
 std::string_view Trimmed(std::string_view text);
+std::u16string_view Trimmed(std::u16string_view text);
+bool IsWhiteSpace(char16_t unit);
+
+/// With every occurrence of `part` replaced. An empty part occurs nowhere.
+std::string Replaced(std::string_view text, std::string_view part, std::string_view replacement);
 
 /// Keeps empty pieces: there is always one more than separators.
 std::vector<std::string_view> Split(std::string_view text, char separator);

@@ -248,9 +248,12 @@ void TextLayout::BreakLines(float wrapWidth) {
     float width = 0;
     float seen = 0;  // up to the last letter that is no space
     float seenAtBreak = 0;
+    // Behind the last no-break space: a line without a better place breaks there, not in a word.
+    std::size_t lastResort = 0;
+    float seenAtLastResort = 0;
     const auto next = [&](std::size_t end, float lineWidth) {
         EndLine(begin, end, lineWidth);
-        begin = mayBreak = end;
+        begin = mayBreak = lastResort = end;
         width = seen = seenAtBreak = 0;
     };
     for (std::size_t i = 0; i < letters_.size(); ++i) {
@@ -267,12 +270,20 @@ void TextLayout::BreakLines(float wrapWidth) {
         if (!isSpace && i > begin && width + letter.width > wrapWidth) {
             if (mayBreak == begin) {
                 hasBrokenWord_ = true;
+                mayBreak = lastResort;
+                seenAtBreak = seenAtLastResort;
+            }
+            if (mayBreak == begin) {
                 next(i, seen);
             } else {
                 next(mayBreak, seenAtBreak);
                 i = begin - 1;  // the letters since then stand in the new line
                 continue;
             }
+        }
+        if (letter.code == U'\u00A0') {
+            lastResort = i + 1;
+            seenAtLastResort = seen;
         }
         width += letter.width;
         if (!isSpace) seen = width;

@@ -38,8 +38,9 @@ TextSettings Label::CurrentSettings() const {
 
 float Label::Preferred(Measured& last, Measure& measure) const {
     const TextSettings settings = CurrentSettings();
-    if (last.size < 0 || last.text != text_ || last.settings != settings) {
-        last = {text_, settings, measure(text_, settings)};
+    const std::u16string& text = ShownUnits();
+    if (last.size < 0 || last.text != text || last.settings != settings) {
+        last = {text, settings, measure(text, settings)};
     }
     return last.size;
 }
@@ -53,7 +54,7 @@ Texture* Label::MainTexture() const {
 }
 
 void Label::PopulateMesh(VertexBuilder& builder) {
-    generator_.Populate(text_, CurrentSettings());
+    generator_.Populate(ShownUnits(), CurrentSettings());
     builder.vertices = generator_.Vertices();
     const auto count = static_cast<std::uint32_t>(builder.vertices.size());
     for (std::uint32_t i = 0; i < count; i += 4) {

@@ -53,7 +53,9 @@ public:
     static void RemakeAll(Font* font);
 
 protected:
-    /// Gives four vertices for each unit of the text.
+    /// The text that is measured and drawn. A subclass with markup of its own gives its output.
+    virtual const std::u16string& ShownUnits() const { return text_; }
+    /// Gives four vertices for each unit of that text.
     void PopulateMesh(VertexBuilder& builder) override;
 
     std::u16string text_;

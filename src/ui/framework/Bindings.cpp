@@ -7,6 +7,7 @@
 #include "ui/framework/motion/Bindings.h"
 #include "ui/framework/notice/NotifyMgr.h"
 #include "ui/framework/pointer/Bindings.h"
+#include "ui/framework/text/Bindings.h"
 #include "ui/framework/windows/EmptyMaskAutoSet.h"
 #include "ui/framework/windows/GetUIWinwods.h"
 #include "ui/framework/windows/InGameUIAnimManager.h"
@@ -294,6 +295,7 @@ void DescribeWindows() {
     DescribeMotion();
     DescribePointerWidgets();
     DescribeLists();
+    DescribeTexts();
     DescribeWidgetExtensions();
 }
 

@@ -12,6 +12,7 @@
 #include "core/events/EventNameDefine.h"
 #include "core/time/TimerManager.h"
 #include "core/util/Debuger.h"
+#include "engine/base/Text.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/ScrollView.h"
 #include "net/web/HttpMsgUtils.h"
@@ -64,16 +65,6 @@ std::string TagText(int type) {
         default:
             return LanguageMnager::Get(89869);
     }
-}
-
-/// Lines break only where the text has line breaks or runs full, not at each space.
-std::string WithFixedSpaces(std::string text) {
-    constexpr std::string_view kNoBreakSpace = "\u00A0";
-    for (std::size_t at = 0; (at = text.find(' ', at)) != std::string::npos;) {
-        text.replace(at, 1, kNoBreakSpace);
-        at += kNoBreakSpace.size();
-    }
-    return text;
 }
 
 }  // namespace
@@ -196,7 +187,8 @@ void AnnouncementScript::PressAnnounceItem(SceneObject* entry) {
         }
     }
     if (!txtAnnounceText) return;
-    txtAnnounceText->SetContent(WithFixedSpaces(item.announce_content));
+    // The markup of web links needs no-break spaces.
+    txtAnnounceText->SetContent(engine::Replaced(item.announce_content, " ", "\u00A0"));
     txtAnnounceText->Rectangle().SetAnchoredPosition(engine::Vector2(0));
     // A short text cannot be dragged.
     const engine::Transform* window = txtAnnounceText->GetTransform().Parent();

@@ -1,0 +1,152 @@
+#include "ui/framework/text/LinkText.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/common.hpp>
+#include <utility>
+
+#include "engine/base/Text.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/LayoutElement.h"
+#include "ui/framework/text/TextPrefabChangeFlag.h"
+
+namespace game {
+
+using engine::Vector2;
+
+// ---- the output text ----
+
+void LinkText::SetVerticesDirty() {
+    Label::SetVerticesDirty();
+    if (Owner().IsTemplate()) return;
+    if (source_.text != text_ || source_.font != settings_.font || source_.size != settings_.size) {
+        UpdateQuadImage();
+    }
+}
+
+void LinkText::OnEnabled() {
+    source_ = {};  // the object may have got a flag or another parent meanwhile
+    Label::OnEnabled();
+}
+
+void LinkText::UpdateQuadImage() {
+    source_ = {text_, settings_.font, settings_.size};
+    m_HrefInfos.clear();
+    totalLength = Width(text_);
+    MakeOutput();
+    Label::SetVerticesDirty();
+    Rectangle().MarkLayout();
+}
+
+std::string LinkText::GetPutOutText() const { return engine::ToUtf8(engine::Trimmed(output_)); }
+
+float LinkText::getTextLength(std::string_view msg) const { return Width(engine::ToUtf16(msg)); }
+
+float LinkText::Width(std::u16string_view text) const {
+    engine::Font* font = settings_.font ? settings_.font.get() : engine::Font::Default();
+    if (font == nullptr) return 0;
+    float width = 0;
+    for (const char16_t unit : text) {
+        width += static_cast<float>(font->Advance(unit, settings_.size)) + unitSpacing_;
+    }
+    return width;
+}
+
+std::u16string LinkText::ReplaceLinks(std::u16string_view input, const AnchorForm& form,
+                                      const std::function<Replacement(const Anchor&)>& replace) {
+    std::u16string output;
+    std::size_t copied = 0;
+    while (const std::optional<Anchor> anchor = FindAnchor(input, copied, form)) {
+        output += input.substr(copied, anchor->begin - copied);
+        copied = anchor->end;
+        const std::u16string_view markup = input.substr(anchor->begin, copied - anchor->begin);
+        totalLength -= Width(markup);
+        auto [text, link] = replace(*anchor);
+        ShiftLinks(output.size() + markup.size(), std::ssize(text) - std::ssize(markup));
+        if (link && m_HrefInfos.size() < kMostTags) {
+            link->startIndex = static_cast<int>(4 * output.size());
+            link->endIndex = static_cast<int>(4 * (output.size() + text.size())) - 1;
+            m_HrefInfos.push_back(std::move(*link));
+        }
+        output += text;
+    }
+    return output.append(input.substr(copied));
+}
+
+void LinkText::ShiftLinks(std::size_t place, std::ptrdiff_t units) {
+    for (HrefInfo& link : m_HrefInfos) {
+        if (std::cmp_less(link.startIndex, 4 * place)) continue;
+        link.startIndex += static_cast<int>(4 * units);
+        link.endIndex += static_cast<int>(4 * units);
+    }
+}
+
+// ---- sizes ----
+
+const TextPrefabChangeFlag* LinkText::SizingFlag() const {
+    const auto* flag = Owner().Get<TextPrefabChangeFlag>();
+    return flag != nullptr && !flag->FixedChange && totalLength != 0 ? flag : nullptr;
+}
+
+void LinkText::FitBubble(Vector2 textSize, float ownHeight) {
+    Rectangle().SetSizeDelta({textSize.x + 2, ownHeight});
+    const engine::Transform* parent = GetTransform().Parent();
+    if (parent == nullptr) return;
+    const Vector2 bubble = textSize + Vector2(Xoffsite, Yoffsite);
+    if (auto* element = parent->Owner().Get<engine::LayoutElement>()) {
+        element->preferredWidth = bubble.x;
+        element->preferredHeight = bubble.y;
+    }
+    if (auto* rect = parent->Owner().Get<engine::RectTransform>()) rect->SetSizeDelta(bubble);
+}
+
+void LinkText::FitLine(float minWidth) {
+    constexpr float kLineHeight = 34;
+    const float width = std::trunc(totalLength);
+    if (width <= minWidth) return;
+    engine::RectTransform& rect = Rectangle();
+    rect.SetSizeDelta({width, kLineHeight});
+    // From where it stood at first, or a label that is reused would wander off.
+    const float shift = (width - minWidth) * 0.125f;
+    rect.SetAnchoredPosition(rect.AnchoredPosition() +
+                             Vector2(std::exchange(lineShift_, shift) - shift, 0));
+}
+
+// ---- where the links lie ----
+
+void LinkText::PopulateMesh(engine::VertexBuilder& builder) {
+    Label::PopulateMesh(builder);
+    for (HrefInfo& link : m_HrefInfos) MeasureBoxes(link, builder);
+}
+
+void LinkText::MeasureBoxes(HrefInfo& link, const engine::VertexBuilder& builder) {
+    link.boxes.clear();
+    const auto& characters = Generator().Characters();
+    const auto end = std::min<std::ptrdiff_t>(link.endIndex, std::ssize(builder.vertices));
+    float lineTop = 0;
+    for (std::ptrdiff_t i = std::max(link.startIndex, 0); i < end; ++i) {
+        const auto& character = characters[static_cast<std::size_t>(i / 4)];
+        if (character.width == 0) continue;  // markup, or cut off
+        const Vector2 point(builder.vertices[static_cast<std::size_t>(i)].position);
+        if (std::exchange(lineTop, character.cursor.y) != character.cursor.y || link.boxes.empty()) {
+            link.boxes.push_back({point.x, point.y, 0, 0});
+        }
+        engine::Rect& box = link.boxes.back();
+        const Vector2 low = glm::min(point, Vector2(box.x, box.y));
+        const Vector2 high = glm::max(point, Vector2(box.x + box.width, box.y + box.height));
+        box = {low.x, low.y, high.x - low.x, high.y - low.y};
+    }
+}
+
+const HrefInfo* LinkText::LinkAt(const engine::PointerEvent& event) const {
+    Vector2 point;
+    if (!engine::PointerToLocal(Rectangle(), event.position, point)) return nullptr;
+    for (const HrefInfo& link : m_HrefInfos) {
+        const auto isHit = [&](const engine::Rect& box) { return box.Contains(point); };
+        if (std::ranges::any_of(link.boxes, isHit)) return &link;
+    }
+    return nullptr;
+}
+
+}  // namespace game

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/input/PointerHandler.h"
+#include "ui/framework/text/Underline.h"
+
+namespace game {
+
+/// Underlines the whole of the plain text on its object. It owns all children of that object.
+class MultipleLink final : public engine::Component, public engine::PointerHandler {
+public:
+    /// One for each line, all along the bottom edge of the text.
+    std::vector<UnderlineProperty> GetUnderlinePropertys() const;
+    void CreateUnderLines(const std::vector<UnderlineProperty>& list);
+    static void GetTextAnchorPresets(engine::RectTransform& source, engine::TextAnchor alignment);
+    float GetWidth(int idx) const { return text_ ? GetLineWidth(*text_, idx) : 0; }
+
+    void OnStarted() override;
+    void OnFrame() override;
+    void OnDestroyed() override { DestroyAssets(); }
+    void OnPointerUp(const engine::PointerEvent& event) override;
+
+private:
+    void DestroyAssets();
+
+    engine::Handle<engine::Label> text_;
+    Underlines bars_;
+    std::vector<engine::Handle<engine::Asset>> assets_;  // the bars' textures and sprites
+    int characterCount_ = 0;                             // that the bars were made for
+};
+
+}  // namespace game

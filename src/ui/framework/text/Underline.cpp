@@ -1,0 +1,70 @@
+#include "ui/framework/text/Underline.h"
+
+#include <algorithm>
+#include <string>
+#include <utility>
+
+#include "engine/scene/SceneObject.h"
+
+namespace game {
+
+namespace {
+
+constexpr char kName[] = "underline";
+
+}  // namespace
+
+void Underlines::Clear() {
+    for (const auto& bar : std::exchange(bars_, {})) {
+        if (bar) engine::Destroy(&bar->Owner());
+    }
+}
+
+engine::Image& Underlines::Add(const engine::Component& text, std::size_t number) {
+    auto& object = engine::SceneObject::Create(kName + std::to_string(number), &text.GetTransform());
+    object.SetLayer(text.Owner().Layer());
+    object.Add<engine::RectTransform>();
+    return *bars_.emplace_back(&object.Add<engine::Image>());
+}
+
+void Underlines::ScaleAlpha(float factor) const {
+    for (const auto& bar : bars_) {
+        const engine::Sprite* sprite = bar ? bar->GetSprite() : nullptr;
+        engine::Texture* texture = sprite != nullptr ? sprite->texture.get() : nullptr;
+        if (texture == nullptr) continue;
+        for (int y = 0; y < texture->Height(); ++y) {
+            for (int x = 0; x < texture->Width(); ++x) {
+                engine::Color pixel = texture->GetPixel(x, y);
+                pixel.a *= factor;
+                texture->SetPixel(x, y, pixel);
+            }
+        }
+        texture->Apply();
+    }
+}
+
+bool IsUnderline(const engine::SceneObject& object) { return object.Name().starts_with(kName); }
+
+engine::Vector2 GetTextAnchorPivot(engine::TextAnchor alignment) {
+    const int anchor = static_cast<int>(alignment);
+    if (anchor < 0 || anchor > static_cast<int>(engine::TextAnchor::LowerRight)) return {0, 0};
+    return engine::Vector2(anchor % 3, 2 - anchor / 3) / 2.0f;
+}
+
+UnderlineProperty UnderlineFor(const engine::Label& text) {
+    return {._color = text.Color(),
+            ._height = static_cast<float>(std::max(text.Settings().size / 10, 1)),
+            ._privot = GetTextAnchorPivot(text.Settings().anchor)};
+}
+
+float GetLineWidth(engine::Label& text, int first) {
+    const auto& characters = text.Generator().Characters();
+    if (first < 0 || first >= std::ssize(characters)) return 0;
+    const auto begin = characters.begin() + first;
+    const auto last = std::adjacent_find(begin, characters.end(), [](const auto& a, const auto& b) {
+        return a.cursor.x > b.cursor.x;
+    });
+    return (last != characters.end() ? *last : characters.back()).cursor.x - begin->cursor.x;
+}
+
+}  // namespace game
