@@ -61,9 +61,45 @@ constexpr std::string_view kScene = R"({
             ]},
             {"name": "titleRoot", "layer": "UI"},
             {"name": "FirstUI", "layer": "UI"},
-            {"name": "NotifyLv1", "layer": "UI"},
+            {"name": "NotifyLv1", "layer": "UI", "children": [
+                {"name": "Exp", "layer": "UI",
+                 "components": [{"class": "RectTransform", "anchoredPosition": [-170, -110]}]},
+                {"name": "SP", "layer": "UI",
+                 "components": [{"class": "RectTransform", "anchoredPosition": [170, -110]}]}
+            ]},
             {"name": "SecondUI", "layer": "UI"},
-            {"name": "NotifyLv2", "layer": "UI"},
+            {"name": "NotifyLv2", "layer": "UI", "children": [
+                {"name": "BarrageBg", "layer": "UI", "active": false, "components": [
+                    {"class": "RectTransform", "anchorMin": [0, 1], "anchorMax": [1, 1],
+                     "anchoredPosition": [0, -190], "sizeDelta": [0, 260]}
+                ], "children": [
+                    {"name": "Barrage", "layer": "UI", "components": [
+                        {"class": "RectTransform", "anchorMin": [0, 0], "anchorMax": [1, 1],
+                         "anchoredPosition": [0, 0], "sizeDelta": [0, 0]}, {"class": "Mask"}
+                    ]}
+                ]},
+                {"name": "SystemBg", "layer": "UI", "active": false, "components": [
+                    {"class": "RectTransform", "anchorMin": [0.5, 1], "anchorMax": [0.5, 1],
+                     "anchoredPosition": [0, -104], "sizeDelta": [640, 30]},
+                    {"class": "Image", "color": [0.03, 0.05, 0.1, 0.7], "takesPointer": false}
+                ], "children": [
+                    {"name": "System", "layer": "UI", "components": [
+                        {"class": "RectTransform", "anchorMin": [0, 0], "anchorMax": [1, 1],
+                         "anchoredPosition": [0, 0], "sizeDelta": [-16, 0]}, {"class": "Mask"}
+                    ]}
+                ]},
+                {"name": "SystemSecondBg", "layer": "UI", "active": false, "components": [
+                    {"class": "RectTransform", "anchorMin": [0.5, 1], "anchorMax": [0.5, 1],
+                     "anchoredPosition": [0, -142], "sizeDelta": [640, 34]},
+                    {"class": "Image", "color": [0.03, 0.05, 0.1, 0.7], "takesPointer": false}
+                ]},
+                {"name": "BossWarning", "layer": "UI",
+                 "components": [{"class": "RectTransform", "anchoredPosition": [0, 0]}]},
+                {"name": "RollNum", "layer": "UI",
+                 "components": [{"class": "RectTransform", "anchoredPosition": [0, 20]}]},
+                {"name": "BUFF", "layer": "UI",
+                 "components": [{"class": "RectTransform", "anchoredPosition": [0, 0]}]}
+            ]},
             {"name": "PopWindowUI", "layer": "UI"},
             {"name": "NotifyLv3", "layer": "UI"},
             {"name": "UIEffectMgr", "layer": "UI"},

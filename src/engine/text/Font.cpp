@@ -8,14 +8,18 @@
 #include <cmath>
 #include <cstddef>
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <unordered_map>
 #include <utility>
 #include <vector>
 
 #include "engine/asset/Bundle.h"
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/base/Time.h"
+#include "engine/lua/LuaStack.h"
 #include "engine/text/Letters.h"
 
 namespace engine {
@@ -72,6 +76,61 @@ Object* MakeFont(const std::string& name, const SharedBytes& bytes) {
     return Font::FromFile(name, bytes);
 }
 
+Object* MakeBitmapFont(const std::string& name, const SharedBytes& bytes) {
+    return Font::FromSheet(name, bytes);
+}
+
+/// The glyphs of a bitmap font, for a font size of 1. They stand on the bottom of their line.
+struct GlyphSheet {
+    std::unordered_map<char32_t, Font::Glyph> glyphs;
+    float lineHeight = 0;
+    Font::Glyph scaled;
+
+    /// Valid until the next call.
+    const Font::Glyph& At(char32_t letter, int size) {
+        const auto found = glyphs.find(letter);
+        scaled = found != glyphs.end() ? found->second : Font::Glyph();
+        for (float* length : {&scaled.quad.width, &scaled.quad.height, &scaled.advance}) {
+            *length *= static_cast<float>(size);
+        }
+        return scaled;
+    }
+};
+
+const ValueMap& AsMap(const Value& value) {
+    const auto* map = value.If<std::shared_ptr<const ValueMap>>();
+    if (map == nullptr) throw BadValue("a map is missing in a bitmap font");
+    return **map;
+}
+
+/// `{"size": 40, "glyphs": {"7": [x, y, width, height, advance]}}`, in pixels from the upper left.
+GlyphSheet ReadSheet(std::string_view json, Vector2 imageSize) {
+    const Value description = ParseJson(json);
+    float size = 0;
+    Value places;
+    for (const auto& [key, value] : AsMap(description)) {
+        if (key == "size") size = value.Number<float>();
+        if (key == "glyphs") places = value;
+    }
+    if (!(size >= 1)) throw BadValue("a bitmap font has no size");
+    GlyphSheet sheet;
+    for (const auto& [text, place] : AsMap(places)) {
+        const auto numbers = Bind<std::vector<float>>::From(place);
+        if (text.empty() || numbers.size() != 5) throw BadValue("a glyph has five numbers");
+        const Vector2 corner = Vector2(numbers[0], numbers[1]) / imageSize;
+        const Vector2 pixels(numbers[2], numbers[3]);
+        const Vector2 part = pixels / imageSize;
+        std::size_t unit = 0;
+        sheet.glyphs[TakeLetter(ToUtf16(text), unit)] = {
+            .uv = {corner.x, 1 - corner.y - part.y, part.x, part.y},
+            .quad = {0, 0, pixels.x / size, pixels.y / size},
+            .advance = numbers[4] / size,
+            .found = true};
+        sheet.lineHeight = std::max(sheet.lineHeight, pixels.y / size);
+    }
+    return sheet;
+}
+
 }  // namespace
 
 struct Font::Data {
@@ -85,6 +144,7 @@ struct Font::Data {
         int used;  // from the left
     };
 
+    std::optional<GlyphSheet> sheet;  // in place of a face
     SharedBytes file;  // the face reads it as long as it lives
     Face face{nullptr, &FT_Done_Face};
     std::vector<Handle<Font>> fallbacks;
@@ -114,7 +174,7 @@ struct Font::Data {
         }
         for (const Handle<Font>& fallback : fallbacks) {
             const Font* font = fallback.get();
-            if (font == nullptr) continue;
+            if (font == nullptr || font->data_->sheet) continue;
             FT_Face other = font->data_->face.get();
             if (const FT_UInt index = FT_Get_Char_Index(other, letter)) return {other, index};
         }
@@ -227,6 +287,24 @@ Font* Font::FromFile(std::string_view name, SharedBytes bytes) {
     return &Make<Font>(std::string(name), std::move(data));
 }
 
+Font* Font::FromSheet(std::string_view name, SharedBytes bytes) {
+    // The description, a zero byte and the image file.
+    const std::string_view all = bytes.View();
+    const std::size_t end = all.find('\0');
+    if (end == std::string_view::npos) throw BadValue("a bitmap font has no image");
+    Texture* image = Texture::FromPicture(name, all.substr(end + 1));
+    if (image == nullptr) return nullptr;
+    auto data = std::make_unique<Data>();
+    data->texture = image;
+    try {
+        data->sheet = ReadSheet(all.substr(0, end), Vector2(image->Width(), image->Height()));
+    } catch (const std::exception&) {
+        DestroyNow(image);
+        throw;
+    }
+    return &Make<Font>(std::string(name), std::move(data));
+}
+
 Font* Font::Default() { return DefaultFont().get(); }
 void Font::SetDefault(Font* font) { DefaultFont() = font; }
 
@@ -236,10 +314,12 @@ void Font::AddFallback(Font& font) {
 }
 
 const Font::Glyph& Font::Measure(char32_t letter, int size, bool bold, bool italic) {
+    if (data_->sheet) return data_->sheet->At(letter, size);
     return data_->Measured(letter, std::clamp(size, 1, kLargestSize), bold, italic);
 }
 
 const Font::Glyph& Font::Get(char32_t letter, int size, bool bold, bool italic) {
+    if (data_->sheet) return data_->sheet->At(letter, size);
     if (!data_->texture) data_->BeginAnew(kFirstHeight);
     if (data_->glyphs.size() > kMostGlyphs) {
         data_->BeginAnew(kLastHeight);
@@ -278,12 +358,14 @@ int Font::Advance(char32_t letter, int size) {
 }
 
 float Font::LineHeight(int size) const {
+    if (data_->sheet) return data_->sheet->lineHeight * static_cast<float>(size);
     const FT_Face face = data_->face.get();
     return std::round(static_cast<float>(size * face->height) /
                       static_cast<float>(face->units_per_EM));
 }
 
 float Font::Ascent(int size) const {
+    if (data_->sheet) return LineHeight(size);
     const FT_Face face = data_->face.get();
     return std::round(static_cast<float>(size * face->ascender) /
                       static_cast<float>(face->units_per_EM));
@@ -295,6 +377,9 @@ Texture& Font::GlyphTexture() {
 }
 unsigned Font::TextureVersion() const { return data_->textureVersion; }
 
-void RegisterFontKind() { Bundle::RegisterKind("font", &MakeFont); }
+void RegisterFontKind() {
+    Bundle::RegisterKind("font", &MakeFont);
+    Bundle::RegisterKind("bitmap font", &MakeBitmapFont);
+}
 
 }  // namespace engine

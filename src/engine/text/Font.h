@@ -28,6 +28,9 @@ public:
 
     /// Null, with a log line, when the bytes are no font.
     static Font* FromFile(std::string_view name, SharedBytes bytes);
+    /// A bitmap font, whose glyphs are coloured parts of an image that it owns; see
+    /// docs/formats.md. Letters that it lacks take no room. Throws `BadValue`.
+    static Font* FromSheet(std::string_view name, SharedBytes bytes);
     /// What texts without a font of their own are drawn with; null until somebody sets it.
     static Font* Default();
     static void SetDefault(Font* font);
@@ -66,7 +69,7 @@ private:
     std::unique_ptr<Data> data_;
 };
 
-/// The kind "font" in bundles. Whoever starts the engine calls it.
+/// The kinds "font" and "bitmap font" in bundles. Whoever starts the engine calls it.
 void RegisterFontKind();
 
 }  // namespace engine

@@ -10,6 +10,7 @@
 #include "ui/screens/login/ProgressPanel.h"
 #include "ui/screens/login/XieyiScript.h"
 #include "ui/screens/notice/FlyNumber.h"
+#include "ui/screens/notice/Bindings.h"
 #include "ui/screens/panels/KeyBoardPopPanel.h"
 #include "ui/screens/panels/PopWindowUI.h"
 
@@ -160,6 +161,7 @@ void DescribeScreens() {
     DescribeLogin();
     DescribePanels();
     DescribePops();
+    DescribeNoticeItems();
 }
 
 }  // namespace game

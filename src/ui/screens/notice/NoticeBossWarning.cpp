@@ -1,0 +1,68 @@
+#include "ui/screens/notice/NoticeBossWarning.h"
+
+#include <algorithm>
+
+#include "core/events/EventManager.h"
+#include "core/events/EventNameDefine.h"
+#include "engine/ui/LayoutPart.h"
+#include "script/queries/LanguageMnager.h"
+#include "script/queries/LuaColorManager.h"
+#include "ui/framework/text/TextColorUtil.h"
+#include "ui/framework/windows/UIRootManager.h"
+
+namespace game {
+
+namespace {
+
+constexpr int kWarningText = 81141;
+constexpr int kFontSize = 28;
+constexpr float kLineHeight = 40;
+constexpr float kPopSeconds = 0.5f;  // to shrink from double size, and to fade
+constexpr float kSeconds = 3.5f;
+constexpr engine::Vector2 kSize{460, 60};
+constexpr engine::Vector2 kMargin{70, 10};
+
+}  // namespace
+
+void NoticeBossWarning::Initialize() {
+    PooledNoticeChannel::Initialize();
+    EventManager::Instance().RegistEvent(
+        EventNameDefine::EVENT_BEGIN_CHANGE_SCENE, "NoticeBossWarning",
+        EventHandler::To<&NoticeBossWarning::OnChangedInRangeNpcState>(this));
+    const auto* container = FindContainer(UIRootManager::Instance().NotifyLv2(), "BossWarning");
+    if (container == nullptr) return;
+    container->Owner().SetActive(true);
+    board_ = &MakeContainer("Board", container->GetTransform(), container->Size());
+    texts_ = &MakeContainer("Text", container->GetTransform(), container->Size());
+}
+
+void NoticeBossWarning::AddNotify(const engine::Args& /*param*/) {
+    waiting_.push_back({LanguageMnager::Get(kWarningText)});
+}
+
+bool NoticeBossWarning::Advance(NoticeItemInfo& item, float /*frameSeconds*/) {
+    item.ShowBackground(kSize + kMargin);
+    item.SetScale(std::max(2 - item.elapse / kPopSeconds, 1.0f));
+    item.SetAlpha(std::clamp((kSeconds - item.elapse) / kPopSeconds, 0.0f, 1.0f));
+    return item.elapse < kSeconds;
+}
+
+void NoticeBossWarning::ShowNotify() {
+    if (waiting_.empty()) return;
+    NoticeItemInfo* item =
+        NewItem(board_, TakeWaiting(), LuaColorManager::ColorX(LuaColorEnum::Cue), kFontSize);
+    if (item == nullptr) return;
+    item->Rect().SetSize(kSize);
+    PlaceBelow(item->text->GetTransform(), texts_->GetTransform());
+    engine::LayoutPart::RebuildNow(item->Rect());
+    for (const auto& graphic : item->graphics) {
+        auto* text = dynamic_cast<engine::Label*>(graphic.get());
+        if (text != nullptr) TextColorUtil::SetTextColor(*text, TextColorUtil::ColorStyle::Yellow);
+    }
+    item->SetActive(true);
+    for (std::size_t i = 0; i < items_.size(); ++i) {
+        items_[i].SetHeight(kLineHeight * static_cast<float>(items_.size() - 1 - i));
+    }
+}
+
+}  // namespace game

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "ui/screens/notice/PooledNoticeChannel.h"
+
+namespace game {
+
+/// A large warning, always with the same text, that pops in, holds and fades. Several stack
+/// upwards, the newest at the bottom.
+class NoticeBossWarning final : public PooledNoticeChannel<> {
+public:
+    NoticeBossWarning() : PooledNoticeChannel("NotificationItem", "*", /*intervalSeconds=*/0.5f) {}
+
+    void Initialize() override;
+    void AddNotify(const engine::Args& param) override;
+
+private:
+    bool Advance(NoticeItemInfo& item, float frameSeconds) override;
+    void ShowNotify() override;
+    void OnChangedInRangeNpcState() { RmvAllNotify(); }
+
+    engine::Handle<engine::RectTransform> board_, texts_;  // all texts lie over all backgrounds
+};
+
+}  // namespace game
