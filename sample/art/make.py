@@ -10,8 +10,10 @@ import beast
 import boar
 import boar_moves
 import controls
+import lettering
 import mage
 import mage_moves
+import marks
 import model
 import motion
 import people
@@ -65,6 +67,8 @@ MODELS = {
     "SimpleShadow": lambda: shadow("SimpleShadow", wide=0.55),
     "RealShadow": lambda: shadow("RealShadow", wide=0.5, long=0.45),
     "Water": lambda: water.make(OUT),
+    "Lettering": lambda: lettering.make(OUT),
+    "Marks": lambda: marks.make(OUT),
     "Widgets": lambda: widgets.make(OUT),
     "Controls": lambda: controls.make(OUT),
 }

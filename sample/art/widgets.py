@@ -417,6 +417,14 @@ def sheet(folder, name, pictures, width, resource="ResFile/UI"):
         f'{{\n    "texture": "{resource}/{name}/sheet",\n    "sprites": {{\n{lines}\n    }}\n}}\n')
 
 
+def sprite_list(out, name, sprites):
+    """Lets the client find the sprites of a sheet by their plain names."""
+    lines = ",\n".join(f'            {{"$asset": "ResFile/UI/{name}/{each}"}}' for each in sorted(sprites))
+    (out / f"Images/{name}.json").write_text(
+        '{\n    "components": [\n        {"class": "SpriteManager_Node", "SpriteList": [\n'
+        f"{lines}\n        ]}}\n    ]\n}}\n")
+
+
 def make(out):
     folder = pathlib.Path(out) / "UI"
     sheet(folder, "common", FRAMES, 1024)

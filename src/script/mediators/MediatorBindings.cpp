@@ -19,6 +19,7 @@
 #include "script/queries/FuncIDMgr.h"
 #include "script/queries/FuncIdDefine.h"
 #include "script/queries/GameDataLoad.h"
+#include "script/queries/ItemLuaInfo.h"
 #include "script/queries/LanguageMnager.h"
 #include "script/queries/LuaColorManager.h"
 
@@ -57,6 +58,31 @@ void DescribeData() {
         .StaticProperty<&GameDataLoad::Instance>("Instance")
         .StaticProperty<&GameDataLoad::Data>("Data")
         .Method<&GetDataForLua>("GetDataForLua", nullptr);
+    Describe<ItemLuaInfo>("ItemLuaInfo")
+        .Constructor<std::int32_t>()
+        .Field<&ItemLuaInfo::sid>("sid")
+        .Field<&ItemLuaInfo::iid>("iid")
+        .Field<&ItemLuaInfo::iname>("iname")
+        .Field<&ItemLuaInfo::ibindtype>("ibindtype")
+        .Field<&ItemLuaInfo::icate>("icate")
+        .Field<&ItemLuaInfo::ijob>("ijob")
+        .Field<&ItemLuaInfo::icommon>("icommon")
+        .Field<&ItemLuaInfo::idesc>("idesc")
+        .Field<&ItemLuaInfo::iicon>("iicon")
+        .Field<&ItemLuaInfo::ilevel>("ilevel")
+        .Field<&ItemLuaInfo::imaintype>("imaintype")
+        .Field<&ItemLuaInfo::imaxstack>("imaxstack")
+        .Field<&ItemLuaInfo::iorder>("iorder")
+        .Field<&ItemLuaInfo::iprice>("iprice")
+        .Field<&ItemLuaInfo::ishopprice>("ishopprice")
+        .Field<&ItemLuaInfo::itype>("itype")
+        .Field<&ItemLuaInfo::iuifun>("iuifun")
+        .Field<&ItemLuaInfo::iprop_color>("iprop_color")
+        .Field<&ItemLuaInfo::iprop_lvl>("iprop_lvl")
+        .Field<&ItemLuaInfo::iprop_star>("iprop_star")
+        .Field<&ItemLuaInfo::ireq_level>("ireq_level")
+        .Field<&ItemLuaInfo::iex_data>("iex_data")
+        .Field<&ItemLuaInfo::iusedesc>("iusedesc");
     Describe<DataFacade>("DataFacade")
         .Static<&DataFacade::GetItemModelPath>("GetItemModelPath")
         .Static<&DataFacade::GetMapName>("GetMapName")

@@ -27,7 +27,7 @@ void NotificationUI::RemoveNotification(engine::SceneObject* obj) {
 }
 
 engine::Routine NotityIconItem::HideLater() {
-    co_await engine::Seconds(1);
+    co_await engine::Wait::Seconds(1);
     Owner().SetActive(false);
 }
 
