@@ -9,6 +9,8 @@ namespace {
 // The first one that fits counts.
 constexpr Kind kKinds[] = {
     {".clip.json", "clip", &PackClip},
+    {".font.json", "bitmap font", &PackBitmapFont},
+    {".glyphs.png", "part of a bitmap font"},
     {".glb", "model", nullptr, &PackModel},
     {".gltf", "model", nullptr, &PackModel},
     {".graph.json", "part of a model"},

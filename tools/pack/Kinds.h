@@ -50,6 +50,7 @@ struct Kind {
 /// Throws `SourceError` for a file that no kind wants.
 const Kind& KindOf(const std::filesystem::path& file);
 
+std::string PackBitmapFont(const std::filesystem::path& file);
 std::string PackClip(const std::filesystem::path& file);
 std::string PackFont(const std::filesystem::path& file);
 std::string PackMaterial(const std::filesystem::path& file);

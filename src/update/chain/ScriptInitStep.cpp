@@ -27,7 +27,6 @@ void RunSubStep(std::int32_t subStep) {
     engine::SceneObject& root = Global::Instance().Owner();
     switch (subStep) {
         case 0:
-            // TODO(text): add UIFontDirty
             // TODO(combat): SkillManager after GlobalManager; SkillControl and HPFlyNumMgr last
             // TODO(maps): GameSceneManager after UIAsyncManager
             GameManager::Instance().Init({&EventMgr::Instance(), &UIController::Instance(),

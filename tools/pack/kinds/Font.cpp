@@ -1,7 +1,15 @@
+#include <nlohmann/json.hpp>
+
 #include "pack/Kinds.h"
 #include "pack/SourceFile.h"
 
 namespace game::pack {
+
+std::string PackBitmapFont(const std::filesystem::path& file) {
+    std::filesystem::path image = file;
+    image.replace_extension().replace_extension(".glyphs.png");
+    return ParseObject(file, ReadWhole(file)).dump() + '\0' + ReadWhole(image);
+}
 
 std::string PackFont(const std::filesystem::path& file) {
     std::string bytes = ReadWhole(file);

@@ -10,11 +10,12 @@ namespace game {
 /// One row of a list with two layers: an image and a text that are handled as one. Every operation
 /// skips an end that is missing.
 struct ConnItem {
+    ConnItem() = default;
     ConnItem(engine::RectTransform* image, engine::RectTransform* text, bool first)
         : mImage(image), mText(text), firstSync(first) {}
 
     engine::Handle<engine::RectTransform> mImage, mText;
-    bool firstSync;
+    bool firstSync = false;
 
     void SetName(const std::string& name) const;
     void SetActive(bool state) const;

@@ -12,7 +12,7 @@
 #include "engine/base/Time.h"
 #include "engine/system/Input.h"
 #include "engine/ui/Canvas.h"
-#include "script/ScriptDoors.h"
+#include "script/extensions/CheckPointerOverObject.h"
 #include "script/queries/GameDataLoad.h"
 #include "script/queries/LanguageMnager.h"
 #include "ui/framework/text/LinkMarkup.h"
@@ -113,7 +113,7 @@ UIDataMgr::UIDataMgr()
     mDZ = CareerIcon[2];
 }
 
-engine::Camera* UIDataMgr::mMainCam() const { return ScriptDoors::mainCamera(); }
+engine::Camera* UIDataMgr::mMainCam() const { return CheckPointerOverObject::mainCamera(); }
 
 engine::Sprite* UIDataMgr::LoadSprite(const std::string& sprName) {
     return SpriteManager::Instance().GetSprite(sprName);
