@@ -1,6 +1,5 @@
 """What the client's own widgets ask for by name: digits, menu entries, arrows and a flip-book."""
 
-import json
 import pathlib
 
 import numpy as np
@@ -68,8 +67,4 @@ PICTURES = {
 def make(out):
     out = pathlib.Path(out)
     widgets.sheet(out / "UI", "controls", PICTURES, 1024)
-    sprites = [{"$asset": f"ResFile/UI/controls/{name}"} for name in sorted(PICTURES)]
-    lines = ",\n".join(" " * 12 + json.dumps(sprite) for sprite in sprites)
-    (out / "Images/controls.json").write_text(
-        '{\n    "components": [\n        {"class": "SpriteManager_Node", "SpriteList": [\n'
-        f"{lines}\n        ]}}\n    ]\n}}\n")
+    widgets.sprite_list(out, "controls", PICTURES)

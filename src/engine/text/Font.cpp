@@ -145,7 +145,7 @@ struct Font::Data {
     };
 
     std::optional<GlyphSheet> sheet;  // in place of a face
-    SharedBytes file;  // the face reads it as long as it lives
+    SharedBytes file;                 // the face reads it as long as it lives
     Face face{nullptr, &FT_Done_Face};
     std::vector<Handle<Font>> fallbacks;
     std::unordered_map<std::uint64_t, Entry> glyphs;

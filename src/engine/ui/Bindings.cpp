@@ -12,7 +12,6 @@
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/LineGroup.h"
 #include "engine/ui/MeshEffect.h"
-#include "engine/ui/ControlEventBinding.h"
 #include "engine/ui/RawImage.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"

@@ -9,8 +9,8 @@
 #include "ui/screens/login/LogoPanelUI.h"
 #include "ui/screens/login/ProgressPanel.h"
 #include "ui/screens/login/XieyiScript.h"
-#include "ui/screens/notice/FlyNumber.h"
 #include "ui/screens/notice/Bindings.h"
+#include "ui/screens/notice/FlyNumber.h"
 #include "ui/screens/panels/KeyBoardPopPanel.h"
 #include "ui/screens/panels/PopWindowUI.h"
 

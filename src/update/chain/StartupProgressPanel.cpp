@@ -23,6 +23,7 @@
 #include "resource/bundles/InternalResManager.h"
 #include "session/Global.h"
 #include "ui/framework/motion/BreatheScale.h"
+#include "ui/framework/text/UIDataMgr.h"
 #include "ui/screens/LoginLanguageTableManager.h"
 #include "ui/screens/login/AnnouncementScript.h"
 #include "ui/screens/login/LoginUIMgr.h"
@@ -248,8 +249,9 @@ void StartupProgressPanel::InitHotFix(engine::Action executeDown) {
     executeDown_ = std::move(executeDown);
     const bool isFree = AppConst::IsWifi();
     if (Page()) {
-        StartWindow::SetText(*Page(), "msgBox/txtBytes",
-                             fmt::format("<color=#6BFFAEFF>{}</color>", SizeText(totalBytes_)));
+        StartWindow::SetText(
+            *Page(), "msgBox/txtBytes",
+            fmt::format("<color=#6BFFAEFF>{}</color>", UIDataMgr::GetMemoryString(totalBytes_)));
         StartWindow::SetClick(*Page(), "msgBox/btnOK",
                               engine::Action::To<&StartupProgressPanel::ExecuteDown>(this));
         StartWindow::SetClick(*Page(), "msgBox/btnCancel",

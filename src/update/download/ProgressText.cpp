@@ -17,7 +17,8 @@ std::string FilesProgressText(std::int64_t done, std::int64_t total) {
 }
 
 std::string BytesProgressText(std::int64_t done, std::int64_t total) {
-    return fmt::format(kCounter, UIDataMgr::GetMemoryString(done), UIDataMgr::GetMemoryString(total));
+    return fmt::format(kCounter, UIDataMgr::GetMemoryString(done),
+                       UIDataMgr::GetMemoryString(total));
 }
 
 }  // namespace game

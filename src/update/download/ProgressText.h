@@ -5,9 +5,6 @@
 
 namespace game {
 
-/// "12K" or "3.25M".
-std::string SizeText(std::int64_t bytes);
-
 // What is done in a colour of its own, then the total.
 std::string FilesProgressText(std::int64_t done, std::int64_t total);
 std::string BytesProgressText(std::int64_t done, std::int64_t total);

@@ -29,7 +29,8 @@ void DescribeLinks() {
         .Field<&HrefInfo::name>("name")
         .Field<&HrefInfo::color>("color")
         .Field<&HrefInfo::boxes>("boxes");
-    Describe<LinkText>("LinkText").Extends<engine::Label>()
+    Describe<LinkText>("LinkText")
+        .Extends<engine::Label>()
         .Field<&LinkText::Xoffsite>("Xoffsite")
         .Field<&LinkText::Yoffsite>("Yoffsite")
         .Property<&LinkText::m_HrefInfos>("m_HrefInfos")
@@ -62,7 +63,8 @@ void DescribeLinks() {
 }
 
 void DescribeUnderlines() {
-    Describe<UnderlineProperty>("UnderlineProperty").Constructor<>()
+    Describe<UnderlineProperty>("UnderlineProperty")
+        .Constructor<>()
         .Field<&UnderlineProperty::_color>("_color")
         .Field<&UnderlineProperty::_position>("_position")
         .Field<&UnderlineProperty::_width>("_width")
@@ -73,41 +75,43 @@ void DescribeUnderlines() {
         .Method<&LinkButton::GetUnderlinePropertys>("GetUnderlinePropertys")
         .Method<&LinkButton::GetWidth>("GetWidth")
         .Method<&LinkButton::OnPointerDown>("OnPointerDown")
-        .Method<&LinkButton::OnPointerUp>("OnPointerUp").Static<&GetTextAnchorPivot>("GetTextAnchorPivot");
+        .Method<&LinkButton::OnPointerUp>("OnPointerUp")
+        .Static<&GetTextAnchorPivot>("GetTextAnchorPivot");
     Describe<MultipleLink>("MultipleLink")
         .Method<&MultipleLink::CreateUnderLines>("CreateUnderLines")
         .Method<&MultipleLink::GetUnderlinePropertys>("GetUnderlinePropertys")
         .Method<&MultipleLink::GetWidth>("GetWidth")
-        .Static<&MultipleLink::GetTextAnchorPresets>("GetTextAnchorPresets").Static<&GetTextAnchorPivot>("GetTextAnchorPivot");
+        .Static<&MultipleLink::GetTextAnchorPresets>("GetTextAnchorPresets")
+        .Static<&GetTextAnchorPivot>("GetTextAnchorPivot");
 }
 
 void DescribeColors() {
     using Style = TextColorUtil::ColorStyle;
     Describe<Style>("ColorStyle")
-.Enumerator("None", Style::None)
-.Enumerator("Depict", Style::Depict)
-.Enumerator("Gain", Style::Gain)
-.Enumerator("Cue", Style::Cue)
-.Enumerator("Info", Style::Info)
-.Enumerator("Cut", Style::Cut)
-.Enumerator("DarkWhite", Style::DarkWhite)
-.Enumerator("Blue", Style::Blue)
-.Enumerator("BlueNpc", Style::BlueNpc)
-.Enumerator("BlueQuality", Style::BlueQuality)
-.Enumerator("Purple", Style::Purple)
-.Enumerator("Orange", Style::Orange)
-.Enumerator("Pink", Style::Pink)
-.Enumerator("Red", Style::Red)
-.Enumerator("Green", Style::Green)
-.Enumerator("Gray", Style::Gray)
-.Enumerator("Yellow", Style::Yellow)
-.Enumerator("TransparentWhite", Style::TransparentWhite)
-.Enumerator("TransparentBlue", Style::TransparentBlue)
-.Enumerator("TransparentPurple", Style::TransparentPurple)
-.Enumerator("TransparentOrange", Style::TransparentOrange)
-.Enumerator("TransparentRed", Style::TransparentRed)
-.Enumerator("TransparentPink", Style::TransparentPink)
-.Enumerator("TransparentYellow", Style::TransparentYellow);
+        .Enumerator("None", Style::None)
+        .Enumerator("Depict", Style::Depict)
+        .Enumerator("Gain", Style::Gain)
+        .Enumerator("Cue", Style::Cue)
+        .Enumerator("Info", Style::Info)
+        .Enumerator("Cut", Style::Cut)
+        .Enumerator("DarkWhite", Style::DarkWhite)
+        .Enumerator("Blue", Style::Blue)
+        .Enumerator("BlueNpc", Style::BlueNpc)
+        .Enumerator("BlueQuality", Style::BlueQuality)
+        .Enumerator("Purple", Style::Purple)
+        .Enumerator("Orange", Style::Orange)
+        .Enumerator("Pink", Style::Pink)
+        .Enumerator("Red", Style::Red)
+        .Enumerator("Green", Style::Green)
+        .Enumerator("Gray", Style::Gray)
+        .Enumerator("Yellow", Style::Yellow)
+        .Enumerator("TransparentWhite", Style::TransparentWhite)
+        .Enumerator("TransparentBlue", Style::TransparentBlue)
+        .Enumerator("TransparentPurple", Style::TransparentPurple)
+        .Enumerator("TransparentOrange", Style::TransparentOrange)
+        .Enumerator("TransparentRed", Style::TransparentRed)
+        .Enumerator("TransparentPink", Style::TransparentPink)
+        .Enumerator("TransparentYellow", Style::TransparentYellow);
     Describe<TextColorUtil>("TextColorUtil")
         .Field<&TextColorUtil::outline>("outline")
         .Field<&TextColorUtil::colorEnable>("colorEnable")
@@ -160,7 +164,8 @@ void DescribeHelpers() {
         .Field<&TextInputTips::mInputField>("mInputField")
         .Field<&TextInputTips::tipText>("tipText")
         .Method<&TextInputTips::InputChange>("InputChange");
-    Describe<ConnItem>("ConnItem").Constructor<engine::RectTransform*, engine::RectTransform*, bool>()
+    Describe<ConnItem>("ConnItem")
+        .Constructor<engine::RectTransform*, engine::RectTransform*, bool>()
         .Field<&ConnItem::mImage>("mImage")
         .Field<&ConnItem::mText>("mText")
         .Property<&ConnItem::activeSelf>("activeSelf")
@@ -171,7 +176,8 @@ void DescribeHelpers() {
         .Method<&ConnItem::SetPosition>("SetPosition")
         .Method<&ConnItem::readSyncPos>("readSyncPos")
         .Method<&ConnItem::Exists>("Exists");
-    Describe<ConnImageText>("ConnImageText").Constructor<>()
+    Describe<ConnImageText>("ConnImageText")
+        .Constructor<>()
         .Method<&ConnImageText::SetScrollRect>("SetScrollRect")
         .Method<&ConnImageText::OnRectValueChanged>("OnRectValueChanged")
         .Method<&ConnImageText::AddItem>("AddItem")
@@ -182,11 +188,11 @@ void DescribeData() {
     using Data = UIDataMgr;
     using engine::RectTransform;
     Describe<EntityPKState>("EntityPKState")
-.Enumerator("pks_white", EntityPKState::pks_white)
-.Enumerator("pks_yellow", EntityPKState::pks_yellow)
-.Enumerator("pks_gray", EntityPKState::pks_gray)
-.Enumerator("pks_red", EntityPKState::pks_red)
-.Enumerator("pks_clear", EntityPKState::pks_clear);
+        .Enumerator("pks_white", EntityPKState::pks_white)
+        .Enumerator("pks_yellow", EntityPKState::pks_yellow)
+        .Enumerator("pks_gray", EntityPKState::pks_gray)
+        .Enumerator("pks_red", EntityPKState::pks_red)
+        .Enumerator("pks_clear", EntityPKState::pks_clear);
     Describe<Data>("UIDataMgr")
         .StaticProperty<&Data::Instance>("Instance")
         .StaticProperty<&Data::ItemSpritePath>("ItemSpritePath")
@@ -220,12 +226,17 @@ void DescribeData() {
         .Method<&Data::GetNameColor>("GetNameColor")
         .Method<&Data::GetItemPos>("GetItemPos")
         .Method<&Data::GetCoinNumValue>("GetCoinNumDataValue")
-        .Static<static_cast<std::string (*)(std::int64_t, int)>(&Data::timeToString)>("timeToString")
-        .Static<static_cast<std::string (*)(std::int64_t, bool)>(&Data::timeToString)>("timeToString")
+        .Static<static_cast<std::string (*)(std::int64_t, int)>(&Data::timeToString)>(
+            "timeToString")
+        .Static<static_cast<std::string (*)(std::int64_t, bool)>(&Data::timeToString)>(
+            "timeToString")
         .Method<static_cast<std::string (Data::*)(std::int64_t) const>(&Data::GetTime)>("GetTime")
-        .Method<static_cast<DateTime (Data::*)(std::int64_t, bool) const>(&Data::GetTime)>("GetTime")
-        .Static<static_cast<engine::Vector2 (*)(const RectTransform&)>(&Data::GetRectPos)>("GetRectPos")
-        .Static<static_cast<engine::Vector2 (*)(const RectTransform&, engine::Vector3)>(&Data::GetRectPos)>("GetRectPos");
+        .Method<static_cast<DateTime (Data::*)(std::int64_t, bool) const>(&Data::GetTime)>(
+            "GetTime")
+        .Static<static_cast<engine::Vector2 (*)(const RectTransform&)>(&Data::GetRectPos)>(
+            "GetRectPos")
+        .Static<static_cast<engine::Vector2 (*)(const RectTransform&, engine::Vector3)>(
+            &Data::GetRectPos)>("GetRectPos");
 }
 
 }  // namespace

@@ -243,7 +243,8 @@ void LinkImageText::ChangeVoiceImagePos(engine::RectTransform& image) const {
     image.GetTransform().SetLocalEulerDegrees({0, isTurned ? 180 : 0, 0});
     const float width = image.Size().x;
     Vector2 place = image.AnchoredPosition();
-    if (name == kVoiceIcon) place.x = isTurned ? std::abs(place.x) + 2 * width : place.x - 2 * width;
+    if (name == kVoiceIcon)
+        place.x = isTurned ? std::abs(place.x) + 2 * width : place.x - 2 * width;
     if (name == kVoiceBubble && !flag->isOpposite) place.x = -(width + place.x);
     image.SetAnchoredPosition(place);
 }

@@ -78,12 +78,15 @@ std::optional<ImageTag> FindImageTag(std::u16string_view text, std::size_t from)
         if (size.empty() || !Take(rest, u" width=")) continue;
         const std::u16string_view width = TakeNumber(rest);
         if (width.empty() || !Take(rest, u" />")) continue;
-        return ImageTag{begin, text.size() - rest.size(), text.substr(name, tail - name), size, width};
+        return ImageTag{begin, text.size() - rest.size(), text.substr(name, tail - name), size,
+                        width};
     }
     return std::nullopt;
 }
 
-std::string ReplaceAnchors(std::string_view text, const AnchorForm& form, const std::function<std::optional<std::string>(const Anchor&)>& replace) {
+std::string ReplaceAnchors(
+    std::string_view text, const AnchorForm& form,
+    const std::function<std::optional<std::string>(const Anchor&)>& replace) {
     const std::u16string units = engine::ToUtf16(text);
     const std::u16string_view all = units;
     std::string result;

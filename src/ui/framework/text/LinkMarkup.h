@@ -33,12 +33,13 @@ struct ImageTag {
 };
 
 /// The first one that begins at `from` or later.
-std::optional<Anchor> FindAnchor(std::u16string_view text, std::size_t from, const AnchorForm& form);
+std::optional<Anchor> FindAnchor(std::u16string_view text, std::size_t from,
+                                 const AnchorForm& form);
 std::optional<ImageTag> FindImageTag(std::u16string_view text, std::size_t from);
 
 /// The text with each anchor replaced by what `replace` returns; nothing leaves it as it is.
 std::string ReplaceAnchors(std::string_view text, const AnchorForm& form,
- const std::function<std::optional<std::string>(const Anchor&)>& replace);
+                           const std::function<std::optional<std::string>(const Anchor&)>& replace);
 
 /// The colours of item names, by quality.
 using QualityColors = std::array<LuaColorEnum, 7>;

@@ -129,7 +129,8 @@ void LinkText::MeasureBoxes(HrefInfo& link, const engine::VertexBuilder& builder
         const auto& character = characters[static_cast<std::size_t>(i / 4)];
         if (character.width == 0) continue;  // markup, or cut off
         const Vector2 point(builder.vertices[static_cast<std::size_t>(i)].position);
-        if (std::exchange(lineTop, character.cursor.y) != character.cursor.y || link.boxes.empty()) {
+        if (std::exchange(lineTop, character.cursor.y) != character.cursor.y ||
+            link.boxes.empty()) {
             link.boxes.push_back({point.x, point.y, 0, 0});
         }
         engine::Rect& box = link.boxes.back();

@@ -15,7 +15,8 @@ void TextInputTips::OnStarted() {
 
 void TextInputTips::InputChange(std::string str) {
     // The "/50" is fixed, whatever the limit.
-    if (tipText) tipText->SetContent(fmt::format("{}/50", maxCount - std::ssize(engine::ToUtf16(str))));
+    if (tipText)
+        tipText->SetContent(fmt::format("{}/50", maxCount - std::ssize(engine::ToUtf16(str))));
 }
 
 }  // namespace game

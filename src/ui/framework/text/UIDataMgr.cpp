@@ -32,9 +32,7 @@ UIDataMgr::Sprites LoadSprites(std::string_view prefix,
     return sprites;
 }
 
-DateTime LocalEpoch() {
-    return DateTime::FromUnixSeconds(engine::Time::LocalOffset({}).count());
-}
+DateTime LocalEpoch() { return DateTime::FromUnixSeconds(engine::Time::LocalOffset({}).count()); }
 
 /// One kind of the server's tags, and what stands before and behind its data afterwards.
 struct ChatTag {
@@ -75,7 +73,9 @@ std::optional<std::string> ColoredWords(const Anchor& anchor) {
 
 /// `amount` / 10^`digits` with so many decimals. Halves round up, as their decimal form shows them.
 std::string DecimalText(std::int64_t amount, int digits, int decimals) {
-    const auto power = [](int exponent) { return static_cast<std::int64_t>(std::pow(10, exponent)); };
+    const auto power = [](int exponent) {
+        return static_cast<std::int64_t>(std::pow(10, exponent));
+    };
     const int kept = std::min(decimals, digits);
     const std::int64_t step = power(digits - kept);
     const std::int64_t rounded = amount / step + (2 * (amount % step) >= step ? 1 : 0);
@@ -86,7 +86,10 @@ std::string DecimalText(std::int64_t amount, int digits, int decimals) {
 
 struct Duration {
     explicit Duration(std::int64_t time)
-        : days(time / 86400), hours(time / 3600 % 24), minutes(time % 3600 / 60), seconds(time % 60) {}
+        : days(time / 86400),
+          hours(time / 3600 % 24),
+          minutes(time % 3600 / 60),
+          seconds(time % 60) {}
 
     std::int64_t days, hours, minutes, seconds;
 };
@@ -149,9 +152,9 @@ std::string UIDataMgr::LoginNameChange(std::string_view strContent) {
     constexpr int kWidth = 16;
     std::u16string name = engine::ToUtf16(strContent);
     int width = 0;
-    name.erase(std::ranges::find_if(name, [&](char16_t unit) {
-        return (width += unit > 127 ? 2 : 1) > kWidth;
-    }), name.end());
+    name.erase(std::ranges::find_if(
+                   name, [&](char16_t unit) { return (width += unit > 127 ? 2 : 1) > kWidth; }),
+               name.end());
     const bool endsInHalfAPair = !name.empty() && (name.back() & 0xFC00) == 0xD800;
     if (endsInHalfAPair) name.pop_back();
     return engine::ToUtf8(name);

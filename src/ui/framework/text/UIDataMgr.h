@@ -15,7 +15,13 @@
 
 namespace game {
 
-enum class EntityPKState { pks_white = 0, pks_yellow = 1, pks_gray = 2, pks_red = 3, pks_clear = 4 };
+enum class EntityPKState {
+    pks_white = 0,
+    pks_yellow = 1,
+    pks_gray = 2,
+    pks_red = 3,
+    pks_clear = 4
+};
 
 /// Small services that windows, notices and scripts share: fixed sprites, texts for numbers and
 /// times, and the server's chat markup. The instance needs "UIRoot" and the scripts; the static

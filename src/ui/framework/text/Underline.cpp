@@ -21,7 +21,8 @@ void Underlines::Clear() {
 }
 
 engine::Image& Underlines::Add(const engine::Component& text, std::size_t number) {
-    auto& object = engine::SceneObject::Create(kName + std::to_string(number), &text.GetTransform());
+    auto& object =
+        engine::SceneObject::Create(kName + std::to_string(number), &text.GetTransform());
     object.SetLayer(text.Owner().Layer());
     object.Add<engine::RectTransform>();
     return *bars_.emplace_back(&object.Add<engine::Image>());

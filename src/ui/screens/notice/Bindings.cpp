@@ -38,8 +38,7 @@ void DescribeNoticeItems() {
         .Property<&NotificationUI::mNotificationList>("mNotificationList")
         .Method<&NotificationUI::AddNotification>("AddNotification")
         .Method<&NotificationUI::RemoveNotification>("RemoveNotification");
-    Describe<NotityIconItem>("NotityIconItem")
-        .Method<&NotityIconItem::PopIconObj>("PopIconObj");
+    Describe<NotityIconItem>("NotityIconItem").Method<&NotityIconItem::PopIconObj>("PopIconObj");
     Describe<Root>("Root");
 }
 

@@ -65,7 +65,8 @@ void FunctionNotifyMgr::JoinNewItem() {
     }
     NoticeItemInfo& line = shown_.emplace_back(std::move(free_.front()));
     free_.pop_front();
-    line.Reset(GetTransform(), param->front().Text(), line.text->Color(), line.text->Settings().size);
+    line.Reset(GetTransform(), param->front().Text(), line.text->Color(),
+               line.text->Settings().size);
     line.SetActive(true);
 }
 

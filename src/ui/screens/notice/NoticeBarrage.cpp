@@ -20,9 +20,9 @@ void NoticeBarrage::Initialize() {
 void NoticeBarrage::AddNotify(const engine::Args& param) {
     if (!items_.empty() && std::ssize(items_) >= mostLines_) return;
     const auto* color = param->size() > 1 ? (*param)[1].If<engine::Color>() : nullptr;
-    const NoticeItemInfo* line =
-        AddLine(StoCMsgChange(param->front().Text()),
-                color != nullptr ? *color : LuaColorManager::ColorX(LuaColorEnum::White), NextLane());
+    const NoticeItemInfo* line = AddLine(
+        StoCMsgChange(param->front().Text()),
+        color != nullptr ? *color : LuaColorManager::ColorX(LuaColorEnum::White), NextLane());
     if (line == nullptr) return;
     if (auto* background = FindContainer(*line->object, "UIImage")) {
         background->SetSize({line->Rect().Size().x, background->Size().y});

@@ -10,7 +10,8 @@ namespace game {
 namespace {
 
 std::int16_t PriorityOf(const engine::ValueList& param) {
-    const std::int32_t number = param.size() > 2 ? engine::ParseInt(param[2].Text()).value_or(0) : 0;
+    const std::int32_t number =
+        param.size() > 2 ? engine::ParseInt(param[2].Text()).value_or(0) : 0;
     return std::in_range<std::int16_t>(number) ? static_cast<std::int16_t>(number) : 0;
 }
 

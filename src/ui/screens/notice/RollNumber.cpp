@@ -50,6 +50,8 @@ void RollNumber::OnFrame() {
     }
 }
 
-void RollNumber::Show(std::int64_t value) const { txtContent->SetValue("+" + std::to_string(value)); }
+void RollNumber::Show(std::int64_t value) const {
+    txtContent->SetValue("+" + std::to_string(value));
+}
 
 }  // namespace game

@@ -10,7 +10,8 @@ using engine::TouchPhase;
 
 class GalleryPictures : public GalleryTest {
 protected:
-    GalleryPictures() : GalleryTest(/*isDrawn=*/true) {}
+    explicit GalleryPictures(const std::string& file = "Gallery.json")
+        : GalleryTest(/*isDrawn=*/true, file) {}
 
     static void Shoot(const std::string& name) {
         RunFrames();
@@ -18,6 +19,18 @@ protected:
         EXPECT_TRUE(engine::Window::SavePicture("out/pictures/" + name + ".png"));
     }
 };
+
+struct TextGalleryPictures : GalleryPictures {
+    TextGalleryPictures() : GalleryPictures("Texts.json") {}
+};
+
+TEST_F(TextGalleryPictures, EachTextWidget) {
+    Shoot("gallery_texts");
+    EXPECT_EQ(engine::PackColor(Get<engine::Label>("Compared").Color()),
+              (engine::Color32{0xB0, 0x7B, 0xE8, 0xFF}));
+    EXPECT_EQ(Get<engine::RectTransform>("Underlined/underline0").Size().x,
+              Get<engine::Label>("Underlined").PreferredWidth());
+}
 
 TEST_F(GalleryPictures, AtRestAndInUse) {
     Shoot("gallery_at_rest");

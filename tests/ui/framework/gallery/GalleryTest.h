@@ -15,12 +15,13 @@
 
 namespace game {
 
-/// Shows Gallery.json, which has one of each widget, in front of the client's windows.
+/// Shows Gallery.json, which has one of each widget, or another template of this folder in front of
+/// the client's windows.
 class GalleryTest : public ClientTest {
 protected:
-    explicit GalleryTest(bool isDrawn = false)
+    explicit GalleryTest(bool isDrawn = false, const std::string& file = "Gallery.json")
         : ClientTest(Stage::NotStarted,
-                     {{"hot_fix_file/ResFile/UI/Window/Gallery.json", Source("Gallery.json")},
+                     {{"hot_fix_file/ResFile/UI/Window/Gallery.json", Source(file)},
                       {kScripts + "Window.velt3d/Gallery.lua", Source("Gallery.lua")}}) {
         options.engine.windowless = !isDrawn;
         Start();

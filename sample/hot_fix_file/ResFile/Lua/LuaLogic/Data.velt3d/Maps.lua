@@ -2,6 +2,7 @@
 return {
     [1001] = {
         name = "Lanternfall Clearing",
+        title = "mapname_clearing",  -- the sprite that greets the player
         size = {256, 256},           -- cells of a quarter of a unit
         kind = SceneProp.seWorldScene,
         camera = {distance = 11, height = 6.5, far = 220, angles = "35,0,0"},
@@ -18,6 +19,7 @@ return {
     },
     [1002] = {
         name = "The Long Reeds",
+        title = "mapname_reeds",
         size = {256, 256},
         kind = SceneProp.seWorldScene,
         camera = {distance = 11, height = 6.5, far = 180, angles = "35,0,0"},

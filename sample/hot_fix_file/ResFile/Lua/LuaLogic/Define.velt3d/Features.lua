@@ -22,6 +22,7 @@ local features = {
     {"Targets", "logic"},
     {"Windows", "logic queries texts"},
     {"Hud", "texts windows"},
+    {"Chat", "logic texts windows"},
     {"Downloads", "logic texts windows"},
     {"Ranks", "logic texts windows"},
     {"Scenes", "logic queries texts"},

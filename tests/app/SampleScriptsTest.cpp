@@ -1,42 +1,14 @@
-#include <gtest/gtest.h>
+#include <map>
 
-#include <filesystem>
-#include <fstream>
-#include <iterator>
-
-#include "engine/base/Log.h"
-#include "script/hotfix/HotfixBase.h"
 #include "script/lua/ScriptCalls.h"
-#include "tests/script/LuaStart.h"
+#include "tests/support/ClientTest.h"
 
-// The scripts that come with the client.
 namespace game {
 namespace {
 
-Package::Files SampleScripts() {
-    Package::Files files;
-    for (const char* folder : {"hot_fix_file/ResFile/Lua", "hot_fix_file/Res/Code"}) {
-        const std::filesystem::recursive_directory_iterator all(std::string("sample/") + folder);
-        for (const auto& entry : all) {
-            if (!entry.is_regular_file()) continue;
-            std::ifstream file(entry.path());
-            files.emplace_back(entry.path().lexically_relative("sample").string(),
-                               std::string(std::istreambuf_iterator(file), {}));
-        }
-    }
-    return files;
-}
+using SampleScripts = ClientTest;
 
-TEST(Sample, ScriptsStartAndAnswerWithoutAFault) {
-    engine::LogCapture log;
-    const Package package(SampleScripts());
-    HotfixBase::Instance().ReloadHotfix();
-    LuaPreLoadStepTest start;
-    start.Start();
-    EXPECT_EQ(start.thrown, std::vector<std::string>());
-    EXPECT_EQ(log.Take(), std::vector<std::string>());
-
-    // A query may come with an id that nobody knows.
+TEST_F(SampleScripts, QueriesBearIdsThatNobodyKnows) {
     const LuaTable data =
         LuaComponent::DoLuaContext(LuaComponent::BeforeDoString(), GameDataLoad::LUA_FILE_PATH);
     int queries = 0;
@@ -52,13 +24,15 @@ TEST(Sample, ScriptsStartAndAnswerWithoutAFault) {
         }
     }
     EXPECT_GE(queries, 168);
+}
 
-    // Tables are read again in place.
+TEST_F(SampleScripts, TablesAreReadAgainInPlace) {
     EXPECT_EQ(Eval("require('LuaLogic/Data/Maps')[1001].name"), "Lanternfall Clearing");
     RunScript(R"(held = require("LuaLogic/Data/Maps") held[1001] = nil overloaded())");
     EXPECT_EQ(Eval("held[1001].name"), "Lanternfall Clearing");
+}
 
-    // Numbers of one table mean different things.
+TEST_F(SampleScripts, TheIdsOfATableDiffer) {
     for (const char* table : {"EntityProp", "SkillProp", "SceneProp", "CombatProp", "ItemProp",
                               "FuncProp", "EntityPK", "BuffEffectType", "FuncEnum", "gdEffectID"}) {
         const engine::Value ids = LuaComponent::GetLuaVariables(table);

@@ -1,0 +1,3 @@
+return {
+    [26] = {name = "ChatWindowUI"},
+}

@@ -1,0 +1,99 @@
+-- What players say. Their texts come from outside: only tags that are well-formed become markup.
+local items = require("LuaLogic/Data/Items")
+local maps = require("LuaLogic/Data/Maps")
+local Net, Escape = Core.NetWorkUtils, Core.Markup.Escape
+
+local MC_Player, MsgChatRequest, MsgChatResponse, MsgChatNotify = 5, 201, 202, 391
+local EVENT_SEND_NOTIFY_MESSAGE, EVENT_CHAT_INFO_HREF_CLICK = 12000, 20004
+local longest = 400  -- bytes of a text, and of a name
+local emoticons = {}
+for name in ("smile laugh wink wow sad angry heart star"):gmatch("%a+") do emoticons[name] = true end
+
+Chat = {SAY = 1, SHOUT = 2, mostLines = 30, lines = {}, version = 0}
+
+-- ---- reading ----
+
+local function place(data)
+    local scene, x, y = data:match("^(%d%d?%d?%d?),(%d%d?%d?%d?),(%d%d?%d?%d?)$")
+    local map = maps[tonumber(scene) or 0]
+    if map then return map.name, x, y end
+end
+
+local function converted(tag) return Core.UIDataMgr.SToCNormalWordsChange(tag) end
+
+-- The markup for each kind of tag; nil when its data makes no sense.
+local tags = {
+    emoticons = function(data, tag) return emoticons[data:match("^emoticon_(%a+)$") or ""] and converted(tag) end,
+    item = function(data, tag) return items[tonumber(data:match("^%d+$") or "") or 0] and converted(tag) end,
+    words = function(data, tag) return data:find("^[%w./_-]+,[^,]+$") and converted(tag) end,
+    position = function(data)
+        local name, x, y = place(data)
+        local text = name and ColorManager.StringAddColor(LanguageMnager.Format(95264, name, x, y), 1)
+        return text and ("<a hrefP=%s>%s</a>"):format(data, text)
+    end,
+}
+
+local function markup(text)
+    local parts, from = {}, 1
+    text = text:sub(1, longest):gsub("%c", " ")
+    for at, tag, kind, data, after in text:gmatch("()(%[(%a+):([^%[%]<>]*)%])()") do
+        parts[#parts + 1] = Escape(text:sub(from, at - 1)) .. (tags[kind] and tags[kind](data, tag) or Escape(tag))
+        from = after
+    end
+    return table.concat(parts) .. Escape(text:sub(from))
+end
+
+ReadMessage(MC_Player, MsgChatNotify, function()
+    local kind = Net.Pop_int16()
+    Net.Pop_int32()  -- the title of a game master
+    Net.Pop_int64()  -- the speaker's id
+    local name = Net.Pop_string() or ""
+    Net.Pop_int16()  -- gender
+    Net.Pop_int16()  -- rank as a customer
+    local text = Net.Pop_string() or ""
+    local speaker = ColorManager.StringAddColor(Escape(name:sub(1, 60)) .. ":", kind == Chat.SHOUT and 5 or 10)
+    local line = speaker .. " " .. markup(text)
+    if #Chat.lines == Chat.mostLines then table.remove(Chat.lines, 1) end
+    table.insert(Chat.lines, line)
+    Chat.version = Chat.version + 1
+    if kind == Chat.SHOUT then
+        local bus = Core.EventConnLua.Instance
+        bus:PopDataPacket():SetInt(Core.NotifyType.Barrage):SetString(line):SetInt(0)
+        bus:SendEvent(EVENT_SEND_NOTIFY_MESSAGE)
+    end
+end)
+
+ReadMessage(MC_Player, MsgChatResponse, function()
+    if Net.Pop_int32() ~= 0 then TellPlayer(95266) end
+end)
+
+Core.EventConnLua.Instance:RegistEvent(EVENT_CHAT_INFO_HREF_CLICK, "Chat", function(packet)
+    local data = packet:GetString(0) or ""
+    local item = items[tonumber(data) or 0]
+    if item then return TellPlayer(95265, item.name, item.about) end
+    if place(data) then TellPlayer(95267, place(data)) end
+end)
+
+-- Another character has not heard what this one did.
+local EVENT_LOGOUT_GAME = 3
+Core.EventConnLua.Instance:RegistEvent(EVENT_LOGOUT_GAME, "Chat", function()
+    Chat.lines, Chat.version = {}, Chat.version + 1
+end)
+
+-- ---- writing ----
+
+-- What a player types for a tag: ":smile:", ":weapon:", ":here:".
+local function tagFor(code)
+    local me = PlayerMediator.state
+    if emoticons[code] then return ("[emoticons:emoticon_%s]"):format(code) end
+    if code == "here" and maps[me.scene] then
+        return ("[position:%d,%d,%d]"):format(me.scene, table.unpack(maps[me.scene].arrival))
+    end
+    for id, item in pairs(code == "weapon" and items or {}) do
+        if item.calling == me.calling then return ("[item:%d]"):format(id) end
+    end
+end
+
+function Chat.Send(kind, text)
+    SendMessage(MC_Player, MsgChatRequest, "int16", kind, "int64", 0, "string", (text:gsub(":(%a+):", tagFor)))
+end

@@ -1,0 +1,56 @@
+-- The chat: the last lines, and a field with buttons for emoticons and links.
+local gap = 8
+local rows, shown
+
+local function show()
+    shown = Chat.version
+    local rect = content:Get("RectTransform")
+    local viewHeight = content.transform.parent.gameObject:Get("RectTransform").size.y
+    -- Whoever has scrolled up to read stays there.
+    local follows = rect.anchoredPosition.y >= rect.size.y - viewHeight - gap
+    local height = gap
+    for i, row in ipairs(rows) do
+        row:SetActive(Chat.lines[i] ~= nil)
+        if Chat.lines[i] then
+            local label, place = row:Get("LinkImageText"), row:Get("RectTransform")
+            label.text = Chat.lines[i]
+            place.size = Core.Vector2(place.size.x, label.preferredHeight)
+            place.anchoredPosition = Core.Vector2(0, -height)
+            height = height + place.size.y + gap
+        end
+    end
+    rect.size = Core.Vector2(rect.size.x, height)
+    if follows then rect.anchoredPosition = Core.Vector2(0, math.max(height - viewHeight, 0)) end
+end
+
+local function send(kind)
+    local input = field:Get("InputField")
+    if input.text:find("%S") then Chat.Send(kind, input.text) end
+    input.text = ""
+end
+
+function Awake() rows = CopiesOf(firstLine, Chat.mostLines) end
+
+function OnShow()
+    PopUp(frame)
+    show()
+    UiLoadCompelte()
+end
+
+local wasTyping
+function Update()
+    if shown and shown ~= Chat.version then show() end
+    -- Return ends the field's editing before the scripts see the key.
+    if wasTyping and Core.Input.KeyDown("Return") then send(Chat.SAY) end
+    wasTyping = field:Get("InputField").isFocused
+end
+
+-- The buttons for emoticons and links pass the code that they type.
+function OnClick(button)
+    Hear("click")
+    if button == "Close" then return CloseWindow(uiNameIdx) end
+    if button == "Say" then return send(Chat.SAY) end
+    if button == "Shout" then return send(Chat.SHOUT) end
+    local input = field:Get("InputField")
+    if utf8.len(input.text) + #button <= input.characterLimit then input.text = input.text .. button end
+end

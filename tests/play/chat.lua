@@ -1,0 +1,75 @@
+-- The chat with its emoticons and links, and a link in the announcements.
+local player = include("lib/player.lua")
+local chat = player.window("ChatWindowUI", "SecondUI") .. "Frame/"
+
+local function row(number) return chat .. "List/View/Content/Line" .. (number > 1 and number or "") end
+local function shownText(number)
+    return lua(("return Core.SceneObject.Find(%q):Get('LinkImageText'):GetPutOutText()"):format(row(number)))
+end
+
+-- Taps the middle of one line's piece of a link.
+local function tapLink(path, class, link, piece)
+    local point = lua(([[
+        local text = Core.SceneObject.Find(%q)
+        local box = text:Get(%q).m_HrefInfos[%d].boxes[%d]
+        local middle = Core.Vector3(box.x + box.width / 2, box.y + box.height / 2, 0)
+        local point = Core.SceneObject.Find("UICamera"):Get("Camera"):WorldToScreen(text.transform:ToWorld(middle))
+        return {point.x, point.y}]]):format(path, class, link, piece))
+    tap(point[1], point[2])
+end
+
+player.waitForTitle()
+player.press(player.title .. "News")
+waitfor(player.seen(player.news .. "text/close"))
+wait(0.6)
+shot("01-announcement")
+expecterror("http://example.org/lanternfall")  -- the log tells of each page that is opened
+tapLink(player.news .. "frame/page/room/text", "WebLinkText", 1, 1)
+tap(player.news .. "text/close")
+player.enterGame(1, "Ann")
+assert(find(player.hud .. "Chat/Room/Line").text:find("Welcome"), "the HUD shows the newest line")
+
+player.press(player.hud .. "Chat")
+player.fill(chat .. "Field", "<b>Look")
+player.press(chat .. "Codes/Laugh")
+player.press(chat .. "Codes/Weapon")
+player.press(chat .. "Codes/Here")
+player.press(chat .. "Say")
+waitfor(function() return find(row(2)).active end)
+assert(shownText(2):find("Woodcutter's Axe", 1, true) and shownText(2):find("Lanternfall Clearing 100, 100"))
+assert(not shownText(2):find("<b>", 1, true), "a player's own markup is shown, not obeyed")
+assert(find(row(2) .. "/emoticon_laugh").active)
+
+-- A link that wraps is underlined on both lines, and each piece takes taps.
+server("say Brom I have walked all through the marsh and found only this old [item:201] there.")
+waitfor(function() return find(row(3) .. "/underline1") end)
+for piece = 1, 2 do
+    tapLink(row(3), "LinkImageText", 1, piece)
+    player.told("It has seen worse than boars.")
+    wait(3)
+end
+tapLink(row(1), "LinkImageText", 2, 1)
+player.told("That is in Lanternfall Clearing, at 120, 110.")
+wait(3)
+
+player.fill(chat .. "Field", "See you :wink:")
+key("Return")
+waitfor(function() return find(row(4)).active end)
+server("say Mira The map is here: [words:example.org/map,Map of the marsh] [emoticons:emoticon_heart]")
+wait(0.3)
+shot("02-chat")
+
+-- Nonsense from outside is shown as it is, and costs no error.
+for _, text in ipairs {"[item:", "[item:99999999999]", "[emoticons:nothing]", "<size=4000>big", "[position:1,2]",
+                       "[words:file:///etc/passwd,x]", ("[item:101]"):rep(5000)} do
+    server("say Troll " .. text)
+end
+for i = 1, 40 do server("say Echo line " .. i) end
+wait(0.3)
+assert(shownText(30):find("line 40") and find(row(30)).x, "the list follows the newest line")
+
+tap(chat .. "Close")
+server("shout Brom The boar is loose! [emoticons:emoticon_wow] Bring [item:101]")
+waitfor(function() return find("UIRoot/NotifyLv2/BarrageBg").active end)
+wait(8)
+shot("03-shout")

@@ -1,0 +1,66 @@
+#include "localserver/features/Chat.h"
+
+#include <cstddef>
+#include <stdexcept>
+
+#include "localserver/Control.h"
+#include "localserver/game/Router.h"
+#include "localserver/game/Scenes.h"
+#include "localserver/wire/Messages.h"
+
+namespace game::server {
+
+namespace {
+
+constexpr std::int16_t kSay = 1;
+constexpr std::int16_t kShout = 2;
+constexpr std::size_t kLongestText = 400;  // bytes
+
+constexpr char kGreeting[] =
+    "Welcome, traveller [emoticons:emoticon_smile] Bring some [item:101] to me at "
+    "[position:1001,120,110] before dark.";
+
+MsgChatNotify Line(std::int16_t kind, std::string speaker, std::string text) {
+    MsgChatNotify line{.chatType = kind};
+    line.playerName = std::move(speaker);
+    line.chatText = std::move(text);
+    return line;
+}
+
+}  // namespace
+
+Chat::Chat(const Services& services) : scenes_(services.scenes) {
+    services.router.On<MsgChatRequest>(Stage::Playing,
+                                       [this](Connection& c, const auto& m) { Say(c, m); });
+    services.control.On("say", [this](const std::string& words) { return SayAs(kSay, words); });
+    services.control.On("shout", [this](const std::string& words) { return SayAs(kShout, words); });
+    scenes_.OnEnterGame(
+        [](const Player& player) { player.connection->Send(Line(kSay, "Ilva", kGreeting)); });
+}
+
+void Chat::Say(Connection& connection, const MsgChatRequest& request) {
+    const bool isValid = (request.chatType == kSay || request.chatType == kShout) &&
+                         !request.chatText.empty() && request.chatText.size() <= kLongestText;
+    connection.Send(
+        MsgChatResponse{static_cast<int>(isValid ? ErrorCode::Success : ErrorCode::InvalidParam)});
+    if (!isValid) return;
+    const Character& speaker = scenes_.PlayerOf(connection).character;
+    MsgChatNotify line = Line(request.chatType, speaker.name, request.chatText);
+    line.pid = speaker.id;
+    line.job = speaker.career;
+    line.gender = speaker.gender;
+    TellAll(line);
+}
+
+std::string Chat::SayAs(std::int16_t kind, const std::string& arguments) {
+    const std::size_t space = arguments.find(' ');
+    if (space == std::string::npos) throw std::invalid_argument("a name and a text are needed");
+    TellAll(Line(kind, arguments.substr(0, space), arguments.substr(space + 1)));
+    return "ok";
+}
+
+void Chat::TellAll(const MsgChatNotify& line) {
+    for (const Player& player : scenes_.Players()) player.connection->Send(line);
+}
+
+}  // namespace game::server
