@@ -30,8 +30,8 @@ wait(1)
 assert(not shown(displays.System) and not player.isInGame())
 waitfor(player.isInGame, 15)
 wait(2.5)
-assert(shown(displays.System) and shown(displays.Barrage) and shown("MapName/ShowNotifiText(Clone)"))
 shot("01-map-name")
+for _, path in ipairs {displays.System, displays.Barrage, "MapName/ShowNotifiText(Clone)"} do assert(shown(path), path) end
 wait(4.5)
 assert(not shown("MapName/ShowNotifiText(Clone)"))
 

@@ -212,9 +212,10 @@ TEST_F(ModelTest, LeavesNothingBehindWhenItIsUnloaded) {
     for (int i = 0; i < 10; ++i) loadAgain();
     const std::size_t assets = Asset::Count();
     const std::size_t bytes = mallinfo2().uordblks;
-    for (int i = 0; i < 100; ++i) loadAgain();
+    for (int i = 0; i < 400; ++i) loadAgain();
     EXPECT_EQ(Asset::Count(), assets);
-    EXPECT_LE(mallinfo2().uordblks, bytes + 1000);
+    // Ten bytes a round, below the smallest block; malloc's caches vary by a few kilobytes.
+    EXPECT_LE(mallinfo2().uordblks, bytes + 4000);
 }
 
 TEST_F(ModelTest, BrokenModelIsRefusedWithOneLine) {
