@@ -2,12 +2,12 @@
 #pragma queue 2450
 #pragma cull off
 
+#include "Scenery.glsl"
 #include "Surface.glsl"
 
-uniform float _Cutoff;  // = 0.5
+instanced float _Cutoff;  // = 0.5
 
 #ifdef FRAGMENT
-out vec4 result;
 void main() {
     vec4 color = SurfaceColor();
     if (color.a < _Cutoff) discard;

@@ -4,7 +4,7 @@
 #pragma depth read
 #pragma cull off
 
-#include "Vertex.glsl"
+#include "Transform.glsl"
 
 uniform vec4 _Color;         // = 1 1 1 1
 uniform sampler2D _MainTex;  // = 1 1 1 1

@@ -1,41 +1,145 @@
-// The usual surface: a colour, a texture and the colours of the vertices. With UNLIT it shines by
-// itself.
+// The usual surface: a colour, a texture and the colours of the vertices, in the light and the fog
+// of the scene. With UNLIT it shines by itself. A shader includes this last and ends in
+//
+//     void main() { result = vec4(Finished(SurfaceColor().rgb), 1); }
+//
+// Character.glsl, Scenery.glsl and Specular.glsl add to it when they are included before.
 
 #include "Vertex.glsl"
 #include "Light.glsl"
+#include "Shadow.glsl"
 
-uniform vec4 _Color;          // = 1 1 1 1
-uniform sampler2D _MainTex;   // = 1 1 1 1
-uniform vec4 _MainTexPlace;   // = 1 1 0 0
-uniform float _IsGrey;        // = 0
+uniform vec4 _Color;         // = 1 1 1 1
+uniform sampler2D _MainTex;  // = 1 1 1 1
+uniform vec4 _MainTexPlace;  // = 1 1 0 0
+instanced float _IsGrey;     // = 0
 
-VARYING vec3 worldPosition;
-VARYING vec3 worldNormal;
 VARYING vec4 surfaceColor;
 VARYING vec2 surfaceUv;
+VARYING vec2 lightmapUv;
+VARYING vec3 restPosition;  // in the mesh: patterns on it move with the body
+
+// The light that is not in a lightmap.
+vec3 DynamicLight(vec3 at, vec3 normal, float shadow, int lightBits) {
+    vec3 light = LocalLights(at, normal, lightBits);
+#if defined(LIGHTMAP)
+    return light;
+#elif defined(CHARACTER)
+    return light + CharacterLight(normal, shadow);
+#else
+    return light + SceneLight(normal, shadow);
+#endif
+}
+
+#ifdef VERTEX_LIGHT
+VARYING vec3 vertexLight;
+VARYING vec3 vertexGlow;
+VARYING vec4 vertexFog;
+#else
+VARYING vec3 worldPosition;
+VARYING vec3 worldNormal;
+flat VARYING vec2 lightFlags;  // a bit for each local light; whether it takes shadows
+#endif
 
 #ifdef VERTEX
 
 void main() {
     mat3x4 rows = RowsToWorld();
-    worldPosition = WorldPosition(rows);
-    worldNormal = WorldNormal(rows);
+    vec3 at = WorldPosition(rows);
+    vec3 facing = WorldNormal(rows);
+    PassInstanceValues();
     surfaceColor = color * _Color;
     surfaceUv = uv * _MainTexPlace.xy + _MainTexPlace.zw;
-    gl_Position = view.worldToClip * vec4(worldPosition, 1);
+    lightmapUv = uv2 * lightmapPlace.xy + lightmapPlace.zw;
+    restPosition = position;
+#ifdef VERTEX_LIGHT
+    vertexLight = DynamicLight(at, facing, 0.0, int(objectValues.y));
+#ifndef LIGHTMAP
+    vertexLight = Exposure(vertexLight);
+#endif
+#ifdef CHARACTER
+    vertexGlow = CharacterGlow(at, facing, position);
+#endif
+    vertexFog = FogAt(at);
+#else
+    worldPosition = at;
+    worldNormal = facing;
+    lightFlags = objectValues.yz;
+#endif
+    gl_Position = view.worldToClip * vec4(at, 1);
 }
 
 #else
 
-vec4 SurfaceColor() { return texture(_MainTex, surfaceUv) * surfaceColor; }
+out vec4 result;
+
+vec4 SurfaceColor() {
+#ifdef NO_MAIN_TEXTURE
+    return surfaceColor;
+#else
+    return texture(_MainTex, surfaceUv) * surfaceColor;
+#endif
+}
+
+#ifdef LIGHTMAP
+
+uniform sampler2D lightmap;
+
+// Middle grey leaves a colour as it is. The map has the sun in it, so a shadow can only dim it.
+vec3 BakedLight(float shadow) {
+    vec3 baked = 2.0 * texture(lightmap, lightmapUv).rgb;
+    return baked * baked * (1.0 - shadow * vec3(0.7, 0.66, 0.55));
+}
+
+#endif
+
+vec3 Shaded(vec3 color) {
+#if defined(UNLIT)
+    return color;
+#elif defined(VERTEX_LIGHT) && defined(LIGHTMAP)
+    return color * Exposure(vertexLight + BakedLight(0.0));
+#elif defined(VERTEX_LIGHT) && defined(CHARACTER)
+    return color * vertexLight + vertexGlow;
+#elif defined(VERTEX_LIGHT)
+    return color * vertexLight;
+#else
+    vec3 normal = normalize(gl_FrontFacing ? worldNormal : -worldNormal);
+    float shadow = SunShadow(worldPosition, normal) * lightFlags.y;
+#ifdef SPECULAR
+    vec3 bumped = BumpedNormal(normal, worldPosition, surfaceUv);
+#else
+    vec3 bumped = normal;
+#endif
+    vec3 light = DynamicLight(worldPosition, bumped, shadow, int(lightFlags.x));
+#ifdef LIGHTMAP
+    light += BakedLight(shadow) * (1.0 + dot(bumped - normal, view.sunWay));
+#endif
+#ifdef SPECULAR
+    light += Highlight(bumped, worldPosition) * (1.0 - shadow);
+#endif
+    color *= Exposure(max(light, 0.0));
+#ifdef CHARACTER
+    color += CharacterGlow(worldPosition, normal, restPosition);
+#endif
+    return color;
+#endif
+}
 
 vec3 Finished(vec3 color) {
-#ifndef UNLIT
-    vec3 normal = normalize(worldNormal);
-    color = Lit(color, gl_FrontFacing ? normal : -normal);
+#ifdef SHADOW_CASTER
+    return color;
+#else
+    color = Shaded(color);
+#ifdef SCENERY
+    color = Adjusted(color);
 #endif
-    color = mix(color, vec3(dot(color, vec3(0.3, 0.59, 0.11))), _IsGrey);
+    color = mix(color, vec3(Luminance(color)), _IsGrey);
+#ifdef VERTEX_LIGHT
+    return color * vertexFog.a + vertexFog.rgb;
+#else
     return AddFog(color, worldPosition);
+#endif
+#endif
 }
 
 #endif

@@ -3,9 +3,16 @@
 precision highp float;
 precision highp int;
 
+struct LocalLight {
+    vec4 place;  // position, and 1 / range²
+    vec4 light;  // w: the offset of the cone
+    vec4 cone;   // the axis, scaled so that dot(axis, ray) + offset is 0 at the cone's edge
+};
+
 layout(std140) uniform View {
     mat4 worldToClip;
     mat4 clipToWorld;
+    mat4 worldToShadow;
     vec3 eye;        // where the camera stands
     float time;      // game time in seconds
     vec3 sunWay;     // towards the sun
@@ -15,14 +22,7 @@ layout(std140) uniform View {
     vec3 groundLight;
     vec3 fogColor;
     vec4 fogShape;
+    vec4 shadow;     // strength, offset along the normal, size of the filter
+    LocalLight lights[4];
+    int lightCount;
 } view;
-
-// How much is to be seen through so much fog: 1 is all.
-float Clearness(float far) {
-    return exp2(-far * (view.fogShape.x + view.fogShape.y * far)) *
-           clamp(view.fogShape.z - view.fogShape.w * far, 0.0, 1.0);
-}
-
-vec3 AddFog(vec3 color, vec3 worldPosition) {
-    return mix(view.fogColor, color, Clearness(distance(view.eye, worldPosition)));
-}

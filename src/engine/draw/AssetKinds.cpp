@@ -33,7 +33,8 @@ enum Arrays : std::uint32_t {
     kUv2 = 8,
     kUv3 = 16,
     kColors = 32,
-    kBoneWeights = 64
+    kBoneWeights = 64,
+    kCoarseForm = 128
 };
 
 class MeshReader {
@@ -54,6 +55,11 @@ public:
         mesh.triangles.resize(reader_.Read<std::uint16_t>());
         for (auto& part : mesh.triangles) Take(part, reader_.Read<std::uint32_t>());
         Take(mesh.bindPoses, reader_.Read<std::uint16_t>());
+        if (arrays & kCoarseForm) {
+            mesh.coarseError = reader_.Read<float>();
+            mesh.coarseTriangles.resize(mesh.triangles.size());
+            for (auto& part : mesh.coarseTriangles) Take(part, reader_.Read<std::uint32_t>());
+        }
         Check(mesh);
     }
 
@@ -75,13 +81,16 @@ private:
         }
     }
 
-    void Check(const Mesh& mesh) const {
-        for (const auto& part : mesh.triangles) {
-            if (part.size() % 3 != 0) throw DataError("a triangle lacks corners");
-            if (!part.empty() && std::ranges::max(part) >= mesh.vertices.size()) {
-                throw DataError("a triangle has a corner that is not there");
-            }
+    static void CheckTriangles(const std::vector<std::uint32_t>& part, const Mesh& mesh) {
+        if (part.size() % 3 != 0) throw DataError("a triangle lacks corners");
+        if (!part.empty() && std::ranges::max(part) >= mesh.vertices.size()) {
+            throw DataError("a triangle has a corner that is not there");
         }
+    }
+
+    void Check(const Mesh& mesh) const {
+        for (const auto& part : mesh.triangles) CheckTriangles(part, mesh);
+        for (const auto& part : mesh.coarseTriangles) CheckTriangles(part, mesh);
         for (const BoneWeight& weight : mesh.boneWeights) {
             if (std::ranges::max(weight.bones) >= mesh.bindPoses.size()) {
                 throw DataError("a vertex hangs on a bone that is not there");

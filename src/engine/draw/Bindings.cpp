@@ -1,7 +1,9 @@
 #include "engine/draw/Bindings.h"
 
 #include "engine/draw/Camera.h"
+#include "engine/draw/Drawing.h"
 #include "engine/draw/Light.h"
+#include "engine/draw/Quality.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/RenderSettings.h"
 #include "engine/draw/SkinnedMeshRenderer.h"
@@ -221,7 +223,15 @@ void DescribeLights() {
         .Field<&RenderSettings::ambientEquator>("ambientEquator")
         .Field<&RenderSettings::ambientGround>("ambientGround")
         .Field<&RenderSettings::ambientIntensity>("ambientIntensity")
-        .Field<&RenderSettings::sky>("sky");
+        .Field<&RenderSettings::sky>("sky")
+        .Field<&RenderSettings::lightmaps>("lightmaps")
+        .Field<&RenderSettings::bakedSun>("bakedSun")
+        .Field<&RenderSettings::focus>("focus");
+    Describe<Quality>("Quality")
+        .Static<&Quality::Level>("Level")
+        .Static<&Quality::SetLevel>("SetLevel")
+        .Static<&Quality::Recommended>("Recommended");
+    Describe<Drawing>("Drawing").Static<&Drawing::WarmUp>("WarmUp");
 }
 
 }  // namespace

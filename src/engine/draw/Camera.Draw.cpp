@@ -3,12 +3,15 @@
 #include <GLES3/gl32.h>
 
 #include <deque>
+#include <glm/common.hpp>
 #include <optional>
 #include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/draw/DrawList.h"
+#include "engine/draw/Quality.h"
 #include "engine/draw/RenderSettings.h"
+#include "engine/draw/ShadowMap.h"
 #include "engine/draw/Skybox.h"
 #include "engine/post/CommandBuffer.h"
 #include "engine/post/Graphics.h"
@@ -20,10 +23,21 @@
 
 namespace engine {
 
+namespace {
+
+/// The size of the world's image, as a part of the window's.
+float WorldScale() {
+    const int limit = Quality::Current().worldHeight;
+    return limit > 0 && limit < Window::Height() ? static_cast<float>(limit) / static_cast<float>(Window::Height()) : 1;
+}
+
+}  // namespace
+
 /// The state of one `Camera::Draw`. A hook or an effect may render another camera, so these nest;
 /// each level keeps its lists, and their memory, from frame to frame.
 struct Camera::Pass {
     Camera* camera = nullptr;
+    DrawView view;
     DrawList list;
     ImageEffectChain effects;
     /// False in a frame that nobody sees: every step runs, but no draw call is made.
@@ -89,13 +103,34 @@ void Camera::RunHooks() {
     }
 }
 
-void Camera::DrawShadows(Pass&) {}
+DrawView Camera::View() const {
+    const Matrix4 projection = Projection();
+    return {.worldToClip = projection * WorldToCamera(),
+            .eye = GetTransform().Position(),
+            .forward = GetTransform().Forward(),
+            .layers = cullingMask,
+            .unitHeight = orthographic ? 0 : projection[1][1] / 2};
+}
 
-bool Camera::NeedsOwnTarget(const Pass& pass) const { return !pass.effects.Empty(); }
+void Camera::DrawShadows(Pass& pass) {
+    pass.view = View();
+    if (pass.isDrawn && !orthographic) pass.view.shadows = ShadowMap::Render(pass.view);
+}
+
+bool Camera::ShowsWorld() const {
+    const bool clearsColor = clearFlags == ClearFlags::Sky || clearFlags == ClearFlags::SolidColor;
+    return clearsColor && !orthographic && !targetTexture;
+}
+
+bool Camera::NeedsOwnTarget(const Pass& pass) const {
+    if (!pass.effects.Empty()) return true;
+    return ShowsWorld() && (WorldScale() < 1 || Quality::Current().samples > Window::Samples());
+}
 
 TemporaryTexture Camera::BorrowOwnTarget(const RenderTarget& target) const {
     const bool isHdr = allowHdr && Graphics::Features().halfFloatTargets;
-    return {target.width, target.height, isHdr ? TextureFormat::HalfFloat : TextureFormat::Rgba32,
+    const Vector2 size = glm::round(Vector2(target.width, target.height) * (ShowsWorld() ? WorldScale() : 1));
+    return {ToInt(size.x), ToInt(size.y), isHdr ? TextureFormat::HalfFloat : TextureFormat::Rgba32,
             /*depthBits=*/24};
 }
 
@@ -107,10 +142,7 @@ Material* Camera::Sky() const {
 
 void Camera::DrawScene(Pass& pass, const RenderTarget& target) {
     DrawList& list = pass.list;
-    list.Start({.worldToClip = Projection() * WorldToCamera(),
-                .eye = GetTransform().Position(),
-                .forward = GetTransform().Forward(),
-                .layers = cullingMask});
+    list.Start(pass.view);
     Material* sky = clearFlags == ClearFlags::Sky ? Sky() : nullptr;
     if (sky != nullptr) list.AddSky(*sky);
     list.AddRenderers();  // also when nothing is drawn: it tells the renderers that they are seen

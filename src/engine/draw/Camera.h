@@ -13,6 +13,7 @@ namespace engine {
 class CommandBuffer;
 class Material;
 class TemporaryTexture;
+struct DrawView;
 struct RenderTarget;
 
 /// What stands behind the things that a camera draws: the sky of `RenderSettings`, or where there
@@ -103,6 +104,9 @@ private:
     void DrawEffects(Pass& pass, TemporaryTexture image, const RenderTarget& target);
     /// Whether the scene is drawn into a texture first, and not straight into the target.
     bool NeedsOwnTarget(const Pass& pass) const;
+    /// Whether it draws the world onto the window: only that follows the quality in size and edges.
+    bool ShowsWorld() const;
+    DrawView View() const;
     TemporaryTexture BorrowOwnTarget(const RenderTarget& target) const;
     void RunCommandBuffers(CameraEvent event) const;
     Material* Sky() const;

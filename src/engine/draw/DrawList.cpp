@@ -1,112 +1,41 @@
 #include "engine/draw/DrawList.h"
 
-#include <GLES3/gl32.h>
-
 #include <algorithm>
-#include <array>
 #include <bit>
+#include <glm/common.hpp>
 #include <glm/geometric.hpp>
 #include <glm/matrix.hpp>
+#include <limits>
 #include <memory>
-#include <optional>
-#include <utility>
 
-#include "engine/base/Time.h"
 #include "engine/draw/Frustum.h"
-#include "engine/draw/GlName.h"
-#include "engine/draw/Light.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/Mesh.h"
+#include "engine/draw/Quality.h"
 #include "engine/draw/RenderSettings.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/ShaderProgram.h"
-#include "engine/draw/VertexLayout.h"
+#include "engine/draw/ShaderVariant.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
 
 namespace {
 
-constexpr int kBoneTextureWidth = 1024;
+bool isWarmingUp = false;
 
-/// Things in the drawing context that all lists use in turn, and counts over all of them.
-struct Shared {
-    GlName view{GlName::Kind::Buffer};
-    GlName instances{GlName::Kind::Buffer};
-    GlName bones{GlName::Kind::Texture};
-    int boneTextureHeight = 0;
-    std::vector<DrawList::Source> sources;
-    DrawList::Counts counts;
-    bool isEmpty = false;
-};
-
-Shared& TheShared() {
-    static Shared& shared = *new Shared;
-    return shared;
+std::vector<DrawList::Source>& Sources() {
+    static auto& sources = *new std::vector<DrawList::Source>;
+    return sources;
 }
 
-/// The block of the same name in shaders/include/View.glsl, byte by byte.
-struct ViewBlock {
-    Matrix4 worldToClip;
-    Matrix4 clipToWorld;
-    Vector3 eye;
-    float time;
-    Vector4 sunWay{0};
-    Vector4 sunLight{0};
-    Vector4 skyLight;
-    Vector4 sideLight;
-    Vector4 groundLight;
-    Vector4 fogColor{0};
-    Vector4 fogShape{0, 0, 1, 0};
-};
-
-/// How much light there is where a picture shows this colour.
-Vector4 LightOf(const Color& color, float intensity) {
-    return Vector4(color.r * color.r, color.g * color.g, color.b * color.b, 0) * intensity;
-}
-
-void FillLight(ViewBlock& block, unsigned layers) {
-    const RenderSettings& settings = RenderSettings::Current();
-    const bool isFlat = settings.ambientMode != AmbientMode::Trilight;
-    const auto ambient = [&](const Color& color) {
-        return LightOf(isFlat ? settings.ambientLight : color, settings.ambientIntensity);
-    };
-    block.skyLight = ambient(settings.ambientLight);
-    block.sideLight = ambient(settings.ambientEquator);
-    block.groundLight = ambient(settings.ambientGround);
-    if (const Light* sun = Light::Sun(layers)) {
-        block.sunWay = Vector4(-sun->GetTransform().Forward(), 0);
-        block.sunLight = LightOf(sun->color, sun->intensity);
-    }
-}
-
-void FillFog(ViewBlock& block) {
-    const RenderSettings& settings = RenderSettings::Current();
-    if (!settings.fog) return;
-    const Color& color = settings.fogColor;
-    block.fogColor = {color.r, color.g, color.b, 0};
-    constexpr float kBase = 1.442695f;  // of powers of e to powers of 2
-    const float density = settings.fogDensity;
-    switch (settings.fogMode) {
-        case FogMode::Linear: {
-            const float length = std::max(settings.fogEnd - settings.fogStart, 0.001f);
-            block.fogShape = {0, 0, settings.fogEnd / length, 1 / length};
-            break;
-        }
-        case FogMode::Exponential:
-            block.fogShape.x = density * kBase;
-            break;
-        case FogMode::ExponentialSquared:
-            block.fogShape.y = density * density * kBase;
-            break;
-    }
-}
-
-/// A triangle that covers the whole picture.
-Mesh& SkyMesh() {
+/// A triangle that covers the whole picture, in the vertex layout of dynamic geometry.
+Mesh& ScreenTriangle() {
     static const std::unique_ptr<Mesh>& mesh = *new std::unique_ptr<Mesh>([] {
         auto made = std::make_unique<Mesh>();
-        made->vertices = {{-1, -1, 0}, {-1, 3, 0}, {3, -1, 0}};
+        for (const Vector3 corner : {Vector3(-1, -1, 0), Vector3(-1, 3, 0), Vector3(3, -1, 0)}) {
+            made->packed.emplace_back().position = corner;
+        }
         made->triangles = {{0, 1, 2}};
         made->Apply();
         return made;
@@ -114,196 +43,183 @@ Mesh& SkyMesh() {
     return *mesh;
 }
 
+/// The value as a field of a sort key.
+std::uint64_t Field(int value, int bits) {
+    return static_cast<std::uint64_t>(std::clamp(value, 0, (1 << bits) - 1));
+}
+
+float LargestScale(const Matrix4& matrix) {
+    const auto square = [&](int i) { return glm::dot(Vector3(matrix[i]), Vector3(matrix[i])); };
+    return std::sqrt(std::max({square(0), square(1), square(2)}));
+}
+
 }  // namespace
 
+void DrawList::AddSource(Source source) {
+    if (std::ranges::find(Sources(), source) == Sources().end()) Sources().push_back(source);
+}
+
+void DrawList::SetWarmingUp(bool on) { isWarmingUp = on; }
+
 void DrawList::Start(const View& view) {
+    const Quality::Settings quality = Quality::Current();
     view_ = view;
+    uniforms_.Gather(view);
+    viewVariant_ = view.isShadowPass         ? ShaderVariant::kShadowCaster
+                   : view.shadows != nullptr ? ShaderVariant::kShadows
+                   : quality.vertexLight     ? ShaderVariant::kVertexLight
+                                             : 0;
+    errorPerDistance_ = view.unitHeight > 0 ? quality.meshError / view.unitHeight : 0;
     items_.clear();
     order_.clear();
     boneRows_.clear();
     dynamic_.Clear();
     place_ = {};
+    surface_ = {};
 }
 
-void DrawList::AddSky(Material& material) {
-    static const Matrix4 kNowhere(1);
-    Add(SkyMesh(), 0, &material, kNowhere);
+void DrawList::AddSky(Material& material) { Add(ScreenTriangle(), 0, &material, Matrix4(1)); }
+
+void DrawList::AddSources() {
+    for (const Source source : Sources()) source(*this);
 }
 
 void DrawList::AddRenderers() {
     const Frustum frustum(view_.worldToClip);
     for (Renderer* renderer : Renderer::active_) {
-        if ((view_.layers >> renderer->Owner().Layer() & 1) == 0) continue;
+        if ((view_.layers >> renderer->Owner().Layer() & 1) == 0 || !Takes(*renderer)) continue;
         const Bounds bounds = renderer->WorldBounds();
         if (!frustum.Touches(bounds)) continue;
-        renderer->isSeen_ = true;
+        if (!view_.isShadowPass) renderer->isSeen_ = true;
         place_ = {.sortingOrder = renderer->SortingOrder(),
                   .distance = glm::dot(bounds.center - view_.eye, view_.forward)};
+        surface_ = SurfaceOf(*renderer);
+        surface_.allowedError = AllowedError(bounds);
         renderer->Draw(*this);
     }
+    place_ = {};
+    // A camera that sees no renderer is there for widgets.
+    if (isWarmingUp && !Empty()) {
+        for (const Renderer* renderer : Renderer::all_) AddForWarmUp(*renderer);
+    }
+    surface_ = {};
 }
 
-void DrawList::AddSource(Source source) {
-    std::vector<Source>& sources = TheShared().sources;
-    if (std::ranges::find(sources, source) == sources.end()) sources.push_back(source);
+bool DrawList::Takes(const Renderer& renderer) const {
+    if (!view_.isShadowPass) return renderer.shadowCasting != ShadowCasting::ShadowsOnly;
+    // The shadow of what has a lightmap is in the lightmaps.
+    return renderer.shadowCasting != ShadowCasting::Off && renderer.Lightmap() == nullptr &&
+           std::ranges::any_of(renderer.SharedMaterials(), [](const Handle<Material>& material) {
+               return material && material->CastsShadows();
+           });
 }
 
-void DrawList::AddSources() {
-    for (const Source source : TheShared().sources) source(*this);
+DrawList::Surface DrawList::SurfaceOf(const Renderer& renderer) const {
+    return {.lightmap = renderer.Lightmap(),
+            .lightmapPlace = renderer.lightmapScaleOffset,
+            .lights = uniforms_.LightsOn(renderer.Owner().Layer()),
+            .receivesShadows = renderer.receiveShadows,
+            .isTwoSided = view_.isShadowPass && renderer.shadowCasting == ShadowCasting::TwoSided};
+}
+
+float DrawList::AllowedError(const Bounds& bounds) const {
+    const Vector3 outside = glm::max(glm::abs(view_.eye - bounds.center) - bounds.extents, 0.0f);
+    return glm::length(outside) * errorPerDistance_;
+}
+
+void DrawList::AddForWarmUp(const Renderer& renderer) {
+    if (!Takes(renderer)) return;
+    Matrix4 toPoint(0);
+    toPoint[3] = Vector4(view_.eye, 1);
+    Mesh* own = renderer.GetMesh();
+    Mesh& mesh = own != nullptr && own->PartCount() > 0 ? *own : ScreenTriangle();
+    const int firstBone = mesh.bindPoses.empty() ? -1 : BoneCount();
+    for (std::size_t i = 0; i < mesh.bindPoses.size(); ++i) AddBone(toPoint);
+    surface_ = SurfaceOf(renderer);
+    // Both forms of a skinned mesh, since they may differ in their programs.
+    for (const float error : {std::numeric_limits<float>::max(), -1.0f}) {
+        surface_.allowedError = error;
+        const std::vector<Handle<Material>>& materials = renderer.SharedMaterials();
+        for (std::size_t i = 0; i < materials.size(); ++i) {
+            Add(mesh, std::min(i, mesh.PartCount() - 1), materials[i].get(), toPoint, firstBone);
+        }
+        if (firstBone < 0) break;
+    }
 }
 
 void DrawList::AddBone(const Matrix4& toWorld) {
     const Matrix4 rows = glm::transpose(toWorld);
-    boneRows_.insert(boneRows_.end(), {rows[0], rows[1], rows[2]});
+    for (int i = 0; i < 3; ++i) boneRows_.push_back(rows[i]);
 }
 
-void DrawList::Add(Mesh& mesh, std::size_t part, Material* material, const Matrix4& toWorld,
-                   int firstBone) {
-    if (material == nullptr || part >= mesh.PartCount()) return;
-    ShaderProgram* program = material->Program(firstBone >= 0);
-    if (program == nullptr) return;
-    const auto number = static_cast<std::uint32_t>(items_.size());
-    const bool isMirrored = glm::determinant(glm::mat3(toWorld)) < 0;
-    items_.push_back({&mesh, part, material, nullptr, program, &toWorld, firstBone, isMirrored});
-
-    const auto in = [](int value, int bits) {
-        return static_cast<std::uint64_t>(std::clamp(value, 0, (1 << bits) - 1));
-    };
-    Key key{0, 0, number};
+void DrawList::AddPasses(Mesh& mesh, std::size_t part, Material* material, const Matrix4& toWorld,
+                         int firstBone, Texture* texture) {
+    if (material == nullptr || material->GetShader() == nullptr || part >= mesh.PartCount()) return;
+    if (view_.isShadowPass && !material->CastsShadows()) return;
+    const Material::Batch& batch = material->GetBatch();
+    const Matrix4 rows = glm::transpose(toWorld);
+    Item item{
+        .call = {.mesh = &mesh,
+                 .part = part,
+                 .program = nullptr,
+                 .materialKey = batch.key,
+                 .texture = texture,
+                 .lightmap = surface_.lightmap,
+                 .isCoarse = mesh.HasCoarseForm() &&
+                             mesh.coarseError * LargestScale(toWorld) < surface_.allowedError,
+                 .isMirrored = glm::determinant(glm::mat3(toWorld)) < 0,
+                 .isTwoSided = surface_.isTwoSided},
+        .material = material,
+        .instance = {.rows = {rows[0], rows[1], rows[2]},
+                     .values = Vector4(firstBone, surface_.lights, surface_.receivesShadows, 0),
+                     .lightmapPlace = surface_.lightmapPlace,
+                     .materialValues = batch.instanceValues}};
+    const unsigned variant = VariantOf(item.call, firstBone >= 0, batch.hasMainTexture);
     const int queue = place_.queue < 0 ? material->Queue() : place_.queue;
-    if (queue <= RenderQueue::kSky) {
-        // Equal ones together, and as few changes as can be between the others.
-        key.first = in(queue, 15) << 48 | in(program->Number(), 16) << 32 |
-                    static_cast<std::uint32_t>(material->InstanceId());
-        key.second = std::uint64_t{static_cast<std::uint32_t>(mesh.InstanceId())} << 32 |
-                     part << 1 | (isMirrored ? 1 : 0);
-    } else {
-        // The farthest first. Among positive numbers the bits of floats rise with their values.
-        const auto near = ~std::bit_cast<std::uint32_t>(std::max(place_.distance, 0.0f));
-        key.first = std::uint64_t{1} << 63 | in(place_.sortingOrder + (1 << 14), 15) << 48 |
-                    in(queue, 16) << 32 | near;
-        key.second = number;
+    for (std::size_t pass = 0; pass < material->GetShader()->Passes().size(); ++pass) {
+        item.call.program = material->Program(variant, pass);
+        if (view_.isShadowPass && !item.call.program->State().writesDepth) continue;
+        order_.push_back(KeyOf(item.call, queue, pass));
+        items_.push_back(item);
     }
-    order_.push_back(key);
 }
 
-void DrawList::Add(Mesh& mesh, std::size_t part, Material* material, const Matrix4& toWorld,
-                   Texture* texture) {
-    const std::size_t count = items_.size();
-    Add(mesh, part, material, toWorld);
-    if (items_.size() > count) items_.back().texture = texture;
-}
-
-bool DrawList::IsSameCall(const Item& a, const Item& b) {
-    return a.mesh == b.mesh && a.part == b.part && a.material == b.material &&
-           a.texture == b.texture && a.program == b.program && a.isMirrored == b.isMirrored;
-}
-
-void DrawList::SendView() const {
-    ViewBlock block{.worldToClip = view_.worldToClip,
-                    .clipToWorld = glm::inverse(view_.worldToClip),
-                    .eye = view_.eye,
-                    .time = Time::Game(),
-                    .skyLight = {},
-                    .sideLight = {},
-                    .groundLight = {}};
-    FillLight(block, view_.layers);
-    FillFog(block);
-    glBindBufferBase(GL_UNIFORM_BUFFER, ShaderProgram::kViewBlock, TheShared().view.Make());
-    glBufferData(GL_UNIFORM_BUFFER, sizeof(block), &block, GL_STREAM_DRAW);
-}
-
-void DrawList::SendInstances() {
-    instances_.clear();
-    for (const Key& key : order_) {
-        const Item& item = items_[key.item];
-        const Matrix4 rows = glm::transpose(*item.toWorld);
-        instances_.push_back(
-            {{rows[0], rows[1], rows[2]}, Vector4(static_cast<float>(item.firstBone), 0, 0, 0)});
+unsigned DrawList::VariantOf(const Call& call, bool isSkinned, bool hasMainTexture) const {
+    unsigned variant = viewVariant_;
+    if (isSkinned) variant |= ShaderVariant::kSkinned;
+    if (isSkinned && call.isCoarse && viewVariant_ == ShaderVariant::kVertexLight) {
+        variant |= ShaderVariant::kOneBone;
     }
-    glBindBuffer(GL_ARRAY_BUFFER, TheShared().instances.Make());
-    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(instances_.size() * sizeof(Instance)),
-                 instances_.data(), GL_STREAM_DRAW);
+    if (call.lightmap != nullptr) variant |= ShaderVariant::kLightmap;
+    if (call.texture == nullptr && !hasMainTexture) variant |= ShaderVariant::kNoMainTexture;
+    return variant;
 }
 
-void DrawList::SendBones() {
-    if (boneRows_.empty()) return;
-    Shared& shared = TheShared();
-    const auto width = static_cast<std::size_t>(kBoneTextureWidth);
-    const int height = static_cast<int>((boneRows_.size() + width - 1) / width);
-    boneRows_.resize(width * static_cast<std::size_t>(height));
-    const bool isNew = !shared.bones;
-    glActiveTexture(GL_TEXTURE0 + ShaderProgram::kBoneUnit);
-    glBindTexture(GL_TEXTURE_2D, shared.bones.Make());
-    if (isNew || height > shared.boneTextureHeight) {
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
-        shared.boneTextureHeight = static_cast<int>(std::bit_ceil(static_cast<unsigned>(height)));
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA32F, kBoneTextureWidth, shared.boneTextureHeight, 0,
-                     GL_RGBA, GL_FLOAT, nullptr);
+DrawList::Key DrawList::KeyOf(const Call& call, int queue, std::size_t pass) const {
+    const auto item = static_cast<std::uint32_t>(items_.size());
+    // Among positive numbers the bits of floats rise with their values.
+    const auto distance = std::bit_cast<std::uint32_t>(std::max(place_.distance, 0.0f));
+    // Equal calls together, with as few changes as can be between the others.
+    const std::uint64_t state = Field(static_cast<int>(pass), 2) << 29 |
+                                Field(call.program->Number(), 13) << 16 | call.materialKey >> 48;
+    const auto meshId = static_cast<std::uint32_t>(call.mesh->InstanceId());
+    const int lightmapId = call.lightmap != nullptr ? call.lightmap->InstanceId() : 0;
+    const std::uint64_t geometry =
+        std::uint64_t{meshId} << 32 | std::uint64_t{static_cast<std::uint16_t>(lightmapId)} << 16 |
+        Field(static_cast<int>(call.part), 13) << 3 | unsigned{call.isCoarse} << 2 |
+        unsigned{call.isMirrored} << 1 | unsigned{call.isTwoSided};
+    // The nearest of a call first: it hides the others.
+    if (queue <= RenderQueue::kSky) return {Field(queue, 15) << 48 | state, geometry, distance, item};
+
+    const std::uint64_t layer = std::uint64_t{1} << 63 | Field(place_.sortingOrder + (1 << 14), 15) << 48 |
+                                Field(queue, 16) << 32;
+    // The order of things that lie on the ground hardly shows, and that of additive ones not at
+    // all; these go over the blended things of their queue.
+    const bool isAdditive = call.program->State().blend == DrawState::Blend::Add;
+    if (queue <= RenderQueue::kGroundLast || (isAdditive && place_.queue < 0)) {
+        return {layer | std::uint64_t{1} << 31 | state, geometry, 0, item};
     }
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, kBoneTextureWidth, height, GL_RGBA, GL_FLOAT,
-                    boneRows_.data());
+    return {layer | (0x7FFFFFFF - (distance & 0x7FFFFFFF)), 0, 0, item};  // the farthest first
 }
-
-void DrawList::Draw(std::function<void()> afterSky) {
-    const auto passSky = [&] {
-        if (afterSky) std::exchange(afterSky, nullptr)();
-    };
-    if (items_.empty()) return passSky();
-    std::ranges::sort(order_, {}, [](const Key& key) { return std::pair(key.first, key.second); });
-    SendView();
-    SendInstances();
-    SendBones();
-    glDepthFunc(GL_LEQUAL);
-    // What a mesh without these has.
-    glVertexAttrib4f(VertexLayout::kNormal, 0, 1, 0, 0);
-    glVertexAttrib4f(VertexLayout::kColor, 1, 1, 1, 1);
-
-    const Item* last = nullptr;
-    std::optional<DrawState> state;
-    bool isReady = false;  // the program, with the material's values
-    for (std::size_t begin = 0, end = 0; begin < order_.size(); begin = end) {
-        const Item& item = items_[order_[begin].item];
-        if (order_[begin].first >> 63 != 0) passSky();
-        for (end = begin + 1; end < order_.size(); ++end) {
-            if (!IsSameCall(item, items_[order_[end].item])) break;
-        }
-        if (last == nullptr || last->program != item.program || last->material != item.material ||
-            last->texture != item.texture) {
-            isReady = item.program->Use() && item.program->SetValues(*item.material, item.texture);
-        }
-        last = &item;
-        if (!isReady) continue;
-        if (state != item.program->State()) (state = item.program->State())->Apply();
-        DrawCall(item, begin, end - begin);
-    }
-    glBindVertexArray(0);
-    DrawState().Apply();
-    passSky();
-}
-
-void DrawList::DrawCall(const Item& item, std::size_t first, std::size_t count) {
-    item.mesh->Bind();
-    if (item.part >= item.mesh->PartCount()) return;  // dropped, and the window is another one
-    const Mesh::Part& part = item.mesh->parts_[item.part];
-    if (part.indexes == 0) return;
-    Shared& shared = TheShared();
-    glBindBuffer(GL_ARRAY_BUFFER, shared.instances.get());
-    for (unsigned i = 0; i < VertexLayout::kInstanceCount; ++i) {
-        const std::size_t start = first * sizeof(Instance) + i * sizeof(Vector4);
-        glVertexAttribPointer(VertexLayout::kInstance + i, 4, GL_FLOAT, GL_FALSE, sizeof(Instance),
-                              reinterpret_cast<const void*>(start));
-    }
-    glFrontFace(item.isMirrored ? GL_CCW : GL_CW);
-    glDrawElementsInstanced(GL_TRIANGLES, shared.isEmpty ? 0 : part.indexes,
-                            item.mesh->hasWideIndexes_ ? GL_UNSIGNED_INT : GL_UNSIGNED_SHORT,
-                            reinterpret_cast<const void*>(part.begin), static_cast<int>(count));
-    ++shared.counts.calls;
-    shared.counts.triangles += part.indexes / 3 * static_cast<int>(count);
-}
-
-DrawList::Counts DrawList::TakeCounts() { return std::exchange(TheShared().counts, {}); }
-void DrawList::SetEmpty(bool on) { TheShared().isEmpty = on; }
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstddef>
 #include <cstdint>
 #include <functional>
@@ -7,25 +8,24 @@
 #include <vector>
 
 #include "engine/base/Math.h"
+#include "engine/draw/DrawView.h"
 #include "engine/draw/DynamicGeometry.h"
+#include "engine/draw/ViewUniforms.h"
 
 namespace engine {
 
 class Material;
 class Mesh;
+class Renderer;
 class ShaderProgram;
 class Texture;
+struct Bounds;
 
-/// What one picture shows. The renderers inside it add their meshes; these are sorted and drawn
-/// with as few calls and changes as can be, equal ones together.
+/// What one picture shows. The renderers inside it add their meshes; these are sorted, and those
+/// with the same mesh and materials of equal content are drawn by one instanced call.
 class DrawList {
 public:
-    struct View {
-        Matrix4 worldToClip{1};
-        Vector3 eye{0};
-        Vector3 forward = kForward;
-        unsigned layers = ~0u;
-    };
+    using View = DrawView;
     /// What was sent to the graphics processor.
     struct Counts {
         int calls = 0;
@@ -49,6 +49,7 @@ public:
     /// Everything that is active, on the view's layers and touched by the picture.
     void AddRenderers();
     void AddSources();
+    bool Empty() const { return items_.empty(); }
 
     // For renderers, from inside `Renderer::Draw`, and for sources.
     /// For what is added from now on. Renderers have theirs.
@@ -56,10 +57,14 @@ public:
     /// Without a material nothing is drawn. The matrix must last until the list is drawn. A mesh
     /// with bones comes with the place of its first one.
     void Add(Mesh& mesh, std::size_t part, Material* material, const Matrix4& toWorld,
-             int firstBone = -1);
+             int firstBone = -1) {
+        AddPasses(mesh, part, material, toWorld, firstBone, nullptr);
+    }
     /// With this texture in place of the material's main one.
     void Add(Mesh& mesh, std::size_t part, Material* material, const Matrix4& toWorld,
-             Texture* texture);
+             Texture* texture) {
+        AddPasses(mesh, part, material, toWorld, -1, texture);
+    }
     /// For triangles that are built in world space for this picture. All with one additive material
     /// and sorting order share a call, since their order does not show. Empty without a material.
     std::optional<DynamicGeometry::Writer> AddDynamic(Material* material);
@@ -67,52 +72,88 @@ public:
     void AddBone(const Matrix4& toWorld);
     int BoneCount() const { return static_cast<int>(boneRows_.size() / 3); }
 
-    /// Into the target that is bound. `afterSky` runs before the first transparent thing; it may
-    /// set shader values, but not draw.
-    void Draw(std::function<void()> afterSky = nullptr);
+    /// Into the target that is bound. `afterSky` runs between the opaque and the transparent things.
+    void Draw(std::function<void()> afterSky = {});
 
     /// Since the last call.
     static Counts TakeCounts();
     /// Sends all calls, but with no triangles in them: what remains is the main processor's work.
     /// For benchmarks.
     static void SetEmpty(bool on);
+    /// While it is on, `AddRenderers` also adds every renderer that exists, shrunk to a point, in
+    /// each way that it may be drawn later. See `Drawing::WarmUp`.
+    static void SetWarmingUp(bool on);
 
 private:
-    struct Item {
+    /// What items must have in common to share a call.
+    struct Call {
         Mesh* mesh;
         std::size_t part;
-        Material* material;
-        Texture* texture;  // null for the material's
         ShaderProgram* program;
-        const Matrix4* toWorld;
-        int firstBone;
+        std::uint64_t materialKey;
+        Texture* texture;  // null for the material's
+        Texture* lightmap;
+        bool isCoarse;
         bool isMirrored;
+        bool isTwoSided;
+
+        friend bool operator==(const Call&, const Call&) = default;
+    };
+    /// What the graphics processor gets for each item; shaders/include/Transform.glsl names it.
+    struct Instance {
+        std::array<Vector4, 3> rows;  // of the matrix into the world
+        Vector4 values;
+        Vector4 lightmapPlace;
+        std::array<Vector4, 2> materialValues;
+    };
+    struct Item {
+        Call call;
+        Material* material;
+        Instance instance;
     };
     /// Where an item stands in the order of drawing.
     struct Key {
         std::uint64_t first;
         std::uint64_t second;
+        std::uint32_t third;
         std::uint32_t item;
+
+        friend auto operator<=>(const Key&, const Key&) = default;
     };
-    /// What the graphics processor gets for each item.
-    struct Instance {
-        Vector4 rows[3];  // of the matrix into the world
-        Vector4 values;
+    /// Of the renderer that adds now.
+    struct Surface {
+        Texture* lightmap = nullptr;
+        Vector4 lightmapPlace{1, 1, 0, 0};
+        unsigned lights = 0;
+        bool receivesShadows = true;
+        bool isTwoSided = false;
+        float allowedError = -1;  // of a coarse mesh, in world units
     };
 
-    static bool IsSameCall(const Item& a, const Item& b);
+    bool Takes(const Renderer& renderer) const;
+    Surface SurfaceOf(const Renderer& renderer) const;
+    float AllowedError(const Bounds& bounds) const;
+    void AddForWarmUp(const Renderer& renderer);
+    void AddPasses(Mesh& mesh, std::size_t part, Material* material, const Matrix4& toWorld,
+                   int firstBone, Texture* texture);
+    unsigned VariantOf(const Call& call, bool isSkinned, bool hasMainTexture) const;
+    Key KeyOf(const Call& call, int queue, std::size_t pass) const;
     void SendInstances();
     void SendBones();
-    void SendView() const;
-    static void DrawCall(const Item& item, std::size_t first, std::size_t count);
+    static void DrawCall(const Call& call, std::size_t first, std::size_t count);
 
     View view_;
+    ViewUniforms uniforms_;
+    unsigned viewVariant_ = 0;
+    float errorPerDistance_ = 0;
     std::vector<Item> items_;
     std::vector<Key> order_;
     std::vector<Instance> instances_;
     std::vector<Vector4> boneRows_;
     DynamicGeometry dynamic_;
-    Place place_;  // of what is added now
+    // Of what is added now.
+    Place place_;
+    Surface surface_;
 };
 
 }  // namespace engine

@@ -27,6 +27,7 @@ void DrawState::Apply() const {
     set(GL_CULL_FACE, cull != Cull::Off);
     glCullFace(cull == Cull::Front ? GL_FRONT : GL_BACK);
     set(GL_DEPTH_TEST, testsDepth);
+    glDepthFunc(isBehind ? GL_GREATER : GL_LEQUAL);
     glDepthMask(writesDepth);
     const bool color = write != Write::Alpha;
     glColorMask(color, color, color, write != Write::Color);

@@ -17,6 +17,7 @@ struct DrawState {
     Cull cull = Cull::Back;
     Write write = Write::All;
     bool testsDepth = true;
+    bool isBehind = false;  // the test passes where the surface is hidden
     bool writesDepth = true;
 
     friend bool operator==(const DrawState&, const DrawState&) = default;

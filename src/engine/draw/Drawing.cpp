@@ -34,10 +34,13 @@ void DrawFront() {
 
 const DrawList::Counts& Drawing::LastCounts() { return lastCounts; }
 
+void Drawing::WarmUp() { DrawList::SetWarmingUp(true); }
+
 void Drawing::RunFrame() {
     DrawList::TakeCounts();
     const bool isWatched = PlayScript::NeedsPicture();
     Camera::RenderAll(isWatched);
+    DrawList::SetWarmingUp(false);
     if (isWatched) DrawFront();
     lastCounts = DrawList::TakeCounts();
     RenderTexture::TrimPool();

@@ -1,6 +1,9 @@
 #pragma once
 
 #include <array>
+#include <cstddef>
+#include <cstdint>
+#include <optional>
 #include <vector>
 
 #include "engine/asset/Asset.h"
@@ -15,6 +18,14 @@ namespace engine {
 /// material gets a copy.
 class Material final : public Asset {
 public:
+    /// What a draw list needs to draw different materials by one call.
+    struct Batch {
+        /// Equal for materials that differ in instanced properties at most.
+        std::uint64_t key = 0;
+        std::array<Vector4, 2> instanceValues{};
+        bool hasMainTexture = false;
+    };
+
     /// With a null shader it draws nothing.
     explicit Material(Shader* shader) : shader_(shader) {}
     Material& Copy() const;
@@ -29,10 +40,10 @@ public:
     Color GetColor(ShaderName property) const;
     Vector4 GetVector(ShaderName property) const;
     Texture* GetTexture(ShaderName property) const;
-    void SetFloat(ShaderName property, float value) { values_.Set(property, value); }
+    void SetFloat(ShaderName property, float value) { Set(property, value); }
     void SetColor(ShaderName property, const Color& value);
-    void SetVector(ShaderName property, const Vector4& value) { values_.Set(property, value); }
-    void SetMatrix(ShaderName property, const Matrix4& value) { values_.Set(property, value); }
+    void SetVector(ShaderName property, const Vector4& value) { Set(property, value); }
+    void SetMatrix(ShaderName property, const Matrix4& value) { Set(property, value); }
     /// Null stands for the shader's plain colour. Once a texture that was set is gone, the material
     /// draws nothing.
     void SetTexture(ShaderName property, Texture* value);
@@ -57,24 +68,33 @@ public:
     void SetQueue(int queue) { queue_ = queue; }
 
     const ShaderValues& Values() const { return values_; }
-    /// The program for the keywords that are on now; null without a shader.
-    ShaderProgram* Program(bool isSkinned);
+    /// True for an opaque one whose shader has a form for the shadow map.
+    bool CastsShadows() const;
+    /// It must have a shader.
+    const Batch& GetBatch();
+    /// The program for the keywords that are on now and the bits of `ShaderVariant`; null without a
+    /// shader. `passIndex` counts the shader's passes from 0.
+    ShaderProgram* Program(unsigned variant, std::size_t passIndex = 0);
 
 private:
     friend class Renderer;
 
+    void Set(ShaderName property, const ShaderValue& value);
+    void ForgetPrograms();
     Vector4 TexturePlace(ShaderName property) const;
 
     Shader* shader_;
     ShaderValues values_;
     std::vector<ShaderName> keywords_;
     int queue_ = -1;
-    // Found with the keywords as they were at that count of changes.
+    std::optional<Batch> batch_;  // empty after a change
     struct Found {
-        ShaderProgram* program = nullptr;
-        unsigned changes = 0;
+        unsigned variant;
+        std::size_t passIndex;
+        ShaderProgram* program;
     };
-    std::array<Found, 2> programs_;
+    std::vector<Found> programs_;
+    unsigned keywordChanges_ = 0;  // the count of global changes at which they were found
     // A renderer's own copy goes with the last renderer that has it.
     int owner_ = 0;
     int users_ = 0;

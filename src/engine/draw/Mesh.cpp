@@ -158,6 +158,8 @@ void Mesh::Apply(bool drop) {
     ++version_;
     bounds_ = Bounds::Around(vertices);
     parts_.assign(triangles.size(), {});
+    if (coarseTriangles.size() != triangles.size()) coarseTriangles.clear();
+    coarseParts_.assign(coarseTriangles.size(), {});
     isStale_ = true;
     drop_ = drop;
 }
@@ -166,6 +168,7 @@ void Mesh::Clear() {
     // Their memory stays, for meshes that are built anew in each frame.
     ForEachVertexArray([](auto& array) { array.clear(); });
     bindPoses.clear();
+    coarseTriangles.clear();
     triangles.resize(1);
     triangles.front().clear();
 }
@@ -212,7 +215,7 @@ void Mesh::UploadArrays() {
     add(VertexLayout::kColor, colors, 4, GL_UNSIGNED_BYTE, true,
         [](const Color& color) { return PackBytes(color.r, color.g, color.b, color.a); });
     add(VertexLayout::kUv, uv, 2, GL_FLOAT, false, same);
-    add(VertexLayout::kUv2, uv2, 2, GL_FLOAT, false, same);
+    add(VertexLayout::kUv2, uv2.empty() ? uv : uv2, 2, GL_FLOAT, false, same);
     add(VertexLayout::kUv3, uv3, 2, GL_FLOAT, false, same);
     add(VertexLayout::kBones, boneWeights, 4, GL_UNSIGNED_BYTE, false,
         [](const BoneWeight& weight) { return weight.bones; });
@@ -224,6 +227,22 @@ void Mesh::UploadArrays() {
     Send(GL_ARRAY_BUFFER);
 }
 
+void Mesh::AppendIndexes(const std::vector<std::vector<std::uint32_t>>& lists, std::size_t vertexCount, std::vector<Part>& parts) {
+    parts.clear();
+    for (const auto& list : lists) {
+        if (!list.empty() && std::ranges::max(list) >= vertexCount) {
+            Log::Error("a triangle has a corner that is not there", this);
+            parts.emplace_back();
+            continue;
+        }
+        const std::size_t start =
+            hasWideIndexes_
+                ? Append(list, [](std::uint32_t i) { return i; })
+                : Append(list, [](std::uint32_t i) { return static_cast<std::uint16_t>(i); });
+        parts.push_back({start, static_cast<int>(list.size())});
+    }
+}
+
 void Mesh::Upload() {
     for (unsigned i = 0; i < VertexLayout::kInstanceCount; ++i) {
         glEnableVertexAttribArray(VertexLayout::kInstance + i);
@@ -232,22 +251,10 @@ void Mesh::Upload() {
     glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_.Make());
     packed.empty() ? UploadArrays() : UploadPacked();
 
-    const auto same = [](std::uint32_t i) { return i; };
     const std::size_t count = packed.empty() ? vertices.size() : packed.size();
-    parts_.clear();
     hasWideIndexes_ = count > 0x10000;
-    for (const auto& part : triangles) {
-        if (!part.empty() && std::ranges::max(part) >= count) {
-            Log::Error("a triangle has a corner that is not there", this);
-            parts_.emplace_back();
-            continue;
-        }
-        const std::size_t start =
-            hasWideIndexes_
-                ? Append(part, same)
-                : Append(part, [](std::uint32_t i) { return static_cast<std::uint16_t>(i); });
-        parts_.push_back({start, static_cast<int>(part.size())});
-    }
+    AppendIndexes(triangles, count, parts_);
+    AppendIndexes(coarseTriangles, count, coarseParts_);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_.Make());
     Send(GL_ELEMENT_ARRAY_BUFFER);
 
@@ -255,6 +262,7 @@ void Mesh::Upload() {
     if (std::exchange(drop_, false)) {
         ForEachVertexArray([](auto& array) { std::exchange(array, {}); });
         std::exchange(triangles, {});
+        std::exchange(coarseTriangles, {});
     }
 }
 

@@ -57,7 +57,7 @@ public:
     std::vector<Vector3> normals;
     std::vector<Vector4> tangents;
     std::vector<Vector2> uv;
-    std::vector<Vector2> uv2;  // of the lightmap
+    std::vector<Vector2> uv2;  // of the lightmap; without them `uv` serves
     std::vector<Vector2> uv3;
     std::vector<Color> colors;
     std::vector<BoneWeight> boneWeights;
@@ -66,6 +66,10 @@ public:
     std::vector<Matrix4> bindPoses;
     /// Vertex indexes, three for each triangle, a list for each material.
     std::vector<std::vector<std::uint32_t>> triangles{{}};
+    /// Fewer triangles over the same vertices, part by part, for where the mesh looks small; and how
+    /// far their surface is from the true one. May be empty.
+    std::vector<std::vector<std::uint32_t>> coarseTriangles;
+    float coarseError = 0;
 
     void RecalculateNormals();
     /// Measures the bounds, and sends the arrays to the graphics memory with the next drawing; with
@@ -78,6 +82,7 @@ public:
 
     /// Lists of triangles, each with a material, since `Apply`.
     std::size_t PartCount() const { return parts_.size(); }
+    bool HasCoarseForm() const { return !coarseParts_.empty(); }
     /// The box around the vertices. Set a larger one after `Apply` where a shader moves them.
     const Bounds& GetBounds() const { return bounds_; }
     void SetBounds(const Bounds& bounds) { bounds_ = bounds; }
@@ -95,6 +100,7 @@ private:
     void Upload();
     void UploadArrays();
     void UploadPacked();
+    void AppendIndexes(const std::vector<std::vector<std::uint32_t>>& lists, std::size_t vertexCount, std::vector<Part>& parts);
     template <class F>
     void ForEachVertexArray(const F& visit) {
         visit(vertices), visit(normals), visit(tangents), visit(uv), visit(uv2), visit(uv3);
@@ -107,6 +113,7 @@ private:
     bool drop_ = false;
     // What the graphics memory holds, or will.
     std::vector<Part> parts_;
+    std::vector<Part> coarseParts_;
     bool hasWideIndexes_ = false;
     GlName layout_{GlName::Kind::VertexArray};
     GlName vertexBuffer_{GlName::Kind::Buffer};

@@ -13,13 +13,12 @@ public:
 class MeshRenderer final : public Renderer {
 public:
     Bounds WorldBounds() const override;
+    Mesh* GetMesh() const override;
 
 protected:
     void Draw(DrawList& list) override;
 
 private:
-    Mesh* GetMesh() const;
-
     mutable Handle<MeshFilter> filter_;  // once it was found
 };
 

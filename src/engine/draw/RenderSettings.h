@@ -8,6 +8,9 @@
 
 namespace engine {
 
+class Light;
+class Transform;
+
 enum class FogMode { Linear = 1, Exponential = 2, ExponentialSquared = 3 };
 enum class AmbientMode { Sky = 0, Trilight = 1, Flat = 3 };
 
@@ -34,7 +37,15 @@ struct RenderSettings {
     float ambientIntensity = 1;
 
     Handle<Material> sky;
+    /// Middle grey leaves a surface's colour as it is. A renderer that has one takes neither the sun
+    /// nor the ambient light, and casts no shadow.
     std::vector<Handle<Texture>> lightmaps;
+    /// The sun that is baked into the lightmaps. While no directional light is enabled it still
+    /// gives the direction of shadows, and lights what has no lightmap.
+    Handle<Light> bakedSun;
+    /// The player: the shadow map lies round it, and the nearest lights are those nearest to it.
+    /// Empty stands for a point before the camera.
+    Handle<Transform> focus;
 };
 
 }  // namespace engine

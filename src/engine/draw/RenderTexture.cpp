@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstddef>
 
+#include "engine/draw/Quality.h"
 #include "engine/system/Window.h"
 
 namespace engine {
@@ -40,12 +41,13 @@ GLenum StoredFormat(TextureFormat format) {
     }
 }
 
-/// As many as the window has, or as the format allows.
+/// As many as the quality asks for, or as the format allows.
 int SamplesOf(GLenum format) {
-    if (Window::Samples() < 2) return 0;
+    const int asked = Quality::Current().samples;
+    if (asked < 2) return 0;
     GLint most = 0;
     glGetInternalformativ(GL_RENDERBUFFER, format, GL_SAMPLES, 1, &most);
-    return std::min(Window::Samples(), most);
+    return std::min(asked, most);
 }
 
 }  // namespace
@@ -63,6 +65,10 @@ bool RenderTexture::Upload(bool isNew) {
 }
 
 void RenderTexture::BindTarget() {
+    if (depthBits_ > 0 && askedSamples_ != Quality::Current().samples) {
+        for (GlName* name : {&framebuffer_, &depth_, &smoothFramebuffer_, &smoothColor_}) name->Free();
+        askedSamples_ = Quality::Current().samples;
+    }
     if (!framebuffer_) MakeBuffers();
     glBindFramebuffer(GL_FRAMEBUFFER, samples_ > 0 ? smoothFramebuffer_.get() : framebuffer_.get());
     glViewport(0, 0, Width(), Height());

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// A texture that cameras draw into. One with a depth buffer has edges as smooth as the window's.
+/// A texture that cameras draw into. One with a depth buffer has edges as smooth as the quality says.
 /// The format `Depth` has no colours: shaders read its depth, 0 to 1, from the red channel.
 class RenderTexture final : public Texture {
 public:
@@ -36,6 +36,7 @@ private:
 
     int depthBits_;
     int samples_ = 0;
+    int askedSamples_ = 0;  // by the quality, when the buffers were made
     GlName framebuffer_{GlName::Kind::Framebuffer};
     GlName depth_{GlName::Kind::Renderbuffer};
     // Only with more than one sample for each pixel: what is drawn before it is averaged.

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/draw/DrawList.h"
+#include "engine/draw/RenderSettings.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -19,8 +20,22 @@ std::vector<Handle<Renderer>>& Changed() {
 
 }  // namespace
 
+Renderer::Renderer() : placeInAll_(all_.size()) { all_.push_back(this); }
+
 // Not in the destroy hook, which those that were never active do without.
-Renderer::~Renderer() { LetGo(); }
+Renderer::~Renderer() {
+    LetGo();
+    all_.back()->placeInAll_ = placeInAll_;
+    all_[placeInAll_] = all_.back();
+    all_.pop_back();
+}
+
+Texture* Renderer::Lightmap() const {
+    if (lightmapIndex < 0) return nullptr;
+    const std::vector<Handle<Texture>>& lightmaps = RenderSettings::Current().lightmaps;
+    const auto index = static_cast<std::size_t>(lightmapIndex);
+    return index < lightmaps.size() ? lightmaps[index].get() : nullptr;
+}
 
 void Renderer::LetGo() {
     for (const Handle<Material>& held : materials_) {

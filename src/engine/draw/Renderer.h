@@ -20,6 +20,7 @@ enum class ShadowCasting { Off = 0, On = 1, TwoSided = 2, ShadowsOnly = 3 };
 /// `OnBecameInvisible` of all components of its object run after the drawing.
 class Renderer : public Component {
 public:
+    Renderer();
     ~Renderer() override;
 
     /// What all renderers with these materials share, one for each part of the mesh.
@@ -34,6 +35,8 @@ public:
 
     /// The box around it in the world.
     virtual Bounds WorldBounds() const = 0;
+    /// Null for one that builds its triangles in each frame.
+    virtual Mesh* GetMesh() const { return nullptr; }
     /// Whether a camera saw it in the last frame.
     bool IsVisible() const { return isVisible_; }
     /// Calls the hooks of those that came into sight or went out of it. Once per frame.
@@ -45,8 +48,11 @@ public:
 
     ShadowCasting shadowCasting = ShadowCasting::On;
     bool receiveShadows = true;
+    /// Into the lightmaps of `RenderSettings`, and the rectangle in that one: scale, then offset.
     int lightmapIndex = -1;
     Vector4 lightmapScaleOffset{1, 1, 0, 0};
+    /// Null while the index has no texture: then it is lit like a thing that moves.
+    Texture* Lightmap() const;
 
     void OnEnabled() override;
     void OnDisabled() override;
@@ -63,9 +69,11 @@ private:
     /// Destroys the own copies that nobody else has.
     void LetGo();
 
+    static inline std::vector<Renderer*>& all_ = *new std::vector<Renderer*>;  // of templates too
     static inline std::vector<Renderer*> active_;
 
     std::vector<Handle<Material>> materials_;
+    std::size_t placeInAll_;
     std::size_t place_ = 0;  // among the active ones
     bool isSeen_ = false;    // in this frame, so far
     bool isVisible_ = false;

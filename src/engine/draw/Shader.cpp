@@ -12,6 +12,7 @@
 #include "engine/draw/ShaderProgram.h"
 #include "engine/draw/ShaderSource.h"
 #include "engine/draw/ShaderValues.h"
+#include "engine/draw/ShaderVariant.h"
 #include "engine/draw/Texture.h"
 #include "engine/system/Window.h"
 
@@ -35,11 +36,19 @@ bool Contains(const std::vector<ShaderName>& keywords, ShaderName keyword) {
     return std::ranges::find(keywords, keyword) != keywords.end();
 }
 
+/// Its bit in `ShaderVariant`; 0 for any other keyword.
+unsigned BitOf(ShaderName keyword) {
+    const auto& all = ShaderVariant::kKeywords;
+    const auto found = std::ranges::find(all, keyword.Text());
+    return found != all.end() ? 1u << (found - all.begin()) : 0;
+}
+
 }  // namespace
 
 Shader::Shader(std::string_view name)
     : name_(name), source_(std::make_unique<ShaderSource>(fmt::format("{}.glsl", name))) {
     for (const auto& [pass, state] : source_->passes) passes_.push_back(pass);
+    castsShadows_ = Contains(source_->keywords, "SHADOW_CASTER");
 }
 
 Shader::~Shader() = default;
@@ -81,6 +90,8 @@ void Shader::SetKeyword(ShaderName keyword, bool on) {
     ++state.keywordChanges;
 }
 
+void Shader::ClearGlobals() { Global() = {{}, {}, Global().keywordChanges + 1}; }
+
 unsigned Shader::KeywordChanges() { return Global().keywordChanges; }
 
 const Vector4* Shader::Default(ShaderName property) const {
@@ -96,18 +107,17 @@ bool Shader::IsSupported() {
         checkedContext_ = Window::Context();
         isSupported_ =
             (source_->version == 300 || Window::HasFullContext()) &&
-            std::ranges::all_of(passes_, [&](int pass) { return Program({}, false, pass).Use(); });
+            std::ranges::all_of(passes_, [&](int pass) { return Program({}, 0, pass).Use(); });
     }
     return isSupported_;
 }
 
-ShaderProgram& Shader::Program(const std::vector<ShaderName>& keywords, bool isSkinned, int pass) {
-    static const ShaderName kSkinned("SKINNED");
+ShaderProgram& Shader::Program(const std::vector<ShaderName>& keywords, unsigned variant, int pass) {
     std::uint64_t on = 0;
     for (std::size_t i = 0; i < source_->keywords.size(); ++i) {
         const ShaderName keyword = source_->keywords[i];
         if (Contains(keywords, keyword) || Contains(Global().keywords, keyword) ||
-            (isSkinned && keyword == kSkinned)) {
+            (BitOf(keyword) & variant) != 0) {
             on |= std::uint64_t{1} << i;
         }
     }

@@ -32,6 +32,8 @@ public:
     static void SetGlobalTexture(ShaderName property, Texture* value);
     static const ShaderValues& Globals();
     static void SetKeyword(ShaderName keyword, bool on);
+    /// Forgets all global values and keywords.
+    static void ClearGlobals();
 
     ~Shader() override;
 
@@ -43,14 +45,15 @@ public:
     /// Whether this machine can run all its passes; never without a window.
     bool IsSupported();
 
-    /// The numbers of its passes, in rising order. Renderers draw the first; blits choose.
+    /// Whether it has a form for the shadow map.
+    bool CastsShadows() const { return castsShadows_; }
+    const ShaderSource& Source() const { return *source_; }
+
+    /// The numbers of its passes, in rising order. Renderers draw all; blits choose.
     const std::vector<int>& Passes() const { return passes_; }
-    /// The program of the first pass, for these keywords and the global ones.
-    ShaderProgram& Program(const std::vector<ShaderName>& keywords, bool isSkinned) {
-        return Program(keywords, isSkinned, passes_.front());
-    }
-    /// `pass` is one of `Passes()`.
-    ShaderProgram& Program(const std::vector<ShaderName>& keywords, bool isSkinned, int pass);
+    /// The program for these keywords, the global ones and the bits of `ShaderVariant`. `pass` is
+    /// one of `Passes()`.
+    ShaderProgram& Program(const std::vector<ShaderName>& keywords, unsigned variant, int pass);
     /// Grows when a global keyword changes: then other programs may be due.
     static unsigned KeywordChanges();
 
@@ -61,6 +64,7 @@ private:
     std::unique_ptr<const ShaderSource> source_;
     std::vector<std::unique_ptr<ShaderProgram>> programs_;
     std::vector<int> passes_;
+    bool castsShadows_ = false;
     int checkedContext_ = 0;  // where `isSupported_` was found out
     bool isSupported_ = false;
 };

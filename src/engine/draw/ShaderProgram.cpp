@@ -52,6 +52,13 @@ void CompileStage(GLuint program, GLenum stage, const std::string& head, const s
     Check<&glGetShaderiv, &glGetShaderInfoLog>(shader, GL_COMPILE_STATUS);
 }
 
+/// The unit of a texture that the engine binds itself; -1 for any other.
+int ReservedUnit(std::string_view name) {
+    if (name == "lightmap") return ShaderProgram::kLightmapUnit;
+    if (name == "shadowMap") return ShaderProgram::kShadowUnit;
+    return name == "boneRows" ? ShaderProgram::kBoneUnit : -1;
+}
+
 }  // namespace
 
 ShaderProgram::ShaderProgram(const std::string& name, const ShaderSource& source,
@@ -115,11 +122,12 @@ void ShaderProgram::ReadUniforms() {
         const std::string_view name = text.data();
         const int location = glGetUniformLocation(program, text.data());
         if (location < 0) continue;  // a part of the view
-        const bool isBones = name == "boneRows";
-        const int unit = isBones ? kBoneUnit : units;
-        if (type == GL_SAMPLER_2D) glUniform1i(location, unit);
-        if (isBones) continue;
-        if (type == GL_SAMPLER_2D) ++units;
+        if (const int reserved = ReservedUnit(name); reserved >= 0) {
+            glUniform1i(location, reserved);
+            continue;
+        }
+        const int unit = units;
+        if (type == GL_SAMPLER_2D) glUniform1i(location, units++);
         const ShaderSource::Property* property = source_.Find(name);
         uniforms_.push_back(
             {location, type, name, property != nullptr ? property->value : Vector4(0), unit});
@@ -128,7 +136,7 @@ void ShaderProgram::ReadUniforms() {
 
 bool ShaderProgram::SetValues(const Material& material, Texture* mainTexture) {
     static const ShaderName kMainTexture = "_MainTex";
-    for (const Uniform& uniform : uniforms_) {
+    for (Uniform& uniform : uniforms_) {
         if (mainTexture != nullptr && uniform.name == kMainTexture) {
             if (!mainTexture->Bind(uniform.unit)) return false;
             continue;
@@ -146,6 +154,7 @@ bool ShaderProgram::SetValues(const Material& material, Texture* mainTexture) {
             continue;
         }
         const Vector4 vector = value != nullptr ? AsVector(*value) : uniform.fallback;
+        if (std::exchange(uniform.sent, vector) == vector) continue;
         switch (uniform.type) {
             case GL_FLOAT:
                 glUniform1f(uniform.location, vector.x);

@@ -17,7 +17,10 @@ class ShaderProgram {
 public:
     /// What the engine itself gives to all programs.
     static constexpr unsigned kViewBlock = 0;
-    static constexpr int kBoneUnit = 15;  // of the textures
+    // Texture units.
+    static constexpr int kLightmapUnit = 13;
+    static constexpr int kShadowUnit = 14;
+    static constexpr int kBoneUnit = 15;
 
     /// Bit i of `keywords` stands for the source's keyword i.
     ShaderProgram(const std::string& name, const ShaderSource& source, std::uint64_t keywords,
@@ -43,6 +46,7 @@ private:
         ShaderName name;
         Vector4 fallback;
         int unit;  // of a texture
+        Vector4 sent{0};  // what the program holds now
     };
 
     void Compile();

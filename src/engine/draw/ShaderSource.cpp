@@ -37,7 +37,8 @@ void ReadState(DrawState& state, std::string_view what, std::string_view value) 
         state.cull = value == "front" ? DrawState::Cull::Front : DrawState::Cull::Off;
     } else if (what == "depth") {
         state.writesDepth = false;
-        state.testsDepth = value == "read";
+        state.testsDepth = value != "off";
+        state.isBehind = value == "behind";
     } else if (what == "write") {
         state.write = value == "alpha" ? DrawState::Write::Alpha : DrawState::Write::Color;
     }
@@ -51,6 +52,8 @@ ShaderSource::ShaderSource(std::string_view file) {
 }
 
 void ShaderSource::Read(std::string_view file) {
+    if (std::ranges::find(included_, file) != included_.end()) return;
+    included_.emplace_back(file);
     const auto found = ShaderFiles().find(file);
     if (found == ShaderFiles().end()) throw DataError(fmt::format("there is no {}", file));
     std::string_view rest = found->second;
@@ -61,6 +64,10 @@ void ShaderSource::Read(std::string_view file) {
             const std::size_t start = line.find('"') + 1;
             Read(fmt::format("include/{}", line.substr(start, line.rfind('"') - start)));
             text += fmt::format("#line {}\n", number + 1);
+            continue;
+        }
+        if (line.starts_with("instanced ")) {
+            ReadInstanced(line.substr(10));
             continue;
         }
         if (line.starts_with("#pragma ")) ReadPragma(line.substr(8));
@@ -93,6 +100,20 @@ void ShaderSource::ReadProperty(std::string_view line) {
         property.value[i] = *number;
     }
     if (Find(property.name) == nullptr) properties.push_back(property);
+}
+
+void ShaderSource::ReadInstanced(std::string_view line) {
+    ReadProperty(line);
+    const int size = TakeWord(line) == "vec4" ? 4 : 1;
+    Property& property = *std::ranges::find(properties, ShaderName(TakeWord(line)), &Property::name);
+    const auto used = std::ranges::find_if(instanceSlotsUsed_, [&](int count) { return count + size <= 4; });
+    if (used == instanceSlotsUsed_.end()) throw DataError("too many instanced properties");
+    const auto vector = static_cast<int>(used - instanceSlotsUsed_.begin());
+    property.instanceSlot = vector * 4 + *used;
+    property.instanceSize = size;
+    text += fmt::format("#define {} instanceValues{}.{}\n", property.name.Text(), vector,
+                        std::string_view("xyzw").substr(static_cast<std::size_t>(*used), static_cast<std::size_t>(size)));
+    *used += size;
 }
 
 void ShaderSource::ReadCondition(std::string_view line) {

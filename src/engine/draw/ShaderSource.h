@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <map>
 #include <string>
 #include <string_view>
@@ -18,6 +19,9 @@ struct ShaderSource {
         ShaderName name;
         bool isTexture;
         Vector4 value;  // of a texture, the colour that stands in for it
+        /// Of an instanced one: which of the eight numbers of an instance it takes.
+        int instanceSlot = -1;
+        int instanceSize = 0;
     };
 
     /// Throws `DataError` when a file that it includes is missing.
@@ -37,9 +41,12 @@ private:
     void Read(std::string_view lines);
     void ReadPragma(std::string_view line);
     void ReadProperty(std::string_view line);
+    void ReadInstanced(std::string_view line);
     void ReadCondition(std::string_view line);
 
     // While reading.
+    std::vector<std::string> included_;
+    std::array<int, 2> instanceSlotsUsed_{};  // of each vector
     DrawState common_;           // what stands above the first pass
     std::vector<int> selected_;  // the passes of the last condition that named some
 };

@@ -23,6 +23,7 @@ class ShaderValues {
 public:
     const ShaderValue* Find(ShaderName name) const;
     void Set(ShaderName name, const ShaderValue& value);
+    const std::vector<std::pair<ShaderName, ShaderValue>>& All() const { return values_; }
 
 private:
     std::vector<std::pair<ShaderName, ShaderValue>> values_;

@@ -17,6 +17,7 @@ public:
 
     /// The box of the pose of rest, carried by the root bone and with room for moving limbs.
     Bounds WorldBounds() const override;
+    Mesh* GetMesh() const override { return mesh.get(); }
     /// The mesh as it stands now, in the space of this object.
     void BakeMesh(Mesh& into) const;
 

@@ -17,6 +17,7 @@
 
 #include "engine/base/ByteReader.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Quality.h"
 
 namespace engine {
 
@@ -255,8 +256,8 @@ void Texture::SetSampling() const {
     const bool sharp = filter_ == TextureFilter::Nearest;
     GLint small = sharp ? GL_NEAREST : GL_LINEAR;
     if (mipmaps_) {
-        small = sharp                                 ? GL_NEAREST_MIPMAP_NEAREST
-                : filter_ == TextureFilter::Trilinear ? GL_LINEAR_MIPMAP_LINEAR
+        const bool isTrilinear = filter_ == TextureFilter::Trilinear && Quality::Current().trilinear;
+        small = sharp ? GL_NEAREST_MIPMAP_NEAREST : isTrilinear ? GL_LINEAR_MIPMAP_LINEAR
                                                       : GL_LINEAR_MIPMAP_NEAREST;
     }
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, small);
@@ -277,7 +278,8 @@ bool Texture::Bind(int unit) {
         gl_.Free();
         return false;
     }
-    if (isNew || samplingChanged_) SetSampling();
+    if (isNew || samplingChanged_ || sampledAtLevel_ != Quality::Level()) SetSampling();
+    sampledAtLevel_ = Quality::Level();
     samplingChanged_ = false;
     return true;
 }

@@ -83,6 +83,7 @@ private:
     TextureWrap wrap_ = TextureWrap::Repeat;
     TextureFilter filter_;
     bool samplingChanged_ = false;
+    int sampledAtLevel_ = -1;  // of the quality
     bool drop_ = false;
     Rows changed_;  // since the last `Apply`
     Rows applied_;  // waiting for the next drawing

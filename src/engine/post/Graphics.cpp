@@ -65,7 +65,7 @@ bool DrawPass(Texture* source, const RenderTarget& destination, Material& materi
         return false;
     }
     destination.Bind();  // first: creating its buffers changes the bound textures
-    ShaderProgram& program = shader->Program(material.Keywords(), /*isSkinned=*/false, pass);
+    ShaderProgram& program = shader->Program(material.Keywords(), /*variant=*/0, pass);
     const bool isReady = program.Use() && program.SetValues(material, source);
     if (isReady) {
         DrawState state = program.State();

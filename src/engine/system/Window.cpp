@@ -4,6 +4,7 @@
 #include <SDL.h>
 #include <SDL_image.h>
 #include <fmt/format.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <array>
@@ -51,6 +52,7 @@ struct State {
     int height = 720;
     bool offscreen = false;
     bool full = false;
+    bool software = false;
     int samples = 0;
     int number = 0;
     bool waits = false;
@@ -88,7 +90,16 @@ SDL_Window* MakeWindow(int width, int height) {
 /// Whether the main processor draws: then each sample of a pixel costs as much as a pixel.
 bool DrawsSlowly() {
     const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    return name != nullptr && std::string_view(name).find("llvmpipe") != std::string_view::npos;
+    const std::string_view text = name != nullptr ? name : "";
+    return text.find("llvmpipe") != text.npos || text.find("softpipe") != text.npos;
+}
+
+/// A software renderer allocates and frees megabytes for each draw call. By default the heap would
+/// hand them back to the system every time, and fault them in again.
+void KeepFreedMemory() {
+    constexpr int kMegabyte = 1 << 20;
+    mallopt(M_MMAP_THRESHOLD, 16 * kMegabyte);
+    mallopt(M_TRIM_THRESHOLD, 64 * kMegabyte);
 }
 
 void MakeContext(const Window::Options& options) {
@@ -115,6 +126,7 @@ void MakeContext(const Window::Options& options) {
                 break;
             }
             state.full = minor == 2;
+            state.software = DrawsSlowly();
             state.number = ++contexts;
             glGetIntegerv(GL_SAMPLES, &state.samples);
             return;
@@ -286,6 +298,7 @@ void Window::Open(const Options& options) {
         throw;
     }
     if (WantsDebugContext(options)) ReportMessages();
+    if (state.software) KeepFreedMemory();
     const bool waits = options.waitForDisplay && !state.offscreen;
     state.waits = SDL_GL_SetSwapInterval(waits ? 1 : 0) == 0 && waits;
     ReadSize();
@@ -304,6 +317,7 @@ int Window::Height() { return state.height; }
 bool Window::IsMinimized() { return state.minimized; }
 bool Window::IsOffscreen() { return state.offscreen; }
 bool Window::HasFullContext() { return state.full; }
+bool Window::IsSoftwareRenderer() { return state.software; }
 int Window::Samples() { return state.samples; }
 int Window::Context() { return state.number; }
 

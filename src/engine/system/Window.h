@@ -39,6 +39,8 @@ public:
     static bool IsOffscreen();
     /// Whether the context is OpenGL ES 3.2, or else 3.0.
     static bool HasFullContext();
+    /// Whether the main processor does the drawing.
+    static bool IsSoftwareRenderer();
     /// In how many points of each pixel edges are tested, which makes them smooth; 0 is only one.
     static int Samples();
     /// A number for each drawing context that was ever made; 0 when there is none now. What was

@@ -13,6 +13,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Drawing.h"
 #include "engine/draw/MeshRenderer.h"
+#include "engine/draw/Quality.h"
 #include "engine/draw/RenderSettings.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/system/Window.h"
@@ -34,6 +35,8 @@ protected:
                        .playFile = {},
                        .shotsFolder = {}});
         RenderSettings::Current() = {};
+        Shader::ClearGlobals();
+        Quality::SetLevel(Quality::kHigh);
         eye = &SceneObject::Create("Eye").Add<Camera>();
         eye->clearFlags = ClearFlags::SolidColor;
         eye->backgroundColor = {0, 0, 0, 1};

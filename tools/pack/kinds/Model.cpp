@@ -174,6 +174,7 @@ private:
             packed["shader"] = "CutOut";
             packed["values"]["_Cutoff"] = material.alphaCutoff;
         }
+        if (material.extras.Has("shader")) packed["shader"] = material.extras.Get("shader").Get<std::string>();
         const tinygltf::PbrMetallicRoughness& surface = material.pbrMetallicRoughness;
         packed["values"]["_Color"] = surface.baseColorFactor;
         if (surface.baseColorTexture.index >= 0) {

@@ -12,18 +12,35 @@
 #include <vector>
 
 #include "pack/Bytes.h"
+#include "pack/model/CoarseMesh.h"
 
 namespace game::pack {
 
 namespace {
 
 /// Which arrays follow the vertices.
-enum Arrays : std::uint32_t { kNormals = 1, kUv = 4, kUv2 = 8, kColors = 32, kBoneWeights = 64 };
+enum Arrays : std::uint32_t { kNormals = 1, kUv = 4, kUv2 = 8, kColors = 32, kBoneWeights = 64, kCoarseForm = 128 };
 
 struct BoneWeight {
     glm::u8vec4 bones{0};
     glm::vec4 weights{1, 0, 0, 0};
 };
+
+BoneWeight StrongestFirst(BoneWeight weight) {
+    for (int i = 1; i < 4; ++i) {
+        if (weight.weights[i] <= weight.weights[0]) continue;
+        std::swap(weight.weights[0], weight.weights[i]);
+        std::swap(weight.bones[0], weight.bones[i]);
+    }
+    return weight;
+}
+
+void AddParts(std::string& bytes, const TriangleLists& parts) {
+    for (const std::vector<std::uint32_t>& part : parts) {
+        AddBytes(bytes, static_cast<std::uint32_t>(part.size()));
+        AddBytes(bytes, part);
+    }
+}
 
 class MeshReader {
 public:
@@ -54,6 +71,8 @@ public:
     }
 
     std::string Bytes() {
+        const std::optional<CoarseMesh> coarse = Simplify(vertices_, normals_, triangles_);
+        if (coarse) arrays_ |= kCoarseForm;
         std::string bytes;
         AddBytes(bytes, static_cast<std::uint32_t>(vertices_.size()));
         AddBytes(bytes, arrays_);
@@ -64,11 +83,12 @@ public:
         if (arrays_ & kColors) AddBytes(bytes, colors_);
         if (arrays_ & kBoneWeights) AddBytes(bytes, weights_);
         AddBytes(bytes, static_cast<std::uint16_t>(triangles_.size()));
-        for (const std::vector<std::uint32_t>& part : triangles_) {
-            AddBytes(bytes, static_cast<std::uint32_t>(part.size()));
-            AddBytes(bytes, part);
-        }
+        AddParts(bytes, triangles_);
         AddBindPoses(bytes);
+        if (coarse) {
+            AddBytes(bytes, coarse->error);
+            AddParts(bytes, coarse->triangles);
+        }
         return bytes;
     }
 
@@ -121,7 +141,7 @@ private:
             }
             const float sum = weights[i].x + weights[i].y + weights[i].z + weights[i].w;
             if (sum > 0) {
-                weights_.push_back({glm::u8vec4(bones[i]), weights[i] / sum});
+                weights_.push_back(StrongestFirst({glm::u8vec4(bones[i]), weights[i] / sum}));
             } else {
                 weights_.emplace_back();
             }
@@ -173,7 +193,7 @@ private:
     std::vector<glm::vec2> uv_, uv2_;
     std::vector<glm::u8vec4> colors_;
     std::vector<BoneWeight> weights_;
-    std::vector<std::vector<std::uint32_t>> triangles_;
+    TriangleLists triangles_;
 };
 
 }  // namespace

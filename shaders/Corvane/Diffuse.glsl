@@ -1,0 +1,3 @@
+// Scenery.
+#include "Scenery.glsl"
+#include "Opaque.glsl"

@@ -1,0 +1,4 @@
+// Scenery with a normal map and a highlight.
+#include "Scenery.glsl"
+#include "Specular.glsl"
+#include "Opaque.glsl"

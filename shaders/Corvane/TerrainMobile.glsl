@@ -1,0 +1,2 @@
+// The ground in play.
+#include "Terrain.glsl"

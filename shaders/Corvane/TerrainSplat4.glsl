@@ -1,0 +1,2 @@
+// The ground of a scene without lightmaps.
+#include "Terrain.glsl"

@@ -1,0 +1,36 @@
+#pragma once
+
+namespace engine {
+
+/// The quality level, and what it means for drawing. A change shows in the next frame.
+class Quality {
+public:
+    static constexpr int kLow = 0;
+    static constexpr int kMiddle = 1;
+    static constexpr int kHigh = 2;
+
+    struct Settings {
+        /// One shadow map round the focus of `RenderSettings`.
+        bool shadows;
+        /// Light and fog per vertex, and one bone per vertex in coarse meshes.
+        bool vertexLight;
+        /// Without it, textures take the nearest mipmap.
+        bool trilinear;
+        /// Samples per pixel in the targets that the world is drawn into; 0 is one.
+        int samples;
+        /// The world is drawn at most this many pixels high, and stretched; 0 is no limit.
+        int worldHeight;
+        /// A coarse mesh is drawn while its error is below this part of the picture's height.
+        float meshError;
+    };
+
+    /// High until it is set. Other numbers count as the nearest level.
+    static int Level();
+    static void SetLevel(int level);
+    static Settings Current();
+
+    /// The level to start with: low when the main processor has to draw in real time, else high.
+    static int Recommended();
+};
+
+}  // namespace engine

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <cstdint>
+#include <glm/vec3.hpp>
+#include <optional>
+#include <vector>
+
+namespace game::pack {
+
+/// Vertex indexes, three for each triangle, a list for each part of a mesh.
+using TriangleLists = std::vector<std::vector<std::uint32_t>>;
+
+/// About a quarter of a mesh's triangles, over the same vertices.
+struct CoarseMesh {
+    TriangleLists triangles;
+    float error = 0;  // how far its surface is from the true one
+};
+
+/// Empty for a mesh that is too small to gain from it, or that cannot lose half of its triangles.
+/// There is a normal for each vertex.
+std::optional<CoarseMesh> Simplify(const std::vector<glm::vec3>& vertices,
+                                   const std::vector<glm::vec3>& normals, const TriangleLists& parts);
+
+}  // namespace game::pack
