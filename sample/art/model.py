@@ -10,6 +10,8 @@ from gltf import (BYTE, SHORT, SIGNED_BYTE, SIGNED_SHORT, TRIANGLES, VERTICES, F
 from motion import bake
 from shape import turn
 
+CHARACTER_SHADER, SCENERY_SHADER = "Corvane/Bumped Specular Point Light", "Corvane/Diffuse"
+
 
 def quaternion(matrix):
     """x, y, z, w."""
@@ -28,7 +30,7 @@ def quaternion(matrix):
     return q / np.linalg.norm(q)
 
 
-def mesh(file, name, shape, joints=(), **shading):
+def mesh(file, name, shape, joints=(), shader=CHARACTER_SHADER, **shading):
     """With one part for what light falls on and one for what shines by itself. What has joints is
     one part: the game gives a body one material at a time."""
     shades = paint.shades(shape, **shading)
@@ -52,12 +54,12 @@ def mesh(file, name, shape, joints=(), **shading):
             attributes["JOINTS_0"] = file.numbers(which, BYTE, target=VERTICES)
             attributes["WEIGHTS_0"] = file.numbers(much, BYTE, True, VERTICES)
         look = "Glow" if glows else "Shadow" if alpha.min() < 1 else "Painted"
-        parts.append({"attributes": attributes, "material": material(file, look),
+        parts.append({"attributes": attributes, "material": material(file, look, shader),
                       "indices": file.numbers(triangles.reshape(-1), SHORT, target=TRIANGLES)})
     return file.add("meshes", name=name, primitives=parts)
 
 
-def material(file, name):
+def material(file, name, shader):
     for i, known in enumerate(file.parts["materials"]):
         if known["name"] == name:
             return i
@@ -66,6 +68,9 @@ def material(file, name):
         looks["extensions"] = {"KHR_materials_unlit": {}}
     if name == "Shadow":
         looks["alphaMode"] = "BLEND"
+        looks["extras"] = {"shader": "BlobShadow"}
+    if name == "Painted":
+        looks["extras"] = {"shader": shader}
     return file.add("materials", **looks)
 
 
@@ -182,7 +187,8 @@ def save_thing(path, name, shape, **shading):
 def save_scene(path, parts, places):
     """Many things that share their meshes."""
     file = File()
-    meshes = {name: mesh(file, name, shape, **shading) for name, (shape, shading) in parts.items()}
+    meshes = {name: mesh(file, name, shape, shader=SCENERY_SHADER, **shading)
+              for name, (shape, shading) in parts.items()}
     count = dict.fromkeys(parts, 0)
     top = []
     for name, place, degrees, size in places:
