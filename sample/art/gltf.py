@@ -17,7 +17,7 @@ class File:
     """Collects the parts of a file. The numbers that it returns are glTF's indexes."""
 
     def __init__(self):
-        self.parts = {"nodes": [], "meshes": [], "materials": [], "skins": [], "animations": [],
+        self.parts = {"lights": [], "nodes": [], "meshes": [], "materials": [], "skins": [], "animations": [],
                       "accessors": [], "bufferViews": []}
         self.bytes = bytearray()
         self.shared = bytearray()  # what belongs to no mesh, in one piece: that keeps files small
@@ -68,6 +68,9 @@ class File:
                     "extensionsRequired": ["KHR_mesh_quantization"],
                     "extensionsUsed": ["KHR_mesh_quantization", "KHR_materials_unlit"]}
         document.update({kind: part for kind, part in self.parts.items() if part})
+        if "lights" in document:
+            document["extensionsUsed"].append("KHR_lights_punctual")
+            document["extensions"] = {"KHR_lights_punctual": {"lights": document.pop("lights")}}
         text = json.dumps(document, separators=(",", ":")).encode()
         text += b" " * (-len(text) % 4)
         with open(path, "wb") as file:

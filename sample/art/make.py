@@ -45,7 +45,7 @@ def weapon(name, shape):
 
 def clearing():
     places = scenery.places()
-    model.save_scene(OUT / "Model/Scene/Clearing", scenery.parts(places), places)
+    model.save_scene(OUT / "Model/Scene/Clearing", scenery.parts(places), places, scenery.LIGHTS)
 
 
 def shadow(name, **size):

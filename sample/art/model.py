@@ -184,7 +184,7 @@ def save_thing(path, name, shape, **shading):
                [file.add("nodes", name=name, mesh=mesh(file, name, shape, **shading))])
 
 
-def save_scene(path, parts, places):
+def save_scene(path, parts, places, lights):
     """Many things that share their meshes."""
     file = File()
     meshes = {name: mesh(file, name, shape, shader=SCENERY_SHADER, **shading)
@@ -198,6 +198,12 @@ def save_scene(path, parts, places):
             node["rotation"] = rounded(quaternion(turn(y=degrees)))
         if size != 1:
             node["scale"] = rounded([size] * 3)
+        if name in lights:
+            at, color, intensity, reach = lights[name]
+            light = {"light": file.add("lights", type="point", color=color, intensity=intensity,
+                                       range=reach)}
+            node["children"] = [file.add("nodes", name="Light", translation=at,
+                                         extensions={"KHR_lights_punctual": light})]
         top.append(file.add("nodes", **node))
     file.write(f"{path}.glb", top)
 

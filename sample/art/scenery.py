@@ -317,6 +317,10 @@ def cloud():
     return join(lumps).shaded(0.25)
 
 
+# The point lights that meshes carry: place, colour, intensity and range.
+LIGHTS = {"Lantern": ((0.46, 1.62, 0), (1.0, 0.66, 0.30), 3.4, 7.5)}
+
+
 def parts(found):
     """The meshes that stand in these places; what is behind a name says how they are painted."""
     wide = {"reach": 1.5}
@@ -338,6 +342,7 @@ def places():
                   ("Banner", (sign * 4.3, 4.9, GATE - 1.85), 0, 0.85)]
         z = 9.5 - sign * 3.5
         found.append(("Lantern", (path_at(z) + sign * 2.1, 0, z), 90 - sign * 90, 1))
+        found.append(("Lantern", (sign * 3.2, 0, -1.1 - sign * 0.3), 90 + sign * 90, 1.15))
     # The town's keep, on the hill behind.
     for x, z, size in ((-9.5, 88, 2.1), (-2, 94, 3.0), (5, 89, 2.2), (11, 95, 1.6)):
         found.append(("Tower", (x, height(x, z) + 0.8, z), x * 9, size))

@@ -28,7 +28,9 @@ namespace {
 /// The size of the world's image, as a part of the window's.
 float WorldScale() {
     const int limit = Quality::Current().worldHeight;
-    return limit > 0 && limit < Window::Height() ? static_cast<float>(limit) / static_cast<float>(Window::Height()) : 1;
+    return limit > 0 && limit < Window::Height()
+               ? static_cast<float>(limit) / static_cast<float>(Window::Height())
+               : 1;
 }
 
 }  // namespace
@@ -129,7 +131,8 @@ bool Camera::NeedsOwnTarget(const Pass& pass) const {
 
 TemporaryTexture Camera::BorrowOwnTarget(const RenderTarget& target) const {
     const bool isHdr = allowHdr && Graphics::Features().halfFloatTargets;
-    const Vector2 size = glm::round(Vector2(target.width, target.height) * (ShowsWorld() ? WorldScale() : 1));
+    const Vector2 size =
+        glm::round(Vector2(target.width, target.height) * (ShowsWorld() ? WorldScale() : 1));
     return {ToInt(size.x), ToInt(size.y), isHdr ? TextureFormat::HalfFloat : TextureFormat::Rgba32,
             /*depthBits=*/24};
 }

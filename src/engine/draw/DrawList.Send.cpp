@@ -1,3 +1,5 @@
+#include "engine/draw/DrawList.h"
+
 #include <GLES3/gl32.h>
 
 #include <algorithm>
@@ -5,7 +7,6 @@
 #include <optional>
 #include <utility>
 
-#include "engine/draw/DrawList.h"
 #include "engine/draw/GlName.h"
 #include "engine/draw/Mesh.h"
 #include "engine/draw/ShaderProgram.h"
@@ -92,7 +93,8 @@ void DrawList::Draw(std::function<void()> afterSky) {
         }
         last = &call;
         if (!isReady) continue;
-        if (call.lightmap != nullptr && !call.lightmap->Bind(ShaderProgram::kLightmapUnit)) continue;
+        if (call.lightmap != nullptr && !call.lightmap->Bind(ShaderProgram::kLightmapUnit))
+            continue;
         DrawState state = call.program->State();
         if (call.isTwoSided) state.cull = DrawState::Cull::Off;
         if (applied != state) (applied = state)->Apply();

@@ -209,9 +209,11 @@ DrawList::Key DrawList::KeyOf(const Call& call, int queue, std::size_t pass) con
         Field(static_cast<int>(call.part), 13) << 3 | unsigned{call.isCoarse} << 2 |
         unsigned{call.isMirrored} << 1 | unsigned{call.isTwoSided};
     // The nearest of a call first: it hides the others.
-    if (queue <= RenderQueue::kSky) return {Field(queue, 15) << 48 | state, geometry, distance, item};
+    if (queue <= RenderQueue::kSky)
+        return {Field(queue, 15) << 48 | state, geometry, distance, item};
 
-    const std::uint64_t layer = std::uint64_t{1} << 63 | Field(place_.sortingOrder + (1 << 14), 15) << 48 |
+    const std::uint64_t layer = std::uint64_t{1} << 63 |
+                                Field(place_.sortingOrder + (1 << 14), 15) << 48 |
                                 Field(queue, 16) << 32;
     // The order of things that lie on the ground hardly shows, and that of additive ones not at
     // all; these go over the blended things of their queue.

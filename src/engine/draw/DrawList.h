@@ -54,7 +54,7 @@ public:
     // For renderers, from inside `Renderer::Draw`, and for sources.
     /// For what is added from now on. Renderers have theirs.
     void SetPlace(const Place& place) { place_ = place; }
-    /// Without a material nothing is drawn. The matrix must last until the list is drawn. A mesh
+    /// Without a material nothing is drawn. A mesh
     /// with bones comes with the place of its first one.
     void Add(Mesh& mesh, std::size_t part, Material* material, const Matrix4& toWorld,
              int firstBone = -1) {
@@ -72,7 +72,8 @@ public:
     void AddBone(const Matrix4& toWorld);
     int BoneCount() const { return static_cast<int>(boneRows_.size() / 3); }
 
-    /// Into the target that is bound. `afterSky` runs between the opaque and the transparent things.
+    /// Into the target that is bound. `afterSky` runs between the opaque and the transparent
+    /// things.
     void Draw(std::function<void()> afterSky = {});
 
     /// Since the last call.

@@ -11,9 +11,9 @@ public:
     static void RunFrame();
     /// What the last frame sent to the graphics processor.
     static const DrawList::Counts& LastCounts();
-    /// Has the next frame compile the shaders of every renderer that exists, of loaded templates too,
-    /// and upload their meshes and textures. A first draw can take 90 ms: call it behind the loading
-    /// window, once the scene's camera, lights and fog are in place.
+    /// Has the next frame compile the shaders of every renderer that exists, of loaded templates
+    /// too, and upload their meshes and textures. A first draw can take 90 ms: call it behind the
+    /// loading window, once the scene's camera, lights and fog are in place.
     static void WarmUp();
 };
 

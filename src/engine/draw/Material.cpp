@@ -29,7 +29,8 @@ std::uint64_t Hash(const T& value, std::uint64_t seed = 0) {
 
 std::uint64_t HashOf(ShaderName property, const ShaderValue& value) {
     const std::uint64_t seed = Hash(property.Number());
-    if (const auto* texture = std::get_if<Handle<Texture>>(&value)) return Hash(texture->id(), seed);
+    if (const auto* texture = std::get_if<Handle<Texture>>(&value))
+        return Hash(texture->id(), seed);
     if (const auto* matrix = std::get_if<Matrix4>(&value)) return Hash(*matrix, seed);
     return Hash(AsVector(value), seed);
 }
@@ -139,7 +140,7 @@ bool Material::CastsShadows() const {
 const Material::Batch& Material::GetBatch() {
     if (batch_) return *batch_;
     static const ShaderName kMainTexture = "_MainTex";
-    Batch& batch = batch_.emplace();
+    Batch& batch = batch_.emplace(Batch{});
     // A sum, so that the order in which the values were set does not count.
     batch.key = Hash(shader_->InstanceId());
     for (const ShaderName keyword : keywords_) batch.key += Hash(keyword.Number(), 1);
@@ -147,12 +148,15 @@ const Material::Batch& Material::GetBatch() {
         const ShaderValue* value = values_.Find(property.name);
         if (property.instanceSlot >= 0) {
             const Vector4 vector = value != nullptr ? AsVector(*value) : property.value;
-            Vector4& slots = batch.instanceValues[static_cast<std::size_t>(property.instanceSlot / 4)];
-            for (int i = 0; i < property.instanceSize; ++i) slots[property.instanceSlot % 4 + i] = vector[i];
+            Vector4& slots =
+                batch.instanceValues[static_cast<std::size_t>(property.instanceSlot / 4)];
+            for (int i = 0; i < property.instanceSize; ++i)
+                slots[property.instanceSlot % 4 + i] = vector[i];
         } else if (value != nullptr) {
             batch.key += HashOf(property.name, *value);
             const auto* texture = std::get_if<Handle<Texture>>(value);
-            if (property.name == kMainTexture && texture != nullptr) batch.hasMainTexture = texture->id() != 0;
+            if (property.name == kMainTexture && texture != nullptr)
+                batch.hasMainTexture = texture->id() != 0;
         }
     }
     return batch;

@@ -227,7 +227,8 @@ void Mesh::UploadArrays() {
     Send(GL_ARRAY_BUFFER);
 }
 
-void Mesh::AppendIndexes(const std::vector<std::vector<std::uint32_t>>& lists, std::size_t vertexCount, std::vector<Part>& parts) {
+void Mesh::AppendIndexes(const std::vector<std::vector<std::uint32_t>>& lists,
+                         std::size_t vertexCount, std::vector<Part>& parts) {
     parts.clear();
     for (const auto& list : lists) {
         if (!list.empty() && std::ranges::max(list) >= vertexCount) {

@@ -66,8 +66,8 @@ public:
     std::vector<Matrix4> bindPoses;
     /// Vertex indexes, three for each triangle, a list for each material.
     std::vector<std::vector<std::uint32_t>> triangles{{}};
-    /// Fewer triangles over the same vertices, part by part, for where the mesh looks small; and how
-    /// far their surface is from the true one. May be empty.
+    /// Fewer triangles over the same vertices, part by part, for where the mesh looks small; and
+    /// how far their surface is from the true one. May be empty.
     std::vector<std::vector<std::uint32_t>> coarseTriangles;
     float coarseError = 0;
 
@@ -100,7 +100,8 @@ private:
     void Upload();
     void UploadArrays();
     void UploadPacked();
-    void AppendIndexes(const std::vector<std::vector<std::uint32_t>>& lists, std::size_t vertexCount, std::vector<Part>& parts);
+    void AppendIndexes(const std::vector<std::vector<std::uint32_t>>& lists,
+                       std::size_t vertexCount, std::vector<Part>& parts);
     template <class F>
     void ForEachVertexArray(const F& visit) {
         visit(vertices), visit(normals), visit(tangents), visit(uv), visit(uv2), visit(uv3);

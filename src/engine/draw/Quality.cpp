@@ -19,14 +19,31 @@ void Quality::SetLevel(int newLevel) { level = std::clamp(newLevel, kLow, kHigh)
 Quality::Settings Quality::Current() {
     switch (level) {
         case kLow:
-            return {.shadows = false, .vertexLight = true, .trilinear = false, .samples = 0, .worldHeight = 480, .meshError = 1.0f / 200};
+            return {.shadows = false,
+                    .vertexLight = true,
+                    .trilinear = false,
+                    .samples = 0,
+                    .worldHeight = 480,
+                    .meshError = 1.0f / 200};
         case kMiddle:
-            return {.shadows = false, .vertexLight = false, .trilinear = true, .samples = Window::Samples(), .worldHeight = 0, .meshError = 1.0f / 450};
+            return {.shadows = false,
+                    .vertexLight = false,
+                    .trilinear = true,
+                    .samples = Window::Samples(),
+                    .worldHeight = 0,
+                    .meshError = 1.0f / 450};
         default:
-            return {.shadows = true, .vertexLight = false, .trilinear = true, .samples = 4, .worldHeight = 0, .meshError = 1.0f / 1000};
+            return {.shadows = true,
+                    .vertexLight = false,
+                    .trilinear = true,
+                    .samples = 4,
+                    .worldHeight = 0,
+                    .meshError = 1.0f / 1000};
     }
 }
 
-int Quality::Recommended() { return Window::IsSoftwareRenderer() && !Time::IsFixed() ? kLow : kHigh; }
+int Quality::Recommended() {
+    return Window::IsSoftwareRenderer() && !Time::IsFixed() ? kLow : kHigh;
+}
 
 }  // namespace engine

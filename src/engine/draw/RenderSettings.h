@@ -37,8 +37,8 @@ struct RenderSettings {
     float ambientIntensity = 1;
 
     Handle<Material> sky;
-    /// Middle grey leaves a surface's colour as it is. A renderer that has one takes neither the sun
-    /// nor the ambient light, and casts no shadow.
+    /// Middle grey leaves a surface's colour as it is. A renderer that has one takes neither the
+    /// sun nor the ambient light, and casts no shadow.
     std::vector<Handle<Texture>> lightmaps;
     /// The sun that is baked into the lightmaps. While no directional light is enabled it still
     /// gives the direction of shadows, and lights what has no lightmap.

@@ -66,7 +66,8 @@ bool RenderTexture::Upload(bool isNew) {
 
 void RenderTexture::BindTarget() {
     if (depthBits_ > 0 && askedSamples_ != Quality::Current().samples) {
-        for (GlName* name : {&framebuffer_, &depth_, &smoothFramebuffer_, &smoothColor_}) name->Free();
+        for (GlName* name : {&framebuffer_, &depth_, &smoothFramebuffer_, &smoothColor_})
+            name->Free();
         askedSamples_ = Quality::Current().samples;
     }
     if (!framebuffer_) MakeBuffers();

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-/// A texture that cameras draw into. One with a depth buffer has edges as smooth as the quality says.
-/// The format `Depth` has no colours: shaders read its depth, 0 to 1, from the red channel.
+/// A texture that cameras draw into. One with a depth buffer has edges as smooth as the quality
+/// says. The format `Depth` has no colours: shaders read its depth, 0 to 1, from the red channel.
 class RenderTexture final : public Texture {
 public:
     RenderTexture(int width, int height, int depthBits = 24,

@@ -112,7 +112,8 @@ bool Shader::IsSupported() {
     return isSupported_;
 }
 
-ShaderProgram& Shader::Program(const std::vector<ShaderName>& keywords, unsigned variant, int pass) {
+ShaderProgram& Shader::Program(const std::vector<ShaderName>& keywords, unsigned variant,
+                               int pass) {
     std::uint64_t on = 0;
     for (std::size_t i = 0; i < source_->keywords.size(); ++i) {
         const ShaderName keyword = source_->keywords[i];

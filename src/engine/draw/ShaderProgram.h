@@ -32,6 +32,7 @@ public:
     int Pass() const { return pass_; }
     const DrawState& State() const { return state_; }
 
+    bool IsCompiled() const { return static_cast<bool>(program_); }
     /// Makes it the program of the next drawing calls, compiling it first where needed. False, with
     /// one log line, when this machine cannot run it.
     bool Use();
@@ -45,7 +46,7 @@ private:
         unsigned type;
         ShaderName name;
         Vector4 fallback;
-        int unit;  // of a texture
+        int unit;         // of a texture
         Vector4 sent{0};  // what the program holds now
     };
 

@@ -105,14 +105,17 @@ void ShaderSource::ReadProperty(std::string_view line) {
 void ShaderSource::ReadInstanced(std::string_view line) {
     ReadProperty(line);
     const int size = TakeWord(line) == "vec4" ? 4 : 1;
-    Property& property = *std::ranges::find(properties, ShaderName(TakeWord(line)), &Property::name);
-    const auto used = std::ranges::find_if(instanceSlotsUsed_, [&](int count) { return count + size <= 4; });
+    Property& property =
+        *std::ranges::find(properties, ShaderName(TakeWord(line)), &Property::name);
+    const auto used =
+        std::ranges::find_if(instanceSlotsUsed_, [&](int count) { return count + size <= 4; });
     if (used == instanceSlotsUsed_.end()) throw DataError("too many instanced properties");
     const auto vector = static_cast<int>(used - instanceSlotsUsed_.begin());
     property.instanceSlot = vector * 4 + *used;
     property.instanceSize = size;
     text += fmt::format("#define {} instanceValues{}.{}\n", property.name.Text(), vector,
-                        std::string_view("xyzw").substr(static_cast<std::size_t>(*used), static_cast<std::size_t>(size)));
+                        std::string_view("xyzw").substr(static_cast<std::size_t>(*used),
+                                                        static_cast<std::size_t>(size)));
     *used += size;
 }
 

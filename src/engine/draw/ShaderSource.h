@@ -47,8 +47,8 @@ private:
     // While reading.
     std::vector<std::string> included_;
     std::array<int, 2> instanceSlotsUsed_{};  // of each vector
-    DrawState common_;           // what stands above the first pass
-    std::vector<int> selected_;  // the passes of the last condition that named some
+    DrawState common_;                        // what stands above the first pass
+    std::vector<int> selected_;               // the passes of the last condition that named some
 };
 
 }  // namespace engine

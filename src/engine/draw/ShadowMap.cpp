@@ -47,7 +47,8 @@ bool ShadowMap::Draw(DrawView view, const Light& sun) {
     casters_.AddRenderers();
     if (casters_.Empty()) return false;
 
-    worldToMap_ = glm::scale(glm::translate(Matrix4(1), Vector3(0.5f)), Vector3(0.5f)) * view.worldToClip;
+    worldToMap_ =
+        glm::scale(glm::translate(Matrix4(1), Vector3(0.5f)), Vector3(0.5f)) * view.worldToClip;
     const float filterTexels = sun.shadows == LightShadows::Soft ? 1.3f : 0;
     parameters_ = {std::clamp(sun.shadowStrength, 0.0f, 1.0f),
                    std::max(sun.shadowBias, kTexel * (1 + filterTexels)), filterTexels / kSize, 0};

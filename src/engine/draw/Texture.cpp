@@ -256,9 +256,11 @@ void Texture::SetSampling() const {
     const bool sharp = filter_ == TextureFilter::Nearest;
     GLint small = sharp ? GL_NEAREST : GL_LINEAR;
     if (mipmaps_) {
-        const bool isTrilinear = filter_ == TextureFilter::Trilinear && Quality::Current().trilinear;
-        small = sharp ? GL_NEAREST_MIPMAP_NEAREST : isTrilinear ? GL_LINEAR_MIPMAP_LINEAR
-                                                      : GL_LINEAR_MIPMAP_NEAREST;
+        const bool isTrilinear =
+            filter_ == TextureFilter::Trilinear && Quality::Current().trilinear;
+        small = sharp         ? GL_NEAREST_MIPMAP_NEAREST
+                : isTrilinear ? GL_LINEAR_MIPMAP_LINEAR
+                              : GL_LINEAR_MIPMAP_NEAREST;
     }
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, small);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, sharp ? GL_NEAREST : GL_LINEAR);

@@ -27,8 +27,8 @@ namespace {
 
 /// A light fades out over the last units before a fifth one takes its place.
 constexpr float kFadeDistance = 2;
-/// The settings of a scene with a baked sun are made for its lightmaps. What has none gets this part
-/// of both the sun and the ambient light.
+/// The settings of a scene with a baked sun are made for its lightmaps. What has none gets this
+/// part of both the sun and the ambient light.
 constexpr float kBakedShare = 0.55f;
 
 /// How much light there is where a picture shows this colour.
@@ -107,13 +107,16 @@ void ViewUniforms::GatherLocalLights(const DrawView& view) {
         const bool isLocal = light->kind == LightKind::Point || light->kind == LightKind::Spot;
         if (!isLocal || light->intensity <= 0 || light->range <= 0) continue;
         const Vector3 position = light->GetTransform().Position();
-        if ((light->cullingMask & view.layers) != 0 && frustum.Touches({position, Vector3(light->range)})) {
+        if ((light->cullingMask & view.layers) != 0 &&
+            frustum.Touches({position, Vector3(light->range)})) {
             nearest.push_back({glm::distance(position, focus), light});
         }
     }
     std::ranges::sort(nearest, {}, &Candidate::distance);
     for (std::size_t i = 0; i < std::min<std::size_t>(nearest.size(), kMaxLights); ++i) {
-        const float lead = nearest.size() > kMaxLights ? nearest[kMaxLights].distance - nearest[i].distance : kFadeDistance;
+        const float lead = nearest.size() > kMaxLights
+                               ? nearest[kMaxLights].distance - nearest[i].distance
+                               : kFadeDistance;
         AddLocalLight(*nearest[i].light, std::min(lead / kFadeDistance, 1.0f));
     }
 }

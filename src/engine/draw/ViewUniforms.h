@@ -9,8 +9,8 @@ namespace engine {
 class Light;
 struct DrawView;
 
-/// What all shaders of one view share: the camera, the sun, the ambient light, the fog, and the four
-/// point and spot lights that are nearest to the view's focus.
+/// What all shaders of one view share: the camera, the sun, the ambient light, the fog, and the
+/// four point and spot lights that are nearest to the view's focus.
 class ViewUniforms {
 public:
     static constexpr int kMaxLights = 4;

@@ -51,19 +51,22 @@ void PlayerLightControl::OnFrame() {
     if (!mIsUpdate && mUpdateCount > 0) return;
     if (!plcb || !plcb->commandBuffer || !sunLight) return;
     playerLightColor = WithSaturation(sunLight->color, sunLightS);
-    playerAmbientLightColor = WithSaturation(engine::RenderSettings::Current().ambientLight, ambientLightS);
+    playerAmbientLightColor =
+        WithSaturation(engine::RenderSettings::Current().ambientLight, ambientLightS);
 
     engine::CommandBuffer& buffer = *plcb->commandBuffer;
     buffer.Clear();
     buffer.SetGlobalColor("_mLightColor", playerLightColor);
     buffer.SetGlobalColor("_mAmbientLightColor", playerAmbientLightColor);
-    buffer.SetGlobalVector("_WorldSpaceLightColorForCharacter", Vector4(color.r, color.g, color.b, color.a) * intensity);
+    buffer.SetGlobalVector("_WorldSpaceLightColorForCharacter",
+                           Vector4(color.r, color.g, color.b, color.a) * intensity);
     buffer.SetGlobalVector("_MainLightAdjust", Vector4(-Aim(newLight, mainLightDir), 0));
     buffer.SetGlobalVector("_SecLightAdjust", Vector4(Aim(newSecLight, secLightDir), 0));
     ++mUpdateCount;
 }
 
-Vector3 PlayerLightControl::Aim(engine::Handle<engine::SceneObject>& node, Vector3 offsetDegrees) const {
+Vector3 PlayerLightControl::Aim(engine::Handle<engine::SceneObject>& node,
+                                Vector3 offsetDegrees) const {
     if (!node) node = &engine::SceneObject::Create("");
     engine::Transform& transform = node->GetTransform();
     transform.SetEulerDegrees(sunLight->GetTransform().EulerDegrees() + offsetDegrees);

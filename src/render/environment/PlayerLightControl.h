@@ -37,7 +37,8 @@ public:
 
 private:
     /// Turns the node, which is made on first use, and returns its forward direction.
-    engine::Vector3 Aim(engine::Handle<engine::SceneObject>& node, engine::Vector3 offsetDegrees) const;
+    engine::Vector3 Aim(engine::Handle<engine::SceneObject>& node,
+                        engine::Vector3 offsetDegrees) const;
 };
 
 }  // namespace game

@@ -10,7 +10,8 @@ constexpr Color kBalloon{1, 0, 0.5f, 1};
 class DrawPictures : public SampleScene {
 protected:
     DrawPictures() {
-        Add("Model/Scene/Clearing");
+        for (const auto& lantern : Add("Model/Scene/Clearing").AllInChildren<Light>())
+            lantern->SetEnabled(false);
         Look(*eye, {0.4f, 1.5f, -4}, {0, 1.6f, 3});
         eye->fieldOfView = 52;
     }

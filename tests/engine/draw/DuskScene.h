@@ -51,6 +51,7 @@ protected:
         sun->GetTransform().SetEulerDegrees({32, 58, 0});
         sun->color = Rgb(0xB4C4FF);
         sun->intensity = 0.42f;
+        sun->shadows = LightShadows::Soft;
         RenderSettings& settings = RenderSettings::Current();
         settings.ambientLight = Rgb(0x5468B0);
         settings.ambientEquator = Rgb(0x4C5288);

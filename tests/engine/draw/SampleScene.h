@@ -92,9 +92,8 @@ protected:
 
     /// All three, side by side before the gate.
     void AddHeroes() {
-        AddHero("Warrior", {-1.35f, 0, 0.2f}, 165);
-        AddHero("Mage", {0, 0, 0.9f}, 180);
-        AddHero("Assassin", {1.3f, 0, 0}, 200);
+        heroes = {&AddHero("Warrior", {-1.35f, 0, 0.2f}, 165), &AddHero("Mage", {0, 0, 0.9f}, 180),
+                  &AddHero("Assassin", {1.3f, 0, 0}, 200)};
     }
 
     static void Look(Camera& camera, Vector3 from, Vector3 to) {
@@ -115,6 +114,7 @@ protected:
     }
 
     Handle<Light> sun;
+    std::vector<Handle<SceneObject>> heroes;
 
 private:
     std::vector<Handle<Bundle>> bundles_;

@@ -122,6 +122,10 @@ private:
         }
         if (!node.scale.empty()) packed["scale"] = {scale.x, scale.y, scale.z};
         if (node.mesh >= 0) packed["components"] = PackRenderer(node);
+        if (const auto light = node.extensions.find("KHR_lights_punctual");
+            light != node.extensions.end()) {
+            packed["components"].push_back(PackLight(light->second.Get("light").GetNumberAsInt()));
+        }
         for (const int child : node.children) packed["children"].push_back(PackNode(child));
         return packed;
     }
@@ -155,6 +159,17 @@ private:
                  {"bones", bones}}};
     }
 
+    /// Its numbers are taken as they stand, not as physical units.
+    json PackLight(int index) const {
+        const tinygltf::Light& light = file_.At(file_.Content().lights, index, "light");
+        if (light.type != "point") file_.Fail("has a light that is no point light:", light.name);
+        json packed = {{"class", "Light"}, {"kind", "Point"}, {"intensity", light.intensity}};
+        if (light.color.size() == 3)
+            packed["color"] = {light.color[0], light.color[1], light.color[2], 1};
+        if (light.range > 0) packed["range"] = light.range;
+        return packed;
+    }
+
     // --- Materials ---
 
     json PackMaterial(int index) {
@@ -174,7 +189,8 @@ private:
             packed["shader"] = "CutOut";
             packed["values"]["_Cutoff"] = material.alphaCutoff;
         }
-        if (material.extras.Has("shader")) packed["shader"] = material.extras.Get("shader").Get<std::string>();
+        if (material.extras.Has("shader"))
+            packed["shader"] = material.extras.Get("shader").Get<std::string>();
         const tinygltf::PbrMetallicRoughness& surface = material.pbrMetallicRoughness;
         packed["values"]["_Color"] = surface.baseColorFactor;
         if (surface.baseColorTexture.index >= 0) {

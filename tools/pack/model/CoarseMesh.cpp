@@ -19,8 +19,9 @@ float SimplifyPart(const std::vector<glm::vec3>& vertices, const std::vector<glm
                    std::vector<std::uint32_t>& indexes) {
     // Vertices are split along every hard edge, and such seams would not move: join them first.
     std::vector<std::uint32_t> joined(indexes.size());
-    meshopt_generateShadowIndexBuffer(joined.data(), indexes.data(), indexes.size(), vertices.data(),
-                                      vertices.size(), sizeof(glm::vec3), sizeof(glm::vec3));
+    meshopt_generateShadowIndexBuffer(joined.data(), indexes.data(), indexes.size(),
+                                      vertices.data(), vertices.size(), sizeof(glm::vec3),
+                                      sizeof(glm::vec3));
     std::map<std::uint32_t, std::vector<std::uint32_t>> splits;
     for (std::size_t i = 0; i < indexes.size(); ++i) splits[joined[i]].push_back(indexes[i]);
 
@@ -32,7 +33,8 @@ float SimplifyPart(const std::vector<glm::vec3>& vertices, const std::vector<glm
         points.push_back(vertices[vertex]);
     }
     for (std::uint32_t& index : joined) {
-        index = static_cast<std::uint32_t>(std::ranges::lower_bound(originals, index) - originals.begin());
+        index = static_cast<std::uint32_t>(std::ranges::lower_bound(originals, index) -
+                                           originals.begin());
     }
     float error = 0;
     indexes.resize(meshopt_simplify(indexes.data(), joined.data(), joined.size(), &points[0].x,
@@ -42,11 +44,12 @@ float SimplifyPart(const std::vector<glm::vec3>& vertices, const std::vector<glm
     // Each corner takes the split vertex that faces most like its new triangle.
     for (std::size_t i = 0; i < indexes.size(); i += 3) {
         const glm::vec3 first = points[indexes[i]];
-        const glm::vec3 facing = glm::cross(points[indexes[i + 1]] - first, points[indexes[i + 2]] - first);
+        const glm::vec3 facing =
+            glm::cross(points[indexes[i + 1]] - first, points[indexes[i + 2]] - first);
         for (std::size_t corner = i; corner < i + 3; ++corner) {
-            indexes[corner] = std::ranges::max(splits[originals[indexes[corner]]], {}, [&](std::uint32_t vertex) {
-                return glm::dot(normals[vertex], facing);
-            });
+            indexes[corner] = std::ranges::max(
+                splits[originals[indexes[corner]]], {},
+                [&](std::uint32_t vertex) { return glm::dot(normals[vertex], facing); });
         }
     }
     return error * meshopt_simplifyScale(&points[0].x, points.size(), sizeof(glm::vec3));
@@ -61,7 +64,8 @@ std::size_t CountTriangles(const TriangleLists& parts) {
 }  // namespace
 
 std::optional<CoarseMesh> Simplify(const std::vector<glm::vec3>& vertices,
-                                   const std::vector<glm::vec3>& normals, const TriangleLists& parts) {
+                                   const std::vector<glm::vec3>& normals,
+                                   const TriangleLists& parts) {
     CoarseMesh coarse{parts};
     for (std::vector<std::uint32_t>& part : coarse.triangles) {
         if (part.size() / 3 < kFewestTriangles) continue;

@@ -19,6 +19,7 @@ struct CoarseMesh {
 /// Empty for a mesh that is too small to gain from it, or that cannot lose half of its triangles.
 /// There is a normal for each vertex.
 std::optional<CoarseMesh> Simplify(const std::vector<glm::vec3>& vertices,
-                                   const std::vector<glm::vec3>& normals, const TriangleLists& parts);
+                                   const std::vector<glm::vec3>& normals,
+                                   const TriangleLists& parts);
 
 }  // namespace game::pack

@@ -19,7 +19,14 @@ namespace game::pack {
 namespace {
 
 /// Which arrays follow the vertices.
-enum Arrays : std::uint32_t { kNormals = 1, kUv = 4, kUv2 = 8, kColors = 32, kBoneWeights = 64, kCoarseForm = 128 };
+enum Arrays : std::uint32_t {
+    kNormals = 1,
+    kUv = 4,
+    kUv2 = 8,
+    kColors = 32,
+    kBoneWeights = 64,
+    kCoarseForm = 128
+};
 
 struct BoneWeight {
     glm::u8vec4 bones{0};
