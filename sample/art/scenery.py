@@ -318,7 +318,7 @@ def cloud():
 
 
 # The point lights that meshes carry: place, colour, intensity and range.
-LIGHTS = {"Lantern": ((0.46, 1.62, 0), (1.0, 0.66, 0.30), 3.4, 7.5)}
+LIGHTS = {"Lantern": ((0.46, 1.62, 0), (1.0, 0.66, 0.30), 2.5, 7.0)}
 
 
 def parts(found):

@@ -6,6 +6,7 @@
 
 #include "engine/Engine.h"
 #include "engine/base/Math.h"
+#include "engine/draw/Quality.h"
 #include "engine/post/PostProcessing.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/system/Preferences.h"
@@ -107,7 +108,7 @@ void SystemSetting::SetSystemPerformance(int value) {
     if (value == 1) quality = QualitySetting::LOW;
     if (value == 3) quality = QualitySetting::MIDDLE;
     if (value == 5) quality = QualitySetting::HIGH;
-    // TODO(light): set the engine's quality level to `quality`
+    engine::Quality::SetLevel(static_cast<int>(quality));
     SetInt(SettingFlagType::Performance, value, /*related_player=*/false);
     SetConfigInt(SettingFlagType::QualityLevel, static_cast<int>(quality),
                  /*related_player=*/false);

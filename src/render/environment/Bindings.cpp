@@ -9,6 +9,7 @@
 #include "render/environment/ExEffect.h"
 #include "render/environment/FlickerLight.h"
 #include "render/environment/LayingOnTheGround.h"
+#include "render/environment/PlayerLightControl.h"
 #include "render/environment/Ripple.h"
 #include "render/environment/Water.h"
 #include "world/scene/WaterData.h"
@@ -134,6 +135,20 @@ void DescribeEnvironment() {
         .Field<&ExEffect::width>("width")
         .Method<&ExEffect::SetExData>("SetExData");
     Describe<Billboard>("Billboard").Field<&Billboard::m_camera>("m_camera");
+
+    Describe<PlayerLightCommandBuffer>("PlayerLightCommandBuffer")
+        .Field<&PlayerLightCommandBuffer::worldCamera>("worldCamera")
+        .Method<&PlayerLightCommandBuffer::Cleanup>("Cleanup");
+    Describe<PlayerLightControl>("PlayerLightControl")
+        .Field<&PlayerLightControl::sunLight>("sunLight")
+        .Field<&PlayerLightControl::sunLightS>("sunLightS")
+        .Field<&PlayerLightControl::ambientLightS>("ambientLightS")
+        .Field<&PlayerLightControl::color>("color")
+        .Field<&PlayerLightControl::intensity>("intensity")
+        .Field<&PlayerLightControl::mainLightDir>("mainLightDir")
+        .Field<&PlayerLightControl::secLightDir>("secLightDir")
+        .Field<&PlayerLightControl::mIsUpdate>("mIsUpdate")
+        .Static<&PlayerLightControl::ConvertRGBToHSV>("ConvertRGBToHSV");
 }
 
 }  // namespace game

@@ -217,10 +217,10 @@ void Startup::EnterGame() {
     ToLogFile("进入游戏");
     SdkManager::Instance().RoskLoadingComple();
     Passed<&Startup::EnterGame>(Event::EVENT_CONFIG_ENVIRON_COMP);
+    InitQuality();  // before the scripts of the login window read it
     UIMgr::Instance().Open(UINameEnum::LoginUI, UIWindowShowMode::HideOther,
                            {LoginShowStep::LoginInterim});
     Global::Instance().StartRoutine(TellScripts());
-    InitQuality();
 }
 
 void Startup::InitQuality() {

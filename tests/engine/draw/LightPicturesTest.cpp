@@ -270,7 +270,7 @@ TEST_F(LightPictures, TheLowestQualityShowsTheSameSceneWithFewerTriangles) {
         lowTriangles = Drawing::LastCounts().triangles;
         Quality::SetLevel(Quality::kHigh);
     });
-    Quality::SetLevel(Quality::kMiddle);
+    sun->shadows = LightShadows::None;  // their pass has triangles too
     Engine::RunFrame();
     EXPECT_LT(lowTriangles, Drawing::LastCounts().triangles * 3 / 4);
     for (const Vector3 point : {Vector3(-4, 0, -2), Vector3(8, 2, 16.4f)}) {

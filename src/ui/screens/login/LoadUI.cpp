@@ -17,6 +17,7 @@
 #include "core/util/Debuger.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/draw/Drawing.h"
 #include "engine/draw/Texture.h"
 #include "engine/system/Preferences.h"
 #include "engine/ui/ControlEvent.h"
@@ -252,6 +253,7 @@ void LoadUI::CheckEnterGame() {
     if (HasPlayer()) OnSceneChangeComplete();
     SoundManager::Instance().DelBgm(kLoginMusic, 0);
     if (!IsFastSwitch()) ResPreLoadStep::Instance().UnloadLoginRes();
+    engine::Drawing::WarmUp();  // this window still covers the frame
     isLoaded_ = true;
 }
 

@@ -44,15 +44,12 @@ function LoginScene.Open()
     Core.LoginUIMgr.InitDLBJ()
     decorate("Fireflies", "ResFile/Effect/Scene/Fireflies", Core.Vector3(0, 0, 4))
     decorate("Campfire", "ResFile/Model/Scene/Campfire", Core.Vector3(-3.6, 0, 4.2))
-    local settings = Core.RenderSettings.Current()
-    settings.sky = Core.Bundle.Find("InternalRes/Effect/DLBJ/Evening")
-    settings.ambientLight = Core.Color(0.50, 0.47, 0.66, 1)
-    settings.ambientEquator = Core.Color(0.58, 0.45, 0.48, 1)
-    settings.ambientGround = Core.Color(0.36, 0.29, 0.32, 1)
-    settings.fog = true
-    settings.fogMode = Core.FogMode.Linear
-    settings.fogStart, settings.fogEnd = 18, 260
-    settings.fogColor = Core.Color(0.80, 0.56, 0.46, 1)
+    SetDusk(Core.Bundle.Find("InternalRes/Effect/DLBJ/Evening"), part("Mage"))
+    SystemSettingsManager.ApplyPerformance()
+    local camera = part("camera")
+    if camera then
+        camera.gameObject:Get("PostProcessing").enabled = Core.SystemSetting.GetConfigInt(1, false) == 2
+    end
 end
 
 -- Looks at one of them, or with nil at all three; `aside` moves them to the left, for windows on the right.

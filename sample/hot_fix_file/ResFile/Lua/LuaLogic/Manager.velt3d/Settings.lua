@@ -18,3 +18,10 @@ function SystemSettingsManager.saveAutoBattleSettingsConfigData()
     table.sort(parts)
     Core.Preferences.SetString(key, table.concat(parts, ";"))
 end
+
+-- The graphics quality: the stored one, or on the first start the one that suits the renderer.
+function SystemSettingsManager.ApplyPerformance()
+    local performance = 105
+    local recommended = 2 * Core.Quality.Recommended() + 1  -- the setting counts 1, 3, 5
+    Core.SystemSetting.SetSystemPerformance(Core.SystemSetting.GetInt(performance, false, recommended))
+end

@@ -1,0 +1,19 @@
+-- The title and the clearing at each quality, which is kept as a setting.
+local player = include("lib/player.lua")
+
+local function shootEachQuality(name)
+    for _, performance in ipairs {1, 3, 5} do
+        lua(("Core.SystemSetting.SetSystemPerformance(%d)"):format(performance))
+        assert(lua("return Core.Quality.Level()") == performance // 2)
+        wait(0.1)
+        shot(name .. "-" .. performance)
+    end
+end
+
+player.waitForTitle()
+wait(2)
+assert(lua("return Core.SystemSetting.GetInt(105, false)") == 5, "the first quality is stored")
+shootEachQuality("1-title")
+player.enterGame(1)
+wait(4)
+shootEachQuality("2-arrival")
