@@ -11,8 +11,10 @@ namespace game::pack {
 
 namespace {
 
-constexpr std::size_t kFewestTriangles = 128;
-constexpr float kLargestError = 0.05f;  // as a part of the mesh's size
+constexpr std::size_t kFewestTriangles = 256;
+// As parts of the mesh's size. Colours smear even where the shape holds, so no error counts as less.
+constexpr float kSmallestError = 0.025f;
+constexpr float kLargestError = 0.05f;
 
 /// Returns the error.
 float SimplifyPart(const std::vector<glm::vec3>& vertices, const std::vector<glm::vec3>& normals,
@@ -52,7 +54,7 @@ float SimplifyPart(const std::vector<glm::vec3>& vertices, const std::vector<glm
                 [&](std::uint32_t vertex) { return glm::dot(normals[vertex], facing); });
         }
     }
-    return error * meshopt_simplifyScale(&points[0].x, points.size(), sizeof(glm::vec3));
+    return std::max(error, kSmallestError) * meshopt_simplifyScale(&points[0].x, points.size(), sizeof(glm::vec3));
 }
 
 std::size_t CountTriangles(const TriangleLists& parts) {
