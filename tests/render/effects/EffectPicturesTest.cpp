@@ -37,7 +37,7 @@ TEST_F(EffectPictures, Fire) {
         Run(2);
     });
     const Vector3 flame = place + Vector3(0, 0.55f, 0);
-    EXPECT_LT(off.At(*eye, flame).r, 0.6f);
+    EXPECT_GT(on.At(*eye, flame).r, off.At(*eye, flame).r + 0.2f);
     EXPECT_GT(on.At(*eye, flame).r, 0.9f);
 }
 

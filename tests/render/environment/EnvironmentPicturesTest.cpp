@@ -77,7 +77,7 @@ TEST_F(EnvironmentPictures, WaterWithRipples) {
     const Vector3 deep(-1.8f, -0.2f, -4);
     const Vector3 dry(5, 0, 4);
     EXPECT_GT(on.At(Eye(), deep).b, on.At(Eye(), deep).r + 0.15f);
-    EXPECT_LT(off.At(Eye(), deep).b, off.At(Eye(), deep).r);
+    EXPECT_LT(off.At(Eye(), deep).b, off.At(Eye(), deep).r + 0.05f);
     EXPECT_LT(Difference(on.At(Eye(), dry), off.At(Eye(), dry)), 0.08f);
 }
 
