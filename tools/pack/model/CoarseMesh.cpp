@@ -12,7 +12,8 @@ namespace game::pack {
 namespace {
 
 constexpr std::size_t kFewestTriangles = 256;
-// As parts of the mesh's size. Colours smear even where the shape holds, so no error counts as less.
+// As parts of the mesh's size. Colours smear even where the shape holds, so no error counts as
+// less.
 constexpr float kSmallestError = 0.025f;
 constexpr float kLargestError = 0.05f;
 
@@ -54,7 +55,8 @@ float SimplifyPart(const std::vector<glm::vec3>& vertices, const std::vector<glm
                 [&](std::uint32_t vertex) { return glm::dot(normals[vertex], facing); });
         }
     }
-    return std::max(error, kSmallestError) * meshopt_simplifyScale(&points[0].x, points.size(), sizeof(glm::vec3));
+    return std::max(error, kSmallestError) *
+           meshopt_simplifyScale(&points[0].x, points.size(), sizeof(glm::vec3));
 }
 
 std::size_t CountTriangles(const TriangleLists& parts) {
