@@ -87,8 +87,8 @@ def rising():
 
 def make(out):
     out = pathlib.Path(out)
-    bitmap_font(out / "Font", "exp_01", {"!": "EXP"}, GOLD, 26)
-    bitmap_font(out / "Font", "main_sp", {":": "SP"}, BLUE, 26)
+    bitmap_font(out / "Font", "exp_01", {"!": "EXP"}, GOLD, 22)
+    bitmap_font(out / "Font", "main_sp", {":": "SP"}, BLUE, 22)
     bitmap_font(out / "Font", "new_battlenum", {";": "Power"}, GOLD)
     pictures = {f"num_gain_{letter}": lambda letter=letter: (word(letter, 34, GREEN)[0], None)
                 for letter in "0123456789+"}

@@ -80,7 +80,7 @@ constexpr std::string_view kScene = R"({
                 ]},
                 {"name": "SystemBg", "layer": "UI", "active": false, "components": [
                     {"class": "RectTransform", "anchorMin": [0.5, 1], "anchorMax": [0.5, 1],
-                     "anchoredPosition": [0, -104], "sizeDelta": [640, 30]},
+                     "anchoredPosition": [0, -88], "sizeDelta": [520, 36]},
                     {"class": "Image", "color": [0.03, 0.05, 0.1, 0.7], "takesPointer": false}
                 ], "children": [
                     {"name": "System", "layer": "UI", "components": [
@@ -90,11 +90,11 @@ constexpr std::string_view kScene = R"({
                 ]},
                 {"name": "SystemSecondBg", "layer": "UI", "active": false, "components": [
                     {"class": "RectTransform", "anchorMin": [0.5, 1], "anchorMax": [0.5, 1],
-                     "anchoredPosition": [0, -142], "sizeDelta": [640, 34]},
+                     "anchoredPosition": [0, -128], "sizeDelta": [520, 36]},
                     {"class": "Image", "color": [0.03, 0.05, 0.1, 0.7], "takesPointer": false}
                 ]},
                 {"name": "BossWarning", "layer": "UI",
-                 "components": [{"class": "RectTransform", "anchoredPosition": [0, 0]}]},
+                 "components": [{"class": "RectTransform", "anchoredPosition": [0, 130]}]},
                 {"name": "RollNum", "layer": "UI",
                  "components": [{"class": "RectTransform", "anchoredPosition": [0, 20]}]},
                 {"name": "BUFF", "layer": "UI",

@@ -13,7 +13,8 @@ local function tapLink(path, class, link, piece)
         local text = Core.SceneObject.Find(%q)
         local box = text:Get(%q).m_HrefInfos[%d].boxes[%d]
         local middle = Core.Vector3(box.x + box.width / 2, box.y + box.height / 2, 0)
-        local point = Core.SceneObject.Find("UICamera"):Get("Camera"):WorldToScreen(text.transform:ToWorld(middle))
+        local world = text.transform.position + middle * Core.SceneObject.Find("UIRoot").transform.localScale.x
+        local point = Core.SceneObject.Find("UICamera"):Get("Camera"):WorldToScreen(world)
         return {point.x, point.y}]]):format(path, class, link, piece))
     tap(point[1], point[2])
 end
@@ -41,7 +42,7 @@ assert(not shownText(2):find("<b>", 1, true), "a player's own markup is shown, n
 assert(find(row(2) .. "/emoticon_laugh").active)
 
 -- A link that wraps is underlined on both lines, and each piece takes taps.
-server("say Brom I have walked all through the marsh and found only this old [item:201] there.")
+server("say Brom I walked through the marsh and found nothing but this [item:201] there.")
 waitfor(function() return find(row(3) .. "/underline1") end)
 for piece = 1, 2 do
     tapLink(row(3), "LinkImageText", 1, piece)

@@ -1,6 +1,6 @@
 return {
     [95260] = "Chat",
-    [95261] = "Say something…",
+    [95261] = "Say something",
     [95262] = "Say",
     [95263] = "Shout",
     [95264] = "[{0} {1}, {2}]",
