@@ -42,7 +42,7 @@ assert(not shownText(2):find("<b>", 1, true), "a player's own markup is shown, n
 assert(find(row(2) .. "/emoticon_laugh").active)
 
 -- A link that wraps is underlined on both lines, and each piece takes taps.
-server("say Brom I walked through the marsh and found nothing but this [item:201] there.")
+server("say Brom I walked the marsh and found nothing but this old [item:201] there.")
 waitfor(function() return find(row(3) .. "/underline1") end)
 for piece = 1, 2 do
     tapLink(row(3), "LinkImageText", 1, piece)
