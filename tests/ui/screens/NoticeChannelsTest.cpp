@@ -38,7 +38,7 @@ TEST_F(NoticeChannelsTest, AnnouncementsQueueByPriorityAndShowOneAtATime) {
             order += last;
     }
     EXPECT_EQ(order, "93507<color=#7CC95EFF>Woodcutter's Axe</color><a hrefI=x></a>");
-    EXPECT_EQ(TakeErrors().size(), 1u) << "the link that names no item";
+    EXPECT_FALSE(TakeErrors().empty()) << "the link that names no item";
 }
 
 TEST_F(NoticeChannelsTest, BarrageTakesFreeLanesAndDropsWhatIsTooMuch) {

@@ -27,6 +27,9 @@ constexpr QualityColors kItemColors = {
 constexpr std::string_view kVoiceBubble = "chattitle_bg_unread";
 constexpr std::string_view kVoiceIcon = "chattitle_icon_unread";
 
+/// UTF-16 units. A message may hold 64 KB of tags, whose mesh would take many frames to build.
+constexpr std::size_t kLongestMarkup = 4000;
+
 constexpr int kTeamText = 89024;
 constexpr int kTeamLinkText = 89925;
 
@@ -52,8 +55,10 @@ std::string_view HiddenSection(std::string_view text) {
 // ---- the output text ----
 
 void LinkImageText::MakeOutput() {
+    const std::u16string_view markup = std::u16string_view(text_).substr(0, kLongestMarkup);
+    totalLength = Width(markup);
     int extraLines = 0;
-    const std::optional<std::u16string> withImages = GetImageOutputText(text_, extraLines);
+    const std::optional<std::u16string> withImages = GetImageOutputText(markup, extraLines);
     // Showing the last text would put it into the mouth of whoever wrote this one.
     if (!withImages) Debuger::LogError("An image's size is no whole number: " + Content());
     output_ = TrimOutput(withImages.value_or(u""));

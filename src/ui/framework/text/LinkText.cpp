@@ -33,7 +33,6 @@ void LinkText::OnEnabled() {
 void LinkText::UpdateQuadImage() {
     source_ = {text_, settings_.font, settings_.size};
     m_HrefInfos.clear();
-    totalLength = Width(text_);
     MakeOutput();
     Label::SetVerticesDirty();
     Rectangle().MarkLayout();

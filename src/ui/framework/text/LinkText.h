@@ -61,7 +61,7 @@ protected:
         std::optional<HrefInfo> link;
     };
 
-    /// Sets `output_` from `text_`, and corrects `totalLength`, which is the markup's width.
+    /// Sets `output_` and `totalLength` from `text_`.
     virtual void MakeOutput() = 0;
     /// Replaces the anchors of one form, and keeps all links' ranges on their words.
     std::u16string ReplaceLinks(std::u16string_view input, const AnchorForm& form,

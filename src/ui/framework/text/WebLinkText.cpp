@@ -11,6 +11,7 @@
 namespace game {
 
 void WebLinkText::MakeOutput() {
+    totalLength = Width(text_);
     output_ = GetWebJumpOutputText(text_);
     const TextPrefabChangeFlag* flag = SizingFlag();
     if (flag == nullptr) return;
