@@ -1,11 +1,15 @@
 #include <benchmark/benchmark.h>
 
 #include <array>
+#include <string>
 #include <vector>
 
 #include "bench/engine/Stage.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/MeshEffect.h"
+#include "tests/engine/text/SampleFont.h"
 
 namespace engine {
 namespace {
@@ -50,8 +54,10 @@ public:
             list.AddSources();
             list.Draw();
         }
+        DrawList::TakeCounts();
         Engine::RunFrame();
         state.counters["calls"] = Drawing::LastCounts().calls;
+        state.counters["triangles"] = Drawing::LastCounts().triangles;
     }
 
 private:
@@ -59,9 +65,8 @@ private:
     std::array<Sprite*, 2> sprites_{};
 };
 
-/// 300 widgets, of which so many change their looks and size in each frame.
-void BM_Hud(benchmark::State& state) {
-    Board board;
+/// 150 slots, each with a bar on it. Returns the bars.
+std::vector<Image*> AddHud(Board& board) {
     std::vector<Image*> bars;
     for (int i = 0; i < 150; ++i) {
         const Vector2 place(i % 15 * 80 - 560, i / 15 * 60 - 270);
@@ -69,6 +74,13 @@ void BM_Hud(benchmark::State& state) {
         bars.push_back(&board.AddImage(slot.GetTransform(), {0, 0}, {60, 40}, 1));
         bars.back()->SetKind(Image::Kind::Filled);
     }
+    return bars;
+}
+
+/// 300 widgets, of which so many change their looks and size in each frame.
+void BM_Hud(benchmark::State& state) {
+    Board board;
+    const std::vector<Image*> bars = AddHud(board);
     const auto changing = static_cast<std::size_t>(state.range(0));
     board.Run(state, [&](int frame) {
         for (std::size_t i = 0; i < changing; ++i) {
@@ -78,26 +90,39 @@ void BM_Hud(benchmark::State& state) {
 }
 BENCHMARK(BM_Hud)->ArgName("changing")->Arg(0)->Arg(10)->Unit(benchmark::kMicrosecond);
 
-/// 300 name plates of two layers, one with three pictures and one with two, which all move in each
-/// frame and change their order ten times in a second.
+/// 300 name plates under a HUD, of which so many are on the screen. Each has three images in one
+/// layer, and an outlined name and guild in another. All move in each frame and change their order
+/// ten times in a second.
 void BM_NamePlates(benchmark::State& state) {
     constexpr int kPlates = 300;
+    const auto onScreen = static_cast<int>(state.range(0));
     Board board;
-    Transform& back = Board::AddPlace(board.Root(), {0, 0}, {100, 100}).GetTransform();
-    Transform& front = Board::AddPlace(board.Root(), {0, 0}, {100, 100}).GetTransform();
+    Font& font = LoadSampleFont();
+    const auto addLayer = [&]() -> Transform& {
+        return Board::AddPlace(board.Root(), {0, 0}, {100, 100}).Add<Canvas>().GetTransform();
+    };
+    const auto addText = [&](Transform& plate, float y, const std::string& text) {
+        auto& label = Board::AddPlace(plate, {0, y}, {160, 20}).Add<Label>();
+        label.Set<&TextSettings::font>(&font);
+        label.Set<&TextSettings::anchor>(TextAnchor::MiddleCenter);
+        label.SetContent(text);
+        label.Owner().Add<Outline>();
+    };
+    Transform& back = addLayer();
+    Transform& front = addLayer();
+    AddHud(board);
     std::vector<std::array<Transform*, 2>> plates;
-    const auto place = [](int plate, int frame) {
-        return Vector3(plate * 97 % 1200 - 600 + frame % 50, plate * 61 % 660 - 330, 0);
+    const auto place = [&](int plate, int frame) {
+        const int left = plate < onScreen ? -600 : 800;
+        return Vector3(left + plate * 97 % 1150 + frame % 50, plate * 61 % 640 - 330, 0);
     };
     for (int i = 0; i < kPlates; ++i) {
-        Transform& pictures = Board::AddPlace(back, {0, 0}, {100, 100}).GetTransform();
-        Transform& letters = Board::AddPlace(front, {0, 0}, {100, 100}).GetTransform();
-        for (int j = 0; j < 3; ++j) board.AddImage(pictures, {0, j * 12}, {80, 10}, 0);
-        for (int j = 0; j < 2; ++j) {
-            Image& text = board.AddImage(letters, {0, j * 14}, {80, 12}, 1);
-            text.SetKind(Image::Kind::Tiled);  // as many squares as a name has letters
-        }
-        plates.push_back({&pictures, &letters});
+        Transform& images = Board::AddPlace(back, {0, 0}, {100, 100}).GetTransform();
+        Transform& texts = Board::AddPlace(front, {0, 0}, {100, 100}).GetTransform();
+        for (int j = 0; j < 3; ++j) board.AddImage(images, {0, j * 12}, {80, 10}, 0);
+        addText(texts, 0, "Warrior " + std::to_string(i));
+        addText(texts, 16, "[Lanterns]");
+        plates.push_back({&images, &texts});
     }
     board.Run(state, [&](int frame) {
         for (int i = 0; i < kPlates; ++i) {
@@ -108,8 +133,10 @@ void BM_NamePlates(benchmark::State& state) {
             }
         }
     });
+    // Two for each of at least 18 letters.
+    if (Drawing::LastCounts().triangles < onScreen * 36) state.SkipWithError("names are missing");
 }
-BENCHMARK(BM_NamePlates)->Unit(benchmark::kMicrosecond);
+BENCHMARK(BM_NamePlates)->ArgName("shown")->Arg(300)->Arg(100)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace engine

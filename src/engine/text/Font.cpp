@@ -5,9 +5,12 @@
 #include FT_OUTLINE_H
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstddef>
 #include <cstdint>
+#include <glm/common.hpp>
+#include <map>
 #include <optional>
 #include <string>
 #include <unordered_map>
@@ -20,6 +23,7 @@
 #include "engine/base/Text.h"
 #include "engine/base/Time.h"
 #include "engine/lua/LuaStack.h"
+#include "engine/text/Coverage.h"
 #include "engine/text/Letters.h"
 
 namespace engine {
@@ -34,6 +38,8 @@ constexpr std::size_t kMostGlyphs = 100'000;
 /// And a text that asks for more than a texture holds may not have all texts made anew in each
 /// frame: what finds no room so soon after a new beginning is not seen.
 constexpr int kFramesBetween = 60;
+constexpr float kWidestOutline = 8;  // pixels
+constexpr float kOutlineSteps = 4;   // per pixel; a tweened width must not flood the texture
 
 using Face = std::unique_ptr<FT_FaceRec, decltype(&FT_Done_Face)>;
 
@@ -65,6 +71,20 @@ bool LoadOutline(FT_Face face, FT_UInt index, int size, bool bold, bool italic) 
         FT_Outline_Translate(&face->glyph->outline, -size * 64 / 16, 0);  // stays in the middle
     }
     return true;
+}
+
+/// With an empty pixel around it, so that its edges stay smooth when it is drawn turned or scaled.
+Coverage CoverageOf(const FT_Bitmap& bitmap) {
+    const int width = static_cast<int>(bitmap.width);
+    const int height = static_cast<int>(bitmap.rows);
+    Coverage coverage(width + 2, height + 2);
+    for (int y = 0; y < height; ++y) {
+        const std::uint8_t* row = bitmap.buffer + std::ptrdiff_t{y} * bitmap.pitch;
+        for (int x = 0; x < width; ++x) {
+            coverage.Set(x + 1, height - y, static_cast<float>(row[x]) / 255);
+        }
+    }
+    return coverage;
 }
 
 Handle<Font>& DefaultFont() {
@@ -143,13 +163,19 @@ struct Font::Data {
         int height;
         int used;  // from the left
     };
+    /// Left, bottom, width and height of a glyph in the texture, in pixels.
+    using Cell = std::array<int, 4>;
+    struct Outlined : Glyph {
+        Vector2 radius;
+    };
 
     std::optional<GlyphSheet> sheet;  // in place of a face
     SharedBytes file;                 // the face reads it as long as it lives
     Face face{nullptr, &FT_Done_Face};
     std::vector<Handle<Font>> fallbacks;
     std::unordered_map<std::uint64_t, Entry> glyphs;
-    Handle<Texture> texture;  // goes with the font
+    std::map<Cell, std::vector<Outlined>> outlines;  // has a key for each glyph that is drawn
+    Handle<Texture> texture;                         // goes with the font
     std::vector<Shelf> shelves;
     unsigned textureVersion = 0;
     int begunInFrame = -kFramesBetween;
@@ -165,6 +191,7 @@ struct Font::Data {
         NewTexture(height);
         shelves.clear();
         glyphs.clear();
+        outlines.clear();
     }
 
     /// The face that has the letter, and the glyph's number in it.
@@ -224,38 +251,53 @@ struct Font::Data {
         NewTexture(old->Height() * 2);
         texture->SetPixels(old->Pixels());  // the rows stay, with new ones on top
         DestroyNow(old);
-        for (auto& [key, entry] : glyphs) {
-            entry.uv.y /= 2;
-            entry.uv.height /= 2;
-        }
+        const auto halve = [](Glyph& glyph) {
+            glyph.uv.y /= 2;
+            glyph.uv.height /= 2;
+        };
+        for (auto& [key, entry] : glyphs) halve(entry);
+        for (auto& [cell, list] : outlines) std::ranges::for_each(list, halve);
         return true;
     }
 
-    void Draw(Entry& entry, const FT_GlyphSlot slot, Shelf& shelf) {
-        const FT_Bitmap& bitmap = slot->bitmap;
-        const int width = static_cast<int>(bitmap.width);
-        const int height = static_cast<int>(bitmap.rows);
-        // An empty pixel around it, so that its edges stay smooth when it is drawn turned or
-        // scaled.
-        const int left = shelf.used + 1;
-        const int bottom = shelf.bottom + 1;
+    Vector2 TextureSize() const { return Vector2(kTextureWidth, texture->Height()); }
+
+    Cell CellAt(const Rect& uv) const {
+        const Vector2 size = TextureSize();
+        const auto whole = [](float pixels) { return ToInt(std::round(pixels)); };
+        return {whole(uv.x * size.x), whole(uv.y * size.y), whole(uv.width * size.x),
+                whole(uv.height * size.y)};
+    }
+
+    Coverage Read(const Cell& cell) const {
+        const auto [left, bottom, width, height] = cell;
+        Coverage coverage(width, height);
         for (int y = 0; y < height; ++y) {
-            const std::uint8_t* row = bitmap.buffer + std::ptrdiff_t{y} * bitmap.pitch;
             for (int x = 0; x < width; ++x) {
-                texture->SetPixel(left + x, bottom + height - 1 - y,
-                                  {1, 1, 1, static_cast<float>(row[x]) / 255});
+                coverage.Set(x, y, texture->GetPixel(left + x, bottom + y).a);
+            }
+        }
+        return coverage;
+    }
+
+    /// Puts the image into the texture, and gives it as a glyph with its lower left at `corner`.
+    /// False when the texture is full.
+    bool Draw(Glyph& glyph, const Coverage& coverage, Vector2 corner) {
+        Shelf* shelf = Room(coverage.Width(), coverage.Height());
+        if (shelf == nullptr) return false;
+        for (int y = 0; y < coverage.Height(); ++y) {
+            for (int x = 0; x < coverage.Width(); ++x) {
+                texture->SetPixel(shelf->used + x, shelf->bottom + y, {1, 1, 1, coverage.At(x, y)});
             }
         }
         texture->Apply();
-        const auto part = [](int pixels, int whole) {
-            return static_cast<float>(pixels) / static_cast<float>(whole);
-        };
-        entry.uv = {part(left - 1, kTextureWidth), part(bottom - 1, texture->Height()),
-                    part(width + 2, kTextureWidth), part(height + 2, texture->Height())};
-        entry.quad = {static_cast<float>(slot->bitmap_left - 1),
-                      static_cast<float>(slot->bitmap_top - height - 1),
-                      static_cast<float>(width + 2), static_cast<float>(height + 2)};
-        shelf.used += width + 2;
+        const Vector2 size(coverage.Width(), coverage.Height());
+        const Vector2 uvCorner = Vector2(shelf->used, shelf->bottom) / TextureSize();
+        const Vector2 uvSize = size / TextureSize();
+        glyph.uv = {uvCorner.x, uvCorner.y, uvSize.x, uvSize.y};
+        glyph.quad = {corner.x, corner.y, size.x, size.y};
+        shelf->used += coverage.Width();
+        return true;
     }
 };
 
@@ -335,8 +377,9 @@ const Font::Glyph& Font::Get(char32_t letter, int size, bool bold, bool italic) 
     const int width = static_cast<int>(face->glyph->bitmap.width) + 2;
     const int height = static_cast<int>(face->glyph->bitmap.rows) + 2;
     if (width == 2 || height == 2 || width > kTextureWidth || height > kLastHeight) return entry;
-    if (Data::Shelf* shelf = data_->Room(width, height)) {
-        data_->Draw(entry, face->glyph, *shelf);
+    const Vector2 corner(face->glyph->bitmap_left - 1, face->glyph->bitmap_top - height + 1);
+    if (data_->Draw(entry, CoverageOf(face->glyph->bitmap), corner)) {
+        data_->outlines.try_emplace(data_->CellAt(entry.uv));
         return entry;
     }
     entry.isDrawn = false;
@@ -346,6 +389,25 @@ const Font::Glyph& Font::Get(char32_t letter, int size, bool bold, bool italic) 
     }
     textureRebuilt(this);
     return Get(letter, size, bold, italic);
+}
+
+const Font::Glyph* Font::OutlineOf(const Rect& uv, Vector2 radius) {
+    radius = glm::round(glm::abs(radius) * kOutlineSteps) / kOutlineSteps;
+    if (!data_->texture || !(radius.x <= kWidestOutline && radius.y <= kWidestOutline)) {
+        return nullptr;
+    }
+    const auto found = data_->outlines.find(data_->CellAt(uv));
+    if (found == data_->outlines.end()) return nullptr;
+    auto& [cell, known] = *found;
+    for (const Data::Outlined& outline : known) {
+        if (outline.radius == radius) return &outline;
+    }
+    Data::Outlined outline{{}, radius};
+    if (data_->Draw(outline, data_->Read(cell).Dilated(radius), -glm::ceil(radius))) {
+        return &known.emplace_back(outline);
+    }
+    if (data_->MakeRoom()) textureRebuilt(this);
+    return nullptr;
 }
 
 void Font::Prepare(std::u16string_view text, int size) {

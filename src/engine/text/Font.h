@@ -41,6 +41,10 @@ public:
     const Glyph& Get(char32_t letter, int size, bool bold = false, bool italic = false);
     /// The same without drawing: only `advance` and `found` are sure to be filled.
     const Glyph& Measure(char32_t letter, int size, bool bold = false, bool italic = false);
+    /// The glyph at `uv` in the texture, grown by `radius` pixels to each side; its `quad` counts
+    /// from that glyph's lower left corner. Null when `uv` is not one whole glyph, the radius is
+    /// too large, or the texture had no room. Valid until the next call.
+    const Glyph* OutlineOf(const Rect& uv, Vector2 radius);
     /// Makes sure that these glyphs are in the texture.
     void Prepare(std::u16string_view text, int size);
     /// Whole pixels; 0 for a missing letter.

@@ -83,7 +83,7 @@ struct TextGenerator::Place {
 };
 
 void TextGenerator::Populate(std::u16string_view text, const TextSettings& settings) {
-    Font* font = settings.font ? settings.font.get() : Font::Default();
+    Font* font = settings.FontOrDefault();
     const auto version = [&] { return font != nullptr ? font->TextureVersion() : 0; };
     if (!lines_.empty() && text == text_ && settings == settings_ && font == font_.get() &&
         textureVersion_ == version()) {

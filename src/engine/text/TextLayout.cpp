@@ -106,9 +106,7 @@ std::size_t TagLength(std::u16string_view text) {
 class TextLayout::Reader {
 public:
     Reader(TextLayout& layout, const TextSettings& settings)
-        : layout_(layout),
-          settings_(settings),
-          font_(settings.font ? settings.font.get() : Font::Default()) {
+        : layout_(layout), settings_(settings), font_(settings.FontOrDefault()) {
         SetStyle();
     }
 

@@ -35,6 +35,9 @@ struct TextSettings {
     Vector2 pivot{0.5f};
     float pixelsPerUnit = 1;  // for crisp letters on a scaled canvas
 
+    /// Null when there is neither.
+    Font* FontOrDefault() const { return font ? font.get() : Font::Default(); }
+
     friend bool operator==(const TextSettings&, const TextSettings&) = default;
 };
 

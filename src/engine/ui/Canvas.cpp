@@ -127,10 +127,7 @@ void Canvas::Start() {
 void Canvas::UpdateAll() {
     ForEachRoot([](Canvas& canvas) { canvas.Fit(); });
     LayoutPart::RunFrame();
-    ForEachRoot([](Canvas& canvas) {
-        if (canvas.drawer_ == nullptr) canvas.drawer_ = std::make_unique<CanvasDrawer>(canvas);
-        canvas.drawer_->Update();
-    });
+    ForEachRoot([](Canvas& canvas) { CanvasDrawer::Of(canvas).Update(); });
 }
 
 bool PointerToLocal(const RectTransform& rect, Vector2 screen, Vector2& local) {

@@ -11,9 +11,9 @@ namespace engine {
 class CanvasDrawer;
 class RectTransform;
 
-/// The root of widgets, and any part below it that is sorted on its own. On the screen and before a
-/// camera it fills the picture, wherever its object was; in the world it stands where its object
-/// does.
+/// The root of widgets. On the screen and before a camera it fills the picture, wherever its object
+/// was; in the world it stands where its object does. Nested in another canvas it gives its widgets
+/// a mesh and draw calls of their own, and may sort them on their own.
 class Canvas final : public Component {
 public:
     enum class Mode { Screen = 0, Camera = 1, World = 2 };
@@ -58,7 +58,7 @@ private:
     void Fit();
 
     float scaleFactor_ = 1;
-    std::unique_ptr<CanvasDrawer> drawer_;  // once it was a root
+    std::unique_ptr<CanvasDrawer> drawer_;
 };
 
 /// Converts a screen point into the space of a rectangle, as pointers meet its canvas.

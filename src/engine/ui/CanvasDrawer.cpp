@@ -4,6 +4,9 @@
 #include <cmath>
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
+#include <memory>
+#include <tuple>
+#include <utility>
 
 #include "engine/draw/Camera.h"
 #include "engine/scene/SceneObject.h"
@@ -57,49 +60,78 @@ void Cut(std::vector<PackedVertex>& shape, const Vector3& edge) {
 
 }  // namespace
 
-void CanvasDrawer::Collect() {
-    seenStructure_ = structure_;
-    seenTree_ = root_.GetTransform().TreeVersion();
-    isStale_ = true;
-    contexts_.clear();
-    entries_.clear();
-    Collect(root_.GetTransform(), 0);
+CanvasDrawer& CanvasDrawer::Of(Canvas& canvas) {
+    if (canvas.drawer_ == nullptr) canvas.drawer_ = std::make_unique<CanvasDrawer>(canvas);
+    return *canvas.drawer_;
 }
 
-void CanvasDrawer::Collect(const Transform& at, std::size_t context) {
+void CanvasDrawer::RefreshTree() {
+    const Transform& top = canvas_.GetTransform();
+    if (seenStructure_ == structure_ && seenTree_ == top.TreeVersion()) return;
+    seenStructure_ = structure_;
+    seenTree_ = top.TreeVersion();
+
+    static auto& now = *new Tree;  // keeps its memory
+    now.contexts.clear();
+    now.entries.clear();
+    Collect(top, 0, now);
+    // Mostly the change was in another canvas.
+    const auto parts = [](const Context& c) { return std::tie(c.above, c.group, c.mask); };
+    const auto widget = [](const Entry& e) {
+        return std::tie(e.graphic, e.nested, e.place, e.context, e.isMask);
+    };
+    if (std::ranges::equal(now.contexts, tree_.contexts, {}, parts, parts) &&
+        std::ranges::equal(now.entries, tree_.entries, {}, widget, widget)) {
+        return;
+    }
+    tree_ = now;
+    isStale_ = true;
+}
+
+void CanvasDrawer::Collect(const Transform& at, std::size_t context, Tree& tree) const {
     const SceneObject& object = at.Owner();
     if (!object.ActiveInHierarchy()) return;
     if (const auto* rect = object.Get<RectTransform>()) {
-        if (rect->canvas_ != nullptr || rect->group_ != nullptr || rect->mask_ != nullptr) {
-            contexts_.push_back({context, rect->canvas_, rect->group_, rect->mask_});
-            context = contexts_.size() - 1;
+        if (rect->canvas_ != nullptr && &object != &canvas_.Owner()) {
+            tree.entries.push_back({nullptr, rect->canvas_, &at, context, false});
+            return;
+        }
+        if (tree.contexts.empty() || rect->group_ != nullptr || rect->mask_ != nullptr) {
+            tree.contexts.push_back({context, rect->group_, rect->mask_});
+            context = tree.contexts.size() - 1;
         }
         if (rect->graphic_ != nullptr) {
-            entries_.push_back({rect->graphic_, &at, context, rect->mask_ != nullptr});
+            tree.entries.push_back({rect->graphic_, nullptr, &at, context, rect->mask_ != nullptr});
         }
     }
-    for (std::size_t i = 0; i < at.ChildCount(); ++i) Collect(*at.Child(i), context);
+    for (std::size_t i = 0; i < at.ChildCount(); ++i) Collect(*at.Child(i), context, tree);
 }
 
 void CanvasDrawer::Update() {
     // A widget may make others while it is drawn anew. What they do to each other ends here.
     for (int round = 0; round < 3; ++round) {
-        if (seenStructure_ != structure_ || seenTree_ != root_.GetTransform().TreeVersion()) {
-            Collect();
-        }
-        bool isClean = true;
-        for (const Entry& entry : entries_) {
-            if (!entry.graphic->verticesDirty_) continue;
-            isStale_ = true;
-            isClean = false;
-            entry.graphic->Rebuild();
-            if (seenStructure_ != structure_) break;
-        }
-        if (isClean) return;
+        if (!RebuildWidgets()) return;
     }
 }
 
-bool CanvasDrawer::RefreshContexts() {
+bool CanvasDrawer::RebuildWidgets() {
+    RefreshTree();
+    bool isChanged = false;
+    for (const Entry& entry : tree_.entries) {
+        if (entry.nested != nullptr) {
+            if (!Of(*entry.nested).RebuildWidgets()) continue;
+        } else {
+            if (!entry.graphic->verticesDirty_) continue;
+            isStale_ = true;
+            entry.graphic->Rebuild();
+        }
+        isChanged = true;
+        if (seenStructure_ != structure_) break;
+    }
+    return isChanged;
+}
+
+bool CanvasDrawer::RefreshContexts(const Context& outer, const Matrix4& toRoot) {
     static auto& edges = *new std::vector<Vector3>;
     bool isChanged = false;
     const auto set = [&](auto& value, const auto& now) {
@@ -107,23 +139,18 @@ bool CanvasDrawer::RefreshContexts() {
         value = now;
         isChanged = true;
     };
-    const Matrix4 toCanvas = root_.GetTransform().WorldToLocal();
-    for (Context& context : contexts_) {
-        const bool isRoot = context.canvas == &root_;
-        const Context& above = contexts_[context.above];
-        const bool isSorted =
-            isRoot || (context.canvas != nullptr && context.canvas->overrideSorting);
-        set(context.order, isSorted ? context.canvas->sortingOrder : above.order);
+    for (Context& context : tree_.contexts) {
+        const bool isFirst = &context == &tree_.contexts.front();
+        const Context& above = isFirst ? outer : tree_.contexts[context.above];
         const float alpha = context.group != nullptr ? context.group->alpha : 1;
-        set(context.alpha, std::clamp(isRoot ? alpha : alpha * above.alpha, 0.0f, 1.0f));
+        set(context.alpha, std::clamp(alpha * above.alpha, 0.0f, 1.0f));
         set(context.showsMask, context.mask == nullptr || context.mask->showGraphic);
 
-        edges.clear();
-        if (!isRoot) edges = above.edges;
+        edges = above.edges;
         if (context.mask != nullptr) {
             const Transform& place = context.mask->GetTransform();
             const Rect rect = context.mask->Owner().Get<RectTransform>()->Rect();
-            const Matrix4 flat = toCanvas * place.LocalToWorld();
+            const Matrix4 flat = toRoot * place.LocalToWorld();
             const Vector2 right(flat[0]);
             const Vector2 up(flat[1]);
             const float area = right.x * up.y - right.y * up.x;
@@ -148,7 +175,8 @@ bool CanvasDrawer::RefreshContexts() {
 
 bool CanvasDrawer::RefreshEntries() {
     bool isChanged = false;
-    for (Entry& entry : entries_) {
+    for (Entry& entry : tree_.entries) {
+        if (entry.graphic == nullptr) continue;
         const unsigned version = entry.place->Version();
         if (entry.version == version && !entry.graphic->materialDirty_) continue;
         entry.version = version;
@@ -158,43 +186,41 @@ bool CanvasDrawer::RefreshEntries() {
     return isChanged;
 }
 
-void CanvasDrawer::PutTogether() {
+void CanvasDrawer::PutTogether(const Matrix4& toRoot) {
+    ++meshesBuilt_;
     isStale_ = false;
     mesh_.packed.clear();
     for (auto& part : mesh_.triangles) part.clear();
-    const Rect rect = root_.Owner().Get<RectTransform>()->Rect();
-    batches_.Start({{rect.x, rect.y}, {rect.x + rect.width, rect.y + rect.height}});
-
-    order_.resize(entries_.size());
-    for (std::size_t i = 0; i < order_.size(); ++i) order_[i] = i;
-    const auto orderOf = [&](std::size_t i) { return contexts_[entries_[i].context].order; };
-    if (!std::ranges::is_sorted(order_, {}, orderOf)) {
-        std::ranges::stable_sort(order_, {}, orderOf);
+    inserts_.clear();
+    batches_.Start(screen_.area);
+    for (std::size_t i = 0; i < tree_.entries.size(); ++i) {
+        if (tree_.entries[i].nested != nullptr) {
+            batches_.Separate();
+            inserts_.push_back({i, batches_.All().size()});
+        } else {
+            Add(tree_.entries[i], toRoot);
+        }
     }
-    const Matrix4 toCanvas = root_.GetTransform().WorldToLocal();
-    for (const std::size_t i : order_) {
-        batches_.SetSortingOrder(orderOf(i));
-        Add(entries_[i], toCanvas);
-    }
+    batches_.Finish();
     mesh_.Apply();
 }
 
-void CanvasDrawer::Add(const Entry& entry, const Matrix4& toCanvas) {
+void CanvasDrawer::Add(const Entry& entry, const Matrix4& toRoot) {
     const Graphic& graphic = *entry.graphic;
-    const Context& context = contexts_[entry.context];
+    const Context& context = tree_.contexts[entry.context];
     Color tint = graphic.Tint();
     tint.a *= context.alpha;
     if (graphic.triangles_.empty() || tint.a <= 0 || (entry.isMask && !context.showsMask)) return;
 
-    const Matrix4 matrix = toCanvas * entry.place->LocalToWorld();
+    const Matrix4 matrix = toRoot * entry.place->LocalToWorld();
     Flat flat{matrix[0], matrix[1], matrix[2], matrix[3]};
     if (glm::cross(flat.right, flat.up) == Vector3(0)) return;  // hidden by its scale
 
     if (graphic.IsSharp() && flat.up.x == 0 && std::abs(flat.right.x - 1) < 0.001f) {
         // Whole pixels count from the canvas's lower left corner.
-        const float pixels = root_.ScaleFactor();
+        const float pixels = screen_.pixelsPerUnit;
         for (int i = 0; i < 2; ++i) {
-            const float start = batches_.Area().min[i];
+            const float start = screen_.area.min[i];
             flat.corner[i] = std::round((flat.corner[i] - start) * pixels) / pixels + start;
         }
     }
@@ -202,6 +228,8 @@ void CanvasDrawer::Add(const Entry& entry, const Matrix4& toCanvas) {
     const Vector2 middle(flat(graphic.bounds_.center));
     const Vector2 reach(glm::abs(flat.right) * graphic.bounds_.extents.x +
                         glm::abs(flat.up) * graphic.bounds_.extents.y);
+    const WidgetBatches::Box box{middle - reach, middle + reach};
+    if (screen_.endsAtArea && !box.Touches(screen_.area)) return;
     bool isCut = false;
     for (const Vector3& edge : context.edges) {
         const float distance = Distance(edge, Vector3(middle, 0));
@@ -210,8 +238,7 @@ void CanvasDrawer::Add(const Entry& entry, const Matrix4& toCanvas) {
         isCut = isCut || distance < half;
     }
 
-    const std::size_t batch = batches_.Place({middle - reach, middle + reach},
-                                             {graphic.material_, graphic.MainTexture()});
+    const std::size_t batch = batches_.Place(box, {graphic.material_, graphic.MainTexture()});
     if (batch >= mesh_.triangles.size()) mesh_.triangles.resize(batch + 1);
     std::vector<std::uint32_t>& triangles = mesh_.triangles[batch];
     const std::size_t first = mesh_.packed.size();
@@ -260,26 +287,55 @@ void CanvasDrawer::AddCut(const Graphic& graphic, const Flat& flat, const Contex
 void CanvasDrawer::Draw(DrawList& list) {
     const Camera* camera = Camera::Current();
     const DrawList::View& view = list.GetView();
-    const bool isShown = root_.mode == Canvas::Mode::World
-                             ? camera != nullptr && (view.layers >> root_.Owner().Layer() & 1) != 0
-                             : camera == root_.EventCamera();
+    const bool isShown =
+        canvas_.mode == Canvas::Mode::World
+            ? camera != nullptr && (view.layers >> canvas_.Owner().Layer() & 1) != 0
+            : camera == canvas_.EventCamera();
     if (!isShown) return;
     Update();
-    const bool isChanged = RefreshContexts();
-    if (RefreshEntries() || isChanged || isStale_) PutTogether();
 
-    const Transform& place = root_.GetTransform();
-    const float distance = glm::dot(place.Position() - view.eye, view.forward);
-    const auto& batches = batches_.All();
-    for (const std::size_t i : batches_.Sorted()) {
-        const WidgetBatches::Looks& looks = batches[i].looks;
-        // What was given and is gone is drawn as nothing.
-        if (looks.texture.id() != 0 && !looks.texture) continue;
-        Material* material = looks.material.id() == 0 ? DefaultMaterial() : looks.material.get();
-        list.SetPlace(
-            {batches[i].sortingOrder, camera != nullptr ? distance : 0, RenderQueue::kTransparent});
-        list.Add(mesh_, i, material, place.LocalToWorld(), looks.texture.get());
+    const Transform& place = canvas_.GetTransform();
+    const Rect rect = canvas_.Owner().Get<RectTransform>()->Rect();
+    // In perspective, what lies behind the canvas may be seen from beyond its edges.
+    const Screen screen{
+        .root = &canvas_,
+        .area = {{rect.x, rect.y}, {rect.x + rect.width, rect.y + rect.height}},
+        .pixelsPerUnit = canvas_.ScaleFactor(),
+        .endsAtArea = canvas_.FillsPicture() && (camera == nullptr || camera->orthographic)};
+    const float distance =
+        camera != nullptr ? glm::dot(place.Position() - view.eye, view.forward) : 0;
+    Draw({list, screen, place.LocalToWorld(), place.WorldToLocal(), distance}, Context(),
+         canvas_.sortingOrder);
+}
+
+void CanvasDrawer::Draw(const Pass& pass, const Context& outer, int sortingOrder) {
+    RefreshTree();
+    isStale_ |= std::exchange(screen_, pass.screen) != pass.screen;
+    isStale_ |= RefreshContexts(outer, pass.toRoot);
+    isStale_ |= RefreshEntries();
+    if (isStale_) PutTogether(pass.toRoot);
+
+    // The list keeps the order of adding within one sorting order.
+    std::size_t drawn = 0;
+    const auto drawUpTo = [&](std::size_t end) {
+        pass.list.SetPlace({sortingOrder, pass.distance, RenderQueue::kTransparent});
+        for (; drawn < end; ++drawn) {
+            const std::size_t batch = batches_.Sorted()[drawn];
+            const auto& [material, texture] = batches_.All()[batch].looks;
+            // What was given and is gone is drawn as nothing.
+            if (texture.id() != 0 && !texture) continue;
+            pass.list.Add(mesh_, batch, material.id() == 0 ? DefaultMaterial() : material.get(),
+                          pass.toWorld, texture.get());
+        }
+    };
+    for (const Insert& insert : inserts_) {
+        drawUpTo(insert.batchesBefore);
+        const Entry& entry = tree_.entries[insert.entry];
+        Canvas& nested = *entry.nested;
+        Of(nested).Draw(pass, tree_.contexts[entry.context],
+                        nested.overrideSorting ? nested.sortingOrder : sortingOrder);
     }
+    drawUpTo(batches_.All().size());
 }
 
 }  // namespace engine

@@ -19,40 +19,71 @@ class Mask;
 class RectTransform;
 class Transform;
 
-/// Draws all widgets of a root canvas as one mesh. It is put together anew when anything has moved
-/// or changed, which is cheap next to finding out what could stay.
+/// Draws the widgets of one canvas as one mesh, in the space of the root canvas. The mesh is put
+/// together anew when any of them has moved or changed. A nested canvas has a drawer of its own, so
+/// changes on one side leave the mesh of the other alone.
 class CanvasDrawer {
 public:
-    explicit CanvasDrawer(Canvas& root) : root_(root) {}
+    /// Made at the first call.
+    static CanvasDrawer& Of(Canvas& canvas);
+    explicit CanvasDrawer(Canvas& canvas) : canvas_(canvas) {}
 
     /// A widget, canvas, group or mask came or went.
     static void MarkStructure() { ++structure_; }
+    /// Counts how often any canvas has put its mesh together.
+    static unsigned MeshesBuilt() { return meshesBuilt_; }
 
+    // For a root canvas; they include the nested ones.
     /// Makes the meshes of changed widgets anew.
     void Update();
     /// Adds what the list's picture shows of the canvas.
     void Draw(DrawList& list);
 
 private:
+    /// What the root canvas means to all meshes below it.
+    struct Screen {
+        const Canvas* root = nullptr;
+        WidgetBatches::Box area;
+        float pixelsPerUnit = 1;
+        bool endsAtArea = false;  // nothing outside can be seen
+
+        bool operator==(const Screen&) const = default;
+    };
+    /// One drawing of a root canvas.
+    struct Pass {
+        DrawList& list;
+        Screen screen;
+        Matrix4 toWorld, toRoot;
+        float distance;
+    };
     /// What a part of the tree does to all below it.
     struct Context {
-        std::size_t above;  // itself for the first one
-        const Canvas* canvas;
-        const CanvasGroup* group;
-        const Mask* mask;
+        std::size_t above = 0;  // itself for the first one
+        const CanvasGroup* group = nullptr;
+        const Mask* mask = nullptr;
         // What follows from them and from the one above.
-        int order = 0;
         float alpha = 1;
         bool showsMask = true;
-        /// Lines in the space of the canvas; a point (x, y, 1) inside has positive products.
+        /// Lines in the space of the root; a point (x, y, 1) inside has positive products.
         std::vector<Vector3> edges{};
     };
+    /// A graphic or a nested canvas.
     struct Entry {
         Graphic* graphic;
+        Canvas* nested;
         const Transform* place;
         std::size_t context;
         bool isMask;           // the graphic of the context's own mask
         unsigned version = 0;  // of its place when it was put together
+    };
+    struct Tree {
+        std::vector<Context> contexts;
+        std::vector<Entry> entries;  // from the back to the front
+    };
+    /// Where a nested canvas is drawn.
+    struct Insert {
+        std::size_t entry;
+        std::size_t batchesBefore;
     };
     /// Where a widget lies on the canvas.
     struct Flat {
@@ -63,27 +94,32 @@ private:
         }
     };
 
-    void Collect();
-    void Collect(const Transform& at, std::size_t context);
-    /// Whether anything is different from what was put together last.
-    bool RefreshContexts();
+    /// Walks the objects again if any came, went or changed places.
+    void RefreshTree();
+    void Collect(const Transform& at, std::size_t context, Tree& tree) const;
+    /// Returns whether any widget was made anew, here or in a nested canvas.
+    bool RebuildWidgets();
+    /// Both return whether anything is different from what was put together last.
+    bool RefreshContexts(const Context& outer, const Matrix4& toRoot);
     bool RefreshEntries();
-    void PutTogether();
-    void Add(const Entry& entry, const Matrix4& toCanvas);
+    void Draw(const Pass& pass, const Context& outer, int sortingOrder);
+    void PutTogether(const Matrix4& toRoot);
+    void Add(const Entry& entry, const Matrix4& toRoot);
     void AddCut(const Graphic& graphic, const Flat& flat, const Context& context,
                 std::vector<std::uint32_t>& triangles);
 
     static inline unsigned structure_ = 1;
+    static inline unsigned meshesBuilt_ = 0;
 
-    Canvas& root_;
+    Canvas& canvas_;
     unsigned seenStructure_ = 0;
     unsigned seenTree_ = 0;
-    std::vector<Context> contexts_;
-    std::vector<Entry> entries_;
-    std::vector<std::size_t> order_;  // of entries, from the back to the front
+    Tree tree_;
 
+    Screen screen_;
     Mesh mesh_;
     WidgetBatches batches_;
+    std::vector<Insert> inserts_;
     bool isStale_ = true;
 };
 

@@ -51,6 +51,7 @@ void Graphic::OnDisabled() {
 void Graphic::Rebuild() {
     static auto& builder = *new VertexBuilder;  // keeps its memory
     builder.Clear();
+    const Handle<Texture> texture = MainTexture();
     try {
         PopulateMesh(builder);
         for (const auto& component : Owner().Components()) {
@@ -60,7 +61,8 @@ void Graphic::Rebuild() {
     } catch (const std::exception& e) {
         Log::Error(e.what(), this);
     }
-    verticesDirty_ = false;
+    // A font that ran out of room meanwhile has moved the glyphs that these vertices point to.
+    verticesDirty_ = Handle<Texture>(MainTexture()).id() != texture.id();
 
     // Only what can be seen is kept.
     constexpr std::uint32_t kUnused = ~0u;

@@ -49,7 +49,7 @@ float Label::PreferredWidth() const { return Preferred(width_, TextGenerator::Pr
 float Label::PreferredHeight() const { return Preferred(height_, TextGenerator::PreferredHeight); }
 
 Texture* Label::MainTexture() const {
-    Font* font = settings_.font ? settings_.font.get() : Font::Default();
+    Font* font = settings_.FontOrDefault();
     return font != nullptr ? &font->GlyphTexture() : nullptr;
 }
 
@@ -64,10 +64,7 @@ void Label::PopulateMesh(VertexBuilder& builder) {
 
 void Label::RemakeAll(Font* font) {
     for (const Handle<Label>& label : World::All<Label>()) {
-        const Handle<Font>& own = label->settings_.font;
-        if (font == nullptr || (own ? own.get() : Font::Default()) == font) {
-            label->SetVerticesDirty();
-        }
+        if (font == nullptr || label->settings_.FontOrDefault() == font) label->SetVerticesDirty();
     }
 }
 

@@ -9,17 +9,20 @@ namespace engine {
 void WidgetBatches::Start(const Box& area) {
     area_ = area;
     cellSize_ = glm::max((area.max - area.min) / static_cast<float>(kCells), Vector2(0.001f));
+    Separate();
     batches_.clear();
+    firstOpen_ = 0;
     lowest_ = 0;
     highest_ = -1;
-    for (auto& cell : cells_) cell.clear();
 }
 
-void WidgetBatches::SetSortingOrder(int order) {
-    if (order == sortingOrder_) return;
-    sortingOrder_ = order;
+void WidgetBatches::Separate() {
+    if (batches_.size() > firstOpen_ + 1) {
+        for (auto& cell : cells_) cell.clear();
+    }
+    uniform_.clear();
+    firstOpen_ = batches_.size();
     lowest_ = highest_ + 1;
-    for (auto& cell : cells_) cell.clear();
 }
 
 WidgetBatches::Range WidgetBatches::CellsOf(const Box& box) const {
@@ -56,7 +59,16 @@ void WidgetBatches::Cover(std::vector<Part>& cell, const Part& added) {
     cell.push_back(added);
 }
 
-std::size_t WidgetBatches::Place(const Box& box, const Looks& looks) {
+void WidgetBatches::Cover(const Box& box, std::size_t batch) {
+    const Range range = CellsOf(box);
+    for (int row = range.bottom; row <= range.top; ++row) {
+        for (int column = range.left; column <= range.right; ++column) {
+            Cover(At(column, row), {Within(box, column, row), batch});
+        }
+    }
+}
+
+int WidgetBatches::LevelOf(const Box& box, const Looks& looks) {
     const Range range = CellsOf(box);
     int level = lowest_;
     for (int row = range.bottom; row <= range.top; ++row) {
@@ -68,6 +80,22 @@ std::size_t WidgetBatches::Place(const Box& box, const Looks& looks) {
             }
         }
     }
+    return level;
+}
+
+std::size_t WidgetBatches::Place(const Box& box, const Looks& looks) {
+    if (batches_.size() == firstOpen_) {
+        batches_.push_back({looks, lowest_});
+        highest_ = lowest_;
+    }
+    if (batches_.size() == firstOpen_ + 1 && batches_.back().looks == looks) {
+        uniform_.push_back(box);
+        return firstOpen_;
+    }
+    for (const Box& earlier : uniform_) Cover(earlier, firstOpen_);
+    uniform_.clear();
+
+    const int level = LevelOf(box, looks);
     std::size_t number = batches_.size();
     while (number > 0 &&
            (batches_[number - 1].level != level || !(batches_[number - 1].looks == looks))) {
@@ -77,22 +105,17 @@ std::size_t WidgetBatches::Place(const Box& box, const Looks& looks) {
         --number;
     } else {
         number = batches_.size();
-        batches_.push_back({looks, sortingOrder_, level});
+        batches_.push_back({looks, level});
         highest_ = std::max(highest_, level);
     }
-    for (int row = range.bottom; row <= range.top; ++row) {
-        for (int column = range.left; column <= range.right; ++column) {
-            Cover(At(column, row), {Within(box, column, row), number});
-        }
-    }
+    Cover(box, number);
     return number;
 }
 
-const std::vector<std::size_t>& WidgetBatches::Sorted() {
+void WidgetBatches::Finish() {
     sorted_.clear();
     for (std::size_t i = 0; i < batches_.size(); ++i) sorted_.push_back(i);
     std::ranges::sort(sorted_, {}, [&](std::size_t i) { return std::pair(batches_[i].level, i); });
-    return sorted_;
 }
 
 }  // namespace engine

@@ -24,13 +24,13 @@ public:
     };
     struct Batch {
         Looks looks;
-        int sortingOrder;
         int level;  // lower ones are drawn first; equal ones do not touch
     };
     /// From the lower left to the upper right corner.
     struct Box {
         Vector2 min{0}, max{0};
 
+        bool operator==(const Box&) const = default;
         bool Touches(const Box& other) const {
             return min.x < other.max.x && other.min.x < max.x && min.y < other.max.y &&
                    other.min.y < max.y;
@@ -39,15 +39,15 @@ public:
 
     /// Widgets are looked for faster inside the area; they may lie outside.
     void Start(const Box& area);
-    const Box& Area() const { return area_; }
-    /// What comes from now on is drawn after all before it.
-    void SetSortingOrder(int order);
+    /// What comes from now on is drawn after all before it, in batches of its own.
+    void Separate();
     /// The number of the batch for the next widget, from the back to the front.
     std::size_t Place(const Box& box, const Looks& looks);
 
     const std::vector<Batch>& All() const { return batches_; }
-    /// Their numbers in the order of drawing.
-    const std::vector<std::size_t>& Sorted();
+    /// Puts their numbers into the order of drawing.
+    void Finish();
+    const std::vector<std::size_t>& Sorted() const { return sorted_; }
 
 private:
     static constexpr int kCells = 16;  // in each direction
@@ -63,6 +63,8 @@ private:
     Range CellsOf(const Box& box) const;
     Box Within(const Box& box, int column, int row) const;
     static void Cover(std::vector<Part>& cell, const Part& added);
+    void Cover(const Box& box, std::size_t batch);
+    int LevelOf(const Box& box, const Looks& looks);
     std::vector<Part>& At(int column, int row) {
         return cells_[static_cast<std::size_t>(row * kCells + column)];
     }
@@ -70,10 +72,12 @@ private:
     Box area_;
     Vector2 cellSize_{1};
     std::array<std::vector<Part>, kCells * kCells> cells_;
+    /// While all widgets share one batch nobody asks what they cover, and the cells stay empty.
+    std::vector<Box> uniform_;
+    std::size_t firstOpen_ = 0;  // the first batch since `Separate`
     std::vector<Batch> batches_;
     std::vector<std::size_t> sorted_;
-    int sortingOrder_ = 0;
-    int lowest_ = 0;  // level that is still free for the sorting order
+    int lowest_ = 0;  // level that is still free
     int highest_ = -1;
 };
 

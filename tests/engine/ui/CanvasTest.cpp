@@ -1,3 +1,4 @@
+#include "engine/ui/CanvasDrawer.h"
 #include "tests/engine/ui/WidgetTest.h"
 
 namespace engine {
@@ -184,6 +185,67 @@ TEST_F(CanvasTest, MasksCutAndGroupsFade) {
     Engine::RunFrame();
     EXPECT_NEAR(Pixel(60, 78).g, 0.5f, 0.01f);
     EXPECT_EQ(Pixel(60, 82), kBlack);
+}
+
+TEST_F(CanvasTest, ANestedCanvasKeepsItsPlaceAndTheMasksAndGroupsAbove) {
+    Image& window = AddBox("window", {100, 50}, {200, 100}, kRed);
+    Transform& layer =
+        Add<Canvas>("layer", window.GetTransform(), {100, 50}, {200, 100}).GetTransform();
+    Add<Image>("bar", layer, {100, 50}, {200, 10}).SetColor(kGreen);
+    AddBox("cover", {100, 50}, {20, 20}, kRed);  // would share a call with the window
+    Engine::RunFrame();
+    EXPECT_EQ(Pixel(10, 50), kGreen);
+    EXPECT_EQ(Pixel(100, 50), kRed);
+
+    auto& mask = Add<Mask>("mask", {30, 50}, {20, 100});
+    auto& group = mask.Owner().Add<CanvasGroup>();
+    layer.SetParent(&mask.GetTransform());
+    Engine::RunFrame();
+    EXPECT_EQ(Pixel(10, 50), kRed);
+    EXPECT_EQ(Pixel(30, 50), kGreen);
+
+    // Neither touches anything of the nested canvas.
+    group.alpha = 0.5f;
+    Engine::RunFrame();
+    EXPECT_NEAR(Pixel(30, 50).g, 0.5f, 0.01f);
+    mask.SetEnabled(false);
+    Engine::RunFrame();
+    EXPECT_NEAR(Pixel(10, 50).g, 0.5f, 0.01f);
+
+    DestroyNow(&layer.Owner());
+    Engine::RunFrame();
+    EXPECT_EQ(Pixel(30, 50), kRed);
+}
+
+TEST_F(CanvasTest, AChangeRebuildsOnlyTheMeshOfItsOwnCanvas) {
+    Transform& layer = Add<Canvas>("layer", {100, 50}, {200, 100}).GetTransform();
+    Image& plate = Add<Image>("plate", layer, {20, 20}, {10, 10});
+    Add<Image>("other plate", layer, {40, 20}, {10, 10});
+    Image& button = AddBox("button", {150, 50}, {20, 20});
+    const auto meshesBuilt = [] {
+        const unsigned before = CanvasDrawer::MeshesBuilt();
+        Engine::RunFrame();
+        return CanvasDrawer::MeshesBuilt() - before;
+    };
+    EXPECT_EQ(meshesBuilt(), 2u);
+    EXPECT_EQ(meshesBuilt(), 0u);
+    plate.GetTransform().Translate(kUp);
+    EXPECT_EQ(meshesBuilt(), 1u);
+    plate.GetTransform().SetSiblingIndex(1);
+    EXPECT_EQ(meshesBuilt(), 1u);
+    plate.Owner().SetActive(false);
+    EXPECT_EQ(meshesBuilt(), 1u);
+    button.SetColor(kRed);
+    EXPECT_EQ(meshesBuilt(), 1u);
+}
+
+TEST_F(CanvasTest, WhatIsOffTheScreenIsNotSent) {
+    Image& box = AddBox("box", {-11, 50}, {20, 20}, kRed);
+    Engine::RunFrame();
+    EXPECT_EQ(Drawing::LastCounts().calls, 0);
+    box.GetTransform().Translate({3, 0, 0});
+    Engine::RunFrame();
+    EXPECT_EQ(Pixel(1, 50), kRed);
 }
 
 TEST_F(CanvasTest, ACanvasBeforeACameraFillsItsPicture) {
