@@ -34,13 +34,16 @@ struct Runner : Component {
     float degrees = 0;
 };
 
+/// On the plate's images; its texts are in another layer.
 struct NamePlate : Component {
     void OnLateFrame() override {
         const Vector3 pixel = camera->WorldToScreen(owner->Position() + kUp * 2.2f);
         GetTransform().SetPosition({pixel.x, pixel.y, 0});
+        texts->SetLocalPosition(GetTransform().LocalPosition());
     }
     Handle<Camera> camera;
     Handle<Transform> owner;
+    Handle<Transform> texts;
 };
 
 SceneObject& AddWidget(Transform& parent, Vector2 place, Vector2 size) {
@@ -156,21 +159,21 @@ void Battlefield::AddWarriors(int count) {
 void Battlefield::AddNamePlates() {
     Font& font = LoadSampleFont();
     Transform& root = SceneObject::Create("plates").Add<Canvas>().GetTransform();
+    Transform& imageLayer = AddWidget(root, {0, 0}, {0, 0}).Add<Canvas>().GetTransform();
+    Transform& textLayer = AddWidget(root, {0, 0}, {0, 0}).Add<Canvas>().GetTransform();
     for (std::size_t i = 0; i < bodies_.size(); ++i) {
-        SceneObject& plate = AddWidget(root, {0, 0}, {100, 30});
-        plate.Add<Canvas>();
-        auto& follower = plate.Add<NamePlate>();
-        follower.camera = camera_;
-        follower.owner = &bodies_[i]->GetTransform().Root();
-        AddWidget(plate.GetTransform(), {0, 0}, {60, 6})
-            .Add<Image>()
-            .SetColor({0.1f, 0.1f, 0.1f, 0.8f});
-        AddWidget(plate.GetTransform(), {-5, 0}, {48, 4})
-            .Add<Image>()
-            .SetColor({0.8f, 0.2f, 0.2f, 1});
-        SceneObject& name = AddWidget(plate.GetTransform(), {0, 14}, {100, 24});
+        Transform& images = AddWidget(imageLayer, {0, 0}, {100, 30}).GetTransform();
+        Transform& texts = AddWidget(textLayer, {0, 0}, {100, 30}).GetTransform();
+        auto& plate = images.Owner().Add<NamePlate>();
+        plate.camera = camera_;
+        plate.owner = &bodies_[i]->GetTransform().Root();
+        plate.texts = &texts;
+        AddWidget(images, {0, 0}, {60, 6}).Add<Image>().SetColor({0.1f, 0.1f, 0.1f, 0.8f});
+        AddWidget(images, {-5, 0}, {48, 4}).Add<Image>().SetColor({0.8f, 0.2f, 0.2f, 1});
+        SceneObject& name = AddWidget(texts, {0, 14}, {100, 24});
         auto& label = name.Add<Label>();
         label.Set<&TextSettings::font>(&font);
+        label.Set<&TextSettings::anchor>(TextAnchor::MiddleCenter);
         label.SetContent("Warrior " + std::to_string(i));
         name.Add<Outline>();
     }
