@@ -3,6 +3,7 @@
 #include <array>
 #include <utility>
 
+#include "engine/draw/Quality.h"
 #include "engine/post/Graphics.h"
 
 namespace engine {
@@ -14,6 +15,8 @@ enum Pass { kCompose = 0, kBrightParts = 1, kDownsample = 2, kUpsample = 3 };
 constexpr std::size_t kBloomLevels = 4;
 
 }  // namespace
+
+bool PostProcessing::HasWork() const { return profile && Quality::Level() > Quality::kLow; }
 
 bool PostProcessing::OnRenderImage(RenderTexture& source, const RenderTarget& destination) {
     Material* material = material_.With(Shader::Find("Post/Profile"));

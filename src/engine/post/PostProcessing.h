@@ -7,12 +7,13 @@
 
 namespace engine {
 
-/// Gives a camera the look of a profile, in one full-size pass. Without a profile it costs nothing.
+/// Gives a camera the look of a profile, in one full-size pass. Without a profile, and at the lowest
+/// quality, it does nothing and costs nothing.
 class PostProcessing final : public ImageEffect {
 public:
     Handle<PostProcessingProfile> profile;
 
-    bool HasWork() const override { return static_cast<bool>(profile); }
+    bool HasWork() const override;
     bool OnRenderImage(RenderTexture& source, const RenderTarget& destination) override;
 
 private:

@@ -62,5 +62,48 @@ TEST_F(Afterimages, AnEmitterThatStartsAmongTwentyStaysSilent) {
     EXPECT_GT(Bodies().size(), 0u) << "the destroyed ones count no more";
 }
 
+using AfterimagesPictures = Afterimages;
+
+TEST_F(AfterimagesPictures, ADashLeavesFadingBodies) {
+    Eye().SetEnabled(true);
+    Look({0.3f, 1.7f, -7.4f}, {0, 1.2f, -2.4f});
+    Eye().fieldOfView = 42;
+    for (const auto& part : Hero().AllInChildren<Renderer>()) {
+        if (part->Owner().Name().find("Shadow") != std::string::npos) continue;
+        part->Owner().SetLayer(GameLayer::Layer_Player);
+        for (const auto& material : part->OwnMaterials()) {
+            material->SetColor("_TintColor", {0.7f, 2.4f, 7, 1});
+        }
+    }
+    Transform& hero = Hero().GetTransform();
+    hero.SetEulerDegrees({0, 90, 0});
+    Hero().Get<StateMachine>()->culling = StateMachine::Culling::Nothing;
+    Hero().Get<StateMachine>()->SetBool(StateMachine::Hash("move"), true);
+    const auto dash = [&] {
+        for (float x = -3; x < 2; x += 0.15f) {
+            hero.SetPosition({x, 0, -2.4f});
+            SkipFrames(1);
+        }
+    };
+    dash();
+    const auto [off, on] = Pictures::ShootPair("afterimages", [&] {
+        Hero().Add<CanYing>().Run(0, 0.5f, 0.1f, 0.8f, "");
+        dash();
+    });
+    const auto change = [&, &off = off, &on = on](const Handle<MeshFilter>& body) {
+        const Vector3 chest = body->GetTransform().Position() + Vector3(0.1f, 1.1f, 0);
+        return Difference(on.At(Eye(), chest), off.At(Eye(), chest));
+    };
+    const auto bodies = Bodies();
+    ASSERT_EQ(bodies.size(), 4u);
+    EXPECT_GT(change(bodies[2]), 0.2f);
+    const auto alpha = [](const Handle<MeshFilter>& body) {
+        return body->Owner().Get<MeshRenderer>()->SharedMaterial()->GetColor("_TintColor").a;
+    };
+    EXPECT_GT(bodies[0]->Owner().Get<MeshRenderer>()->SharedMaterial()->Queue(), RenderQueue::kSky)
+        << "it is transparent";
+    EXPECT_LT(alpha(bodies[0]), alpha(bodies[3]) - 0.2f);
+}
+
 }  // namespace
 }  // namespace game

@@ -299,5 +299,26 @@ TEST_F(PostPictures, FogsOverTheImage) {
         ShootEffect<FogEffect>("fog-effect-height", [&](FogEffect& fog) { fog.CopyFrom(map); }));
 }
 
+TEST_F(PostPictures, FogInTheSurfaces) {
+    PrepareForMist();
+    auto& fog = eye->Owner().Add<Fog>();
+    fog.linearFogColor = fog.expFogColor = fog.heightFogColor = kMist;
+    fog.fogStart = 5;
+    fog.fogEnd = 60;
+    fog.fogDensity = 0.03f;
+    fog.fogHeightStart = -0.3f;
+    fog.fogHeightEnd = 1.6f;
+    fog.enableLinearFog = false;
+    const auto shoot = [&](const char* name, bool& flag) {
+        const Pair pair = ShootPair(name, [&] { flag = true; });
+        flag = false;
+        return pair;
+    };
+    ExpectDistanceFog(shoot("fog-scene-linear", fog.enableLinearFog));
+    ExpectDistanceFog(shoot("fog-scene-exp", fog.enableExpFog));
+    ExpectDistanceFog(shoot("fog-scene-exp2", fog.enableExp2Fog));
+    ExpectHeightFog(shoot("fog-scene-height", fog.enableHeightFog));
+}
+
 }  // namespace
 }  // namespace game
