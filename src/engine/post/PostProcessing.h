@@ -7,8 +7,8 @@
 
 namespace engine {
 
-/// Gives a camera the look of a profile, in one full-size pass. Without a profile, and at the lowest
-/// quality, it does nothing and costs nothing.
+/// Gives a camera the look of a profile, in one full-size pass. Without a profile, and at the
+/// lowest quality, it does nothing and costs nothing.
 class PostProcessing final : public ImageEffect {
 public:
     Handle<PostProcessingProfile> profile;

@@ -62,7 +62,7 @@ TEST_F(EnvironmentPictures, WaterWithRipples) {
         record->height = -0.14f;
         record->waterVisibleDepth = 0.45f;
         record->waveScale = 0.03f;
-        record->horizonColor = Rgb(0xCFE8F6);
+        record->horizonColor = Rgb(0x8E88CC);
         record->bumpMap = Load<Texture>("Textures/Water/waves");
         record->colorControlMap = Load<Texture>("Textures/Water/colors");
         Water& water = Water::CreateWaterGameObject(record);

@@ -72,7 +72,7 @@ TEST_F(AfterimagesPictures, ADashLeavesFadingBodies) {
         if (part->Owner().Name().find("Shadow") != std::string::npos) continue;
         part->Owner().SetLayer(GameLayer::Layer_Player);
         for (const auto& material : part->OwnMaterials()) {
-            material->SetColor("_TintColor", {0.7f, 2.4f, 7, 1});
+            material->SetColor("_TintColor", {0.5f, 1.5f, 4.5f, 1});
         }
     }
     Transform& hero = Hero().GetTransform();

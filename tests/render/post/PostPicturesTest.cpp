@@ -177,7 +177,7 @@ TEST_F(PostPictures, LensFlaresAddToTheBloom) {
         bloom.lensflareMode = style;
         bloom.lensflareIntensity = 0;
         const auto [off, on] = ShootPair(std::string("flares-") + name, [&] {
-            bloom.lensflareIntensity = style == Style::Ghosting ? 2.2f : 0.8f;
+            bloom.lensflareIntensity = style == Style::Ghosting ? 1.1f : 0.8f;
         });
         int brightened = 0;
         for (int y = 0; y < 540; y += 4) {
