@@ -14,6 +14,17 @@ player.waitForTitle()
 wait(2)
 assert(lua("return Core.SystemSetting.GetInt(105, false)") == 5, "the first quality is stored")
 shootEachQuality("1-title")
-player.enterGame(1)
+player.openLogin()
+player.logIn()
+player.create(1)
+
+-- Shaders are warmed up in the last frame of the loading window: the world must be there by then.
+local wasReady
+waitfor(function()
+    if player.isShown("InGameUI") then return true end
+    wasReady = player.isShown("LoadWindowUI") and find("Arrival(Clone)")
+        and lua("return Core.Global.Instance.Camera_Game.activeSelf")
+end, 15)
+assert(wasReady, "the clearing is drawn behind the loading window")
 wait(4)
 shootEachQuality("2-arrival")

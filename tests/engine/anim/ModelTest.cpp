@@ -209,7 +209,7 @@ TEST_F(ModelTest, LeavesNothingBehindWhenItIsUnloaded) {
         figure.GetInChildren<SkinnedMeshRenderer>()->OwnMaterials();
         RunFrames(2);
     };
-    for (int i = 0; i < 100; ++i) loadAgain();  // until the allocator's caches are full
+    for (int i = 0; i < 10; ++i) loadAgain();
     const std::size_t assets = Asset::Count();
     const std::size_t bytes = mallinfo2().uordblks;
     for (int i = 0; i < 400; ++i) loadAgain();

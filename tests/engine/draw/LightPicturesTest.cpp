@@ -105,11 +105,11 @@ TEST_F(LightPictures, ALightmapLightsTheGroundAndTakesShadows) {
             const auto nearness = [&](Vector3 to, float reach) {
                 return std::exp(-std::pow(std::hypot(at.x - to.x, at.y - to.z) / reach, 2.0f));
             };
-            Vector3 light(0.21f, 0.25f, 0.42f);
+            Vector3 light(0.27f, 0.32f, 0.5f);
             for (const Bounds& box : props)
                 light *= 1 - 0.6f * nearness(box.center, box.extents.x * 1.2f);
             for (const Vector3 lamp : lamps)
-                light += Vector3(0.46f, 0.24f, -0.02f) * nearness(lamp, 2.4f);
+                light += Vector3(0.4f, 0.19f, -0.1f) * nearness(lamp, 2.4f);
             lightmap.SetPixel(x, y, {light.r, light.g, light.b, 1});
         }
     }
