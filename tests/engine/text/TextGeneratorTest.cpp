@@ -212,7 +212,9 @@ TEST_F(TextTest, LinesBreakWhereReadersExpectIt) {
     EXPECT_EQ(lines(u"灯笼Keeper", u"灯笼Keep"), (Pieces{u"灯笼", u"Keeper"}));
     EXPECT_EQ(lines(u"wwwwwwww", u"www"), (Pieces{u"www", u"www", u"ww"}));
     EXPECT_EQ(lines(u"a\n\nb\n", u"a"), (Pieces{u"a\n", u"\n", u"b\n", u""}));
-    EXPECT_EQ(lines(u"no\u00A0break", u"no br"), (Pieces{u"no\u00A0br", u"eak"}));
+    EXPECT_EQ(lines(u"a no\u00A0gap", u"a no ga"), (Pieces{u"a ", u"no\u00A0gap"}));
+    // Only a line without any better place breaks at a no-break space, rather than in a word.
+    EXPECT_EQ(lines(u"no\u00A0break", u"no brea"), (Pieces{u"no\u00A0", u"break"}));
     settings.wrap = false;
     EXPECT_EQ(lines(u"one two three", u"one"), (Pieces{u"one two three"}));
 }
