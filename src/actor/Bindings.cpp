@@ -1,7 +1,10 @@
 #include "actor/Bindings.h"
 
 #include "actor/Ghost.h"
+#include "actor/bridge/ExtFacade.h"
 #include "engine/lua/Describe.h"
+#include "script/hotfix/HotfixInjectionAttribute.h"
+#include "script/lua/ScriptCalls.h"
 
 namespace game {
 
@@ -11,6 +14,16 @@ void DescribeActor() {
             "m_SwitchBodyMaterial")
         .Method<&GhostBehavior::SetSwitchBodyMaterial>("SetSwitchBodyMaterial");
     engine::Describe<Ghost>("Ghost").Extends<GhostBehavior>().Property<&Ghost::EID>("EID");
+
+    engine::Describe<ExtFacade>("ExtFacade")
+        .StaticProperty<&ExtFacade::Instance>("Instance")
+        .Method<&ExtFacade::onScenePropChanged>("onScenePropChanged")
+        .Method<&ExtFacade::OnScenePropStrCHanged>("OnScenePropStrCHanged")
+        .Property<&ExtFacade::onScenePropChangedFunc>("onScenePropChangedFunc")
+        .Property<&ExtFacade::OnScenePropStrCHangedFunc>("OnScenePropStrCHangedFunc");
+    for (const char* slot : {"onScenePropChangedFunc", "OnScenePropStrCHangedFunc"}) {
+        HotfixInjectionAttribute::Mark("ExtFacade", slot, slot);
+    }
 }
 
 }  // namespace game

@@ -9,6 +9,7 @@
 #include "control/Bindings.h"
 #include "core/Bindings.h"
 #include "data/Bindings.h"
+#include "data/player/Bindings.h"
 #include "data/world/Bindings.h"
 #include "engine/Bindings.h"
 #include "engine/base/Class.h"
@@ -65,6 +66,7 @@ void DescribeClasses() {
     DescribeWindows();
     DescribeData();
     DescribeSession();
+    DescribePlayerData();
     DescribeWorldData();
     DescribeAudio();
     DescribeControl();

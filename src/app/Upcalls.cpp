@@ -8,6 +8,7 @@
 #include "core/frame/GameStateMgr.h"
 #include "core/time/TimeMgr.h"
 #include "core/util/LocalizedText.h"
+#include "data/player/PlayerInfoMgr.h"
 #include "net/socket/NetManager.h"
 #include "net/socket/Session.h"
 #include "net/web/WebContext.h"
@@ -73,20 +74,24 @@ void SetScriptUpcalls() {
     GlobalManager::sceneId.Set(&SceneId);
     CheckPointerOverObject::mainCamera.Set([] { return Global::Instance().MainCamera(); });
     VeltExtend::uiScale.Set([] { return GameMain::fUIScale; });
-    LuaTeamMediator::playerProperty.Set([](std::int16_t) {
-        return 0;  // TODO(player): the attribute of PlayerInfoMgr
-    });
+    LuaTeamMediator::playerProperty.Set(
+        [](std::int16_t id) { return PlayerInfoMgr::Instance().getEntityPAttr(id); });
 }
 
 void SetNetUpcalls() {
     NetManager::logTimes.Set([](const std::string&, float, std::int32_t) {
         // TODO(gm): TestLogInfo.SendTestLogInfo with the type NetHandle
     });
-    Session::crossToken.Set([] {
-        return 0;  // TODO(player): PlayerInfoMgr.Attr_Cross_Token
-    });
+    Session::crossToken.Set([] { return PlayerInfoMgr::Instance().Attr_Cross_Token; });
     WebContext::player.Set([] {
-        return WebPlayer();  // TODO(player): fill it from PlayerInfoMgr
+        PlayerInfoMgr& player = PlayerInfoMgr::Instance();
+        // Uploads also run before the scripts, which know the id, are loaded.
+        const bool isInGame = player.getPlayerInfo() != nullptr;
+        return WebPlayer{.serverId = player.getServerId(),
+                         .pid = player.mPid,
+                         .name = player.getName().value_or(""),
+                         .vipLevel = isInGame ? player.getEntityPAttr("attr_vip_level") : 0,
+                         .voiceUrl = player.GetVoiceUrl()};
     });
     WebContext::dataVersion.Set([] { return VerCheck::Instance().GetVersion(eAllVer::local); });
     WebContext::apkVersion.Set([](const std::string&) {

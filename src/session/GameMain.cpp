@@ -16,6 +16,9 @@
 #include "core/time/TimeMgr.h"
 #include "core/util/Debuger.h"
 #include "data/ErrorString.h"
+#include "data/player/PlayerInfoMgr.h"
+#include "data/player/ShenqiMgrFacade.h"
+#include "data/world/WorldDataMgr.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/system/Device.h"
 #include "engine/system/Preferences.h"
@@ -329,7 +332,7 @@ void GameMain::CrossServer(const std::string& serverIp, std::int32_t serverPort,
     m_ChangeServer = true;
     mJumpCloseSocket = true;
     clearAll();
-    // TODO(player): clear WorldDataMgr
+    WorldDataMgr::Instance().clear();
     StartRoutine(DelayStartConnect(m_CrossServerIp, m_CrossServerPort));
 }
 
@@ -378,12 +381,13 @@ void GameMain::ForgetScene() {
 }
 
 void GameMain::clearAll(bool /*flag*/) {
-    // TODO(actors): clear GhostMgr, then the artifacts
+    // TODO(actors): clear GhostMgr
+    ShenqiMgrFacade::Clear();
     // TODO(maps): GameMapManager.clear()
     TimeMgr::Instance().clear();
     NotifyMgr::Instance().clear();
     // TODO(actors): clear HorseInfoMgr
-    // TODO(player): clear PlayerInfoMgr
+    PlayerInfoMgr::Instance().clear();
     SoundManager::Instance().UnloadRuntimeClips();
     IsFirstEnterInGameUI = true;
     DelTitleRootGo();
@@ -438,9 +442,8 @@ void GameMain::UpDataGameRoleInfo(PlatformConfig config, std::int32_t level) {
 }
 
 void GameMain::OnPlayerInfoChange(const DataPacket::Pointer& param) {
-    constexpr std::int32_t kLevelChange = 11;
     const GameState state = GameStateMgr::getState();
-    if (!param || param->GetInt(0) != kLevelChange) return;
+    if (!param || param->GetInt(0) != PlayerInfoMgr::LevelChanged) return;
     if (state != GameState::InGame && state != GameState::GameStory) return;
     UpDataGameRoleInfo(PlatformConfig::OP_ROLE_LEVEL_CHANGE, param->GetInt(2));
 }

@@ -4,6 +4,7 @@
 
 #include <cstddef>
 
+#include "data/player/PlayerInfoMgr.h"
 #include "engine/Engine.h"
 #include "engine/base/Math.h"
 #include "engine/draw/Quality.h"
@@ -25,10 +26,9 @@ std::string GlobalKey(int number) { return fmt::format("SystemSetting_{}", numbe
 /// Returns nothing for the character's scope while no character is logged in.
 std::optional<std::string> WriteKey(int number, bool ofCharacter) {
     if (!ofCharacter) return GlobalKey(number);
-    // TODO(player): take the name from PlayerInfoMgr.getPlayerInfo()
-    const PlayerInfo& character = *Session::mLoginCharInfo;
-    if (!Session::isOpen || character.PlayerName.empty()) return std::nullopt;
-    return fmt::format("{}_{}_{}", character.PlayerName, character.pid, GlobalKey(number));
+    const std::string name = PlayerInfoMgr::Instance().getName().value_or("");
+    if (!Session::isOpen || name.empty()) return std::nullopt;
+    return fmt::format("{}_{}_{}", name, Session::mLoginCharInfo->pid, GlobalKey(number));
 }
 
 std::string ReadKey(int number, bool ofCharacter) {

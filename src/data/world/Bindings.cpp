@@ -1,6 +1,7 @@
 #include "data/world/Bindings.h"
 
 #include "data/world/ChartDataMgr.h"
+#include "data/world/WorldDataMgr.h"
 #include "engine/lua/Describe.h"
 #include "script/lua/LuaComponent.h"
 
@@ -11,7 +12,10 @@ using engine::Describe;
 namespace {
 
 // Scripts get copies, and maps as tables.
-engine::Value Copied(const ChartElem& entry) { return engine::Bind<ChartElem>::To(entry); }
+template <class Record>
+engine::Value Copied(const Record& entry) {
+    return engine::Bind<Record>::To(entry);
+}
 template <class Key, class Entry>
 engine::Value Copied(const std::map<Key, Entry>& map) {
     const LuaTable table = LuaComponent::luaEnv().NewTable();
@@ -30,9 +34,25 @@ ChartDataMgr::Cell CellOfChart(const ChartDataMgr& charts, std::int16_t type, st
     return charts.GetChartData(type, part, id, isInt, column);
 }
 
+engine::Value CopyOfWorldData(const WorldDataMgr& world) { return Copied(world.mWorldDataDic); }
+
 }  // namespace
 
 void DescribeWorldData() {
+    Describe<WorldDataInfo>("WorldDataInfo")
+        .Constructor<>()
+        .Property<&WorldDataInfo::wid>("wid")
+        .Property<&WorldDataInfo::version>("version")
+        .Property<&WorldDataInfo::datax>("datax")
+        .Property<&WorldDataInfo::datay>("datay")
+        .Property<&WorldDataInfo::dataz>("dataz")
+        .Property<&WorldDataInfo::datas>("datas");
+    Describe<WorldDataMgr>("WorldDataMgr")
+        .StaticProperty<&WorldDataMgr::Instance>("Instance")
+        .Property<&CopyOfWorldData>("mWorldDataDic")
+        .Property<&WorldDataMgr::mChartVersion>("mChartVersion")
+        .Method<&WorldDataMgr::SetWorldData>("SetWorldData")
+        .Method<&WorldDataMgr::clear>("clear");
     Describe<ChartIntData>("ChartIntData")
         .Property<&ChartIntData::idx>("idx")
         .Property<&ChartIntData::data>("data");

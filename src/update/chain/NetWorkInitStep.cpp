@@ -1,7 +1,9 @@
 #include "update/chain/NetWorkInitStep.h"
 
 #include "core/time/DelayedTaskMgr.h"
+#include "data/player/PlayerInfoMgr.h"
 #include "data/world/ChartDataMgr.h"
+#include "data/world/WorldDataMgr.h"
 #include "update/chain/ScriptInitStep.h"
 
 namespace game {
@@ -11,10 +13,10 @@ namespace {
 void RunSubStep(std::int32_t subStep) {
     switch (subStep) {
         case 0:
-            // TODO(player): PlayerInfoMgr.Init()
+            PlayerInfoMgr::Instance().Init();
             break;
         case 1:
-            // TODO(player): WorldDataMgr.Init()
+            WorldDataMgr::Instance().Init();
             // TODO(actors): HorseInfoMgr.Init()
             break;
         case 2:

@@ -1,5 +1,6 @@
 #include "update/chain/ScriptInitStep.h"
 
+#include "actor/registry/GhostMgr.h"
 #include "core/events/EventMgr.h"
 #include "core/frame/GameManager.h"
 #include "core/frame/Manager.h"
@@ -50,7 +51,7 @@ void RunSubStep(std::int32_t subStep) {
             // TODO(maps): enable GameMapManager on Global's MapRoot
             break;
         case 6:
-            // TODO(actors): enable GhostMgr on Global's GhostMgrObj
+            GhostMgr::Instance().Init();
             UIRootManager::Instance().FirstUI().GetOrAdd<DrawSafeArea>().SetEnabled(true);
             break;
         default:

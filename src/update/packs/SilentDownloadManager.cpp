@@ -8,10 +8,10 @@
 #include "core/config/AppConst.h"
 #include "core/config/GameConfig.h"
 #include "core/util/Debuger.h"
+#include "data/player/PlayerInfoMgr.h"
 #include "net/web/HttpMsgUtils.h"
 #include "platform/SdkManager.h"
 #include "resource/bundles/ZipIDConfig.h"
-#include "session/GameMain.h"
 #include "update/download/DownloadManager.h"
 
 namespace game {
@@ -20,7 +20,7 @@ namespace {
 
 void ReportFinishedPack(std::int32_t pack) {
     if (AppConst::GetdeviceUniqueId().empty()) SdkManager::Instance().GetDeviceUniqueId();
-    const std::int64_t pid = GameMain::mLoginCharInfo ? GameMain::mLoginCharInfo->pid : 0;
+    const std::int64_t pid = PlayerInfoMgr::Instance().getPid();
     HttpMsgUtils::UpdownAMS("20000", std::to_string(HttpMsgUtils::GetChannelId()),
                             std::to_string(pid), std::to_string(pack),
                             AppConst::GetdeviceUniqueId(), "1");

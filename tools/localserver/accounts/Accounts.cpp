@@ -25,8 +25,10 @@ bool IsName(std::string_view name) { return !name.empty() && name.size() <= kLon
 
 }  // namespace
 
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Character, id, accountId, name, career, gender, level, scene, x,
-                                   y, direction)
+// A field that an older file lacks takes its default.
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Character, id, accountId, name, career, gender,
+                                                level, scene, x, y, direction, experience, money,
+                                                diamonds, boundDiamonds, skillPoints, power)
 
 Accounts::Accounts(std::string file) : file_(std::move(file)) {
     try {

@@ -33,7 +33,13 @@ struct Character {
     std::int16_t scene = 0;
     std::int16_t x = 0;  // in cells
     std::int16_t y = 0;
-    std::int16_t direction = 0;  // in steps of 10 degrees
+    std::int16_t direction = 0;   // in steps of 10 degrees
+    std::int64_t experience = 0;  // within the level
+    std::int32_t money = 25;
+    std::int32_t diamonds = 0;
+    std::int32_t boundDiamonds = 0;
+    std::int32_t skillPoints = 0;
+    std::int32_t power = 120;
 };
 
 /// All accounts and their characters, kept in one file. Of passwords and tokens only salted hashes

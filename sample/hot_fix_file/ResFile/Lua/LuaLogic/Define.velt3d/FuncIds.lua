@@ -66,6 +66,12 @@ EntityProp = {
     attr_vip_level = 60,
     player_animation_lib = 61,
     sceneForcePkMode = 62,
+    attr_intergration = 63,
+    attr_guild_contribution = 64,
+    attr_fruit_elite_num = 65,
+    attr_fruit_fragment_num = 66,
+    attr_fruit_magic_crystal_num = 67,
+    revive_window_3 = 68,
 }
 
 -- Where a skill stands on the bar; how it finds its targets (Skill_...); what it does (exetype_...).
@@ -131,25 +137,26 @@ CombatProp = {
     prop_show_np = 12,
 }
 
--- Bags, kinds of items, and things that are counted but lie in no bag.
+-- Things that are counted but lie in no bag, bags, and kinds of items. The client also knows the three
+-- currencies and the skill points by their numbers, so those are fixed.
 ItemProp = {
-    loot_none = 1,
-    Bag_Player = 2,
-    ItemType_Equip_Cloth = 3,
-    ItemType_Equip_Weapon = 4,
-    ItemType_Equip_Weapon2 = 5,
-    ItemType_Equip_Wing = 6,
-    Things_bindDiamonds = 7,
+    Things_exp = 1,
+    Things_money = 2,
+    Things_diamonds = 3,
+    Things_bindDiamonds = 4,
+    Things_intergration = 5,
     Things_contribution = 8,
-    Things_diamonds = 9,
-    Things_exp = 10,
-    Things_fruit_elite = 11,
-    Things_fruit_fragment = 12,
-    Things_fruit_magic_crystal = 13,
-    Things_guild_house_intergration = 14,
-    Things_intergration = 15,
-    Things_money = 16,
-    Things_skill_sp = 17,
+    Things_fruit_elite = 9,
+    Things_fruit_fragment = 10,
+    Things_fruit_magic_crystal = 11,
+    Things_guild_house_intergration = 12,
+    Things_skill_sp = 13,
+    ItemType_Equip_Wing = 6,
+    ItemType_Equip_Cloth = 14,
+    ItemType_Equip_Weapon = 15,
+    ItemType_Equip_Weapon2 = 16,
+    loot_none = 17,
+    Bag_Player = 18,
 }
 
 -- Requests and notices that go by number (message 5/378).
@@ -160,14 +167,15 @@ FuncProp = {
     HorseRide = 4,
     mapunlockeff = 5,
     save_player_animation_lib = 6,
+    popus_SettlementWindows = 7,
 }
 
 -- Whom a player may attack.
 EntityPK = {
     pk_Peace = 0,
-    pk_Any = 1,
-    pk_QiangZhi = 2,
-    pk_Server = 3,
+    pk_Any = 4,
+    pk_QiangZhi = 13,
+    pk_Server = 14,
 }
 
 -- What a buff shows.

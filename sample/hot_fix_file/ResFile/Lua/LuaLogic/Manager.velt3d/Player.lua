@@ -1,11 +1,12 @@
--- What the scripts know of the player: numbers of the server by their function ids.
+-- What the scripts know of the player. The client's PlayerInfoMgr stores what the server sends.
+local store = Core.PlayerInfoMgr.Instance
+
 PlayerMediator = {
-    properties = {},  -- of EntityProp
-    combat = {},      -- of CombatProp
+    combat = {},  -- by the ids of CombatProp
     spentGenes = {},
     -- What the windows show: a new character, until the server says more.
     state = {
-        name = "", calling = 1, level = 1, scene = 1001, coins = 25, gems = 0,
+        name = "", calling = 1, level = 1, scene = 1001, coins = 0, gems = 0, power = 0, skillPoints = 0,
         health = {120, 120}, spirit = {40, 40}, experience = {0, 100},
         quest = {title = "A light in the reeds", text = "Speak with Ilva at the gate"},
     },
@@ -17,7 +18,7 @@ function PlayerMediator.Change(news)
     if PlayerMediator.onChange then PlayerMediator.onChange() end
 end
 
-function PlayerMediator.GetEntityProp(id) return PlayerMediator.properties[id] or 0 end
+function PlayerMediator.GetEntityProp(id) return store:getEntityPAttr(id) end
 function PlayerMediator.GetCombatProp(id) return PlayerMediator.combat[id] or 0 end
 
 -- Beyond the highest level players are born again and start anew.
@@ -27,7 +28,52 @@ function PlayerMediator.GetPlayerLvStr(level)
     return LanguageMnager.Get(80024) .. level - highest
 end
 
+-- Amounts on buttons and bars stay short.
+function PlayerMediator.ShortAmount(amount)
+    if amount < 100000 then return tostring(amount) end
+    if amount < 10000000 then return amount // 1000 .. "k" end
+    return amount // 1000000 .. "M"
+end
+
 function PlayerMediator.GetGeneDeduction(gene) return PlayerMediator.spentGenes[gene] == true end
+
+-- ---- what the server says ----
+
+local EVENT_UPD_PLAYER_DETAIL_NOTIFY, EVENT_PLAYER_ENTITY_ATTR_CHANGE, EVENT_PLAYER_EXP_UPD = 8002, 11000, 11028
+local bus, Net = Core.EventConnLua.Instance, Core.NetWorkUtils
+
+-- Their names in PlayerMediator.state.
+local currencies = {[ItemProp.Things_money] = "coins", [ItemProp.Things_diamonds] = "gems"}
+local attributes = {[EntityProp.attr_combat_data_num] = "power", [EntityProp.attr_skill_sp] = "skillPoints"}
+
+-- The store sends no event for a currency: the scripts tell the windows' currency bars.
+local function readCurrency()
+    local kind, amount = Net.Pop_int16(), Net.Pop_int32()
+    if currencies[kind] then PlayerMediator.Change {[currencies[kind]] = amount} end
+    bus:PopDataPacket():SetShort(kind):SetInt(amount)
+    bus:SendEvent(EVENT_UPD_PLAYER_DETAIL_NOTIFY)
+end
+
+-- MsgUpdPlayerCapitalNotify
+ReadMessage(Core.Msg.MC_Player, 31, readCurrency)
+
+-- MsgUpdPlayerDetailNotify: six numbers, then all currencies.
+local mostCurrencies = 64
+ReadMessage(Core.Msg.MC_Player, 30, function()
+    Net.Pop_int16()
+    for _ = 1, 5 do Net.Pop_int32() end
+    for _ = 1, math.min(Net.Pop_int16(), mostCurrencies) do readCurrency() end
+end)
+
+bus:RegistEvent(EVENT_PLAYER_ENTITY_ATTR_CHANGE, "PlayerMediator", function(packet)
+    local name = attributes[packet:GetInt(0)]
+    if name then PlayerMediator.Change {[name] = packet:GetLong(1)} end
+end)
+
+bus:RegistEvent(EVENT_PLAYER_EXP_UPD, "PlayerMediator", function()
+    local level, gained, needed = store:getExp()
+    PlayerMediator.Change {level = level, experience = {gained, math.max(needed, 1)}}
+end)
 
 GuildMediator = {name = ""}
 function GuildMediator.GetGuildName() return GuildMediator.name end

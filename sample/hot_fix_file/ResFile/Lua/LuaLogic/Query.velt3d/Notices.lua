@@ -22,10 +22,5 @@ define("getFilterMask", "string -> string", function(text)
     return text
 end)
 
--- Amounts on buttons stay short.
-define("GetCoinNumValue", "long -> string", function(amount)
-    if amount < 100000 then return tostring(amount) end
-    if amount < 10000000 then return amount // 1000 .. "k" end
-    return amount // 1000000 .. "M"
-end)
+define("GetCoinNumValue", "long -> string", function(amount) return PlayerMediator.ShortAmount(amount) end)
 define("GetExReward", "int int -> bool", function() return true end)

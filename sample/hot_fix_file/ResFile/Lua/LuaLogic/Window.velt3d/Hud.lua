@@ -11,7 +11,7 @@ local function fill(bar, now, most, words)
 end
 
 local function show()
-    local me = PlayerMediator.state
+    local me, amount = PlayerMediator.state, PlayerMediator.ShortAmount
     text(playerName, Core.Markup.Escape(me.name))
     text(level, me.level)
     face:Get("Image").sprite = Core.SpriteManager.Instance:GetSprite("face_" .. me.calling)
@@ -19,8 +19,9 @@ local function show()
     fill(spirit, table.unpack(me.spirit))
     local gained, needed = table.unpack(me.experience)
     fill(experience, gained, needed, ("%.1f %%"):format(100 * gained / needed))
-    text(coins, me.coins)
-    text(gems, me.gems)
+    text(coins, amount(me.coins))
+    text(gems, amount(me.gems))
+    text(power, LanguageMnager.Get(94950):format(amount(me.power), amount(me.skillPoints)))
     text(place, Core.DataFacade.GetMapName(me.scene))
     quest:SetActive(me.quest ~= nil)
     if me.quest then
