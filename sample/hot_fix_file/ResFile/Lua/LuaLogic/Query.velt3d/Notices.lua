@@ -8,8 +8,10 @@ define("getNotification", "int -> int string", function(id)
     local notice = notices[id]
     if notice then return notice.kind, notice.text end
 end)
+-- The server sends the id of a text, or the text itself.
 define("GetLanguageText", "string -> string", function(key)
-    return LanguageMnager.Get(tonumber(key) or 0)
+    local id = key:match("^%d%d?%d?%d?%d?%d?$")
+    return id and LanguageMnager.Get(tonumber(id)) or key
 end)
 value("GetNeedLineFeed", "bool", function() return false end)
 
