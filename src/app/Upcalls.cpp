@@ -29,6 +29,7 @@
 #include "script/queries/LuaColorManager.h"
 #include "session/GameMain.h"
 #include "session/Global.h"
+#include "session/NewPackage.h"
 #include "ui/framework/notice/NotifyMgr.h"
 #include "ui/framework/pointer/SafeAreaHelper.h"
 #include "ui/framework/pointer/UISound.h"
@@ -37,6 +38,7 @@
 #include "ui/screens/login/AnnouncementScript.h"
 #include "ui/screens/login/LoginUIMgr.h"
 #include "ui/screens/notice/NoticeChannels.h"
+#include "update/package/ApkVerCheck.h"
 #include "update/version/VerCheck.h"
 
 namespace game {
@@ -94,13 +96,10 @@ void SetNetUpcalls() {
                          .voiceUrl = player.GetVoiceUrl()};
     });
     WebContext::dataVersion.Set([] { return VerCheck::Instance().GetVersion(eAllVer::local); });
-    WebContext::apkVersion.Set([](const std::string&) {
-        return 0;  // TODO(package): ApkVerCheck.GetApkVer(key)
-    });
+    WebContext::apkVersion.Set(
+        [](const std::string& key) { return ApkVerCheck::Instance().GetApkVer(key); });
     WebContext::clientVersion.Set([] { return LoginUIMgr::mCurVersion; });
-    WebContext::isTracking.Set([] {
-        return false;  // TODO(package): ApkVerCheck.GetIsOn()
-    });
+    WebContext::isTracking.Set([] { return ApkVerCheck::Instance().GetIsOn(); });
     WebContext::keepTrackingPoint.Set(
         [](std::int32_t type) { BuryingPointMgr::Instance().AddCacheBuryingPointCacheInfo(type); });
     WebContext::fullChannelId.Set([] { return SdkManager::Instance().GetFullChannelID(); });
@@ -155,6 +154,15 @@ void SetSessionUpcalls() {
     GameMain::requestAccountSwitch.Set([] { SdkManager::Instance().SwitchReq(); });
     GameMain::requestExit.Set([] { SdkManager::Instance().ExitReq(); });
     GameMain::confirmExit.Set(&SdkManager::Leave);
+
+    ApkVerCheck* package = &ApkVerCheck::Instance();
+    NewPackage::exists.Set([package] { return package->CheckNewApk(); });
+    NewPackage::description.Set([package] { return package->GetUpApkDesc(); });
+    NewPackage::rewards.Set([package] { return package->GetRewards(); });
+    NewPackage::downloadOrInstall.Set([package] { package->OpenURL(); });
+    NewPackage::downloadState.Set(
+        [package] { return static_cast<std::int32_t>(package->GetDowningState()); });
+    NewPackage::setPaused.Set([package](bool isPaused) { package->SetDowningState(isPaused); });
 }
 
 }  // namespace

@@ -22,6 +22,7 @@
 #include "script/queries/GameDataLoad.h"
 #include "script/queries/LanguageMnager.h"
 #include "session/Global.h"
+#include "session/NewPackage.h"
 #include "ui/framework/windows/PopWindowType.h"
 #include "ui/framework/windows/UIMgr.h"
 
@@ -181,12 +182,11 @@ void GameMain::TestLogCalc() {
     // TODO(gm): TestLogInfo.TestLogCycleSend()
 }
 
-// TODO(package): these six forward to ApkVerCheck, through upcalls
-bool GameMain::CheckNewApk() const { return false; }
-std::string GameMain::GetUpApkDesc() const { return {}; }
-void GameMain::OpenURL() {}
-std::string GameMain::GetRewards() const { return {}; }
-std::int32_t GameMain::GetDowningState() const { return 0; }
-void GameMain::SetDowningState(bool /*isOn*/) {}
+bool GameMain::CheckNewApk() const { return NewPackage::exists(); }
+std::string GameMain::GetUpApkDesc() const { return NewPackage::description(); }
+void GameMain::OpenURL() { NewPackage::downloadOrInstall(); }
+std::string GameMain::GetRewards() const { return NewPackage::rewards(); }
+std::int32_t GameMain::GetDowningState() const { return NewPackage::downloadState(); }
+void GameMain::SetDowningState(bool isOn) { NewPackage::setPaused(isOn); }
 
 }  // namespace game

@@ -86,6 +86,7 @@ void LocalServer::AddWebCalls() {
                     settings_.Get("sign_salt"));
     AddUploads(web_, options_.dataFolder + "/uploads", settings_.Get("voice_key"));
     AddVersionCalls(web_, clock_, data, files_.emplace(web_, control_, options_.packageFolder));
+    installPackage_.emplace(web_, control_, data);
 }
 
 void LocalServer::AddOrders() {

@@ -16,6 +16,7 @@
 #include "localserver/game/Scenes.h"
 #include "localserver/game/World.h"
 #include "localserver/net/Poller.h"
+#include "localserver/web/InstallPackage.h"
 #include "localserver/web/PackageFiles.h"
 #include "localserver/web/Tampering.h"
 #include "localserver/web/WebServer.h"
@@ -59,8 +60,10 @@ private:
     Tampering tampering_;
     Control control_;
     Features features_;
-    std::optional<PackageFiles> files_;  // outlives the web service's threads
-    WebServer web_;                      // last, so that its threads end first
+    // These two outlive the web service's threads.
+    std::optional<PackageFiles> files_;
+    std::optional<InstallPackage> installPackage_;
+    WebServer web_;  // last, so that its threads end first
 };
 
 }  // namespace game::server

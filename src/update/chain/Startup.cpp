@@ -32,6 +32,7 @@
 #include "update/chain/PreFlowManager.h"
 #include "update/chain/StartupProgressPanel.h"
 #include "update/download/ExecuteHotFixManager.h"
+#include "update/package/ForceChangePackageManager.h"
 #include "update/packs/CheckNecessaryManager.h"
 #include "update/packs/SilentDownloadManager.h"
 #include "update/repair/RepairClientManager.h"
@@ -158,7 +159,7 @@ void Startup::BeginCheckForceChangePackage() {
     SoundManager::Instance().AddBgm(kMusic);
     Passed<&Startup::BeginCheckForceChangePackage>(Event::EVENT_ENTER_PRE_FLOW);
     WaitFor<&Startup::BeginCheckRepairClient>(Event::EVENT_FORCE_CHANGE_PACKAGE);
-    EventManager::Instance().SendEvent(Event::EVENT_FORCE_CHANGE_PACKAGE);
+    ForceChangePackageManager::Instance().Check();
 }
 
 void Startup::BeginCheckRepairClient() {

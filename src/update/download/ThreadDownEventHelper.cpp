@@ -1,28 +1,17 @@
 #include "update/download/ThreadDownEventHelper.h"
 
 #include <algorithm>
-#include <exception>
 #include <mutex>
 
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
-#include "core/util/Debuger.h"
-#include "core/util/QFileUtils.h"
 #include "engine/base/Time.h"
-#include "engine/system/Address.h"
-#include "engine/system/Device.h"
 
 namespace game {
 
 namespace {
 
 using Helper = ThreadDownEventHelper;
-
-/// Failures that say nothing about the file.
-bool IsNetworkFailure(TransferStatus status) {
-    return status == TransferStatus::ConnectFailure || status == TransferStatus::ReceiveFailure ||
-           status == TransferStatus::SendFailure;
-}
 
 }  // namespace
 
@@ -38,8 +27,7 @@ void Helper::Clear() {
     waiting_.clear();
     downloading_.clear();
     finished_.clear();
-    folders_.clear();
-    wantedFolders_.clear();
+    ForgetFolders();
     onUpdateCompEvent_ = nullptr;
     onUpdateDownloadingProgress_ = nullptr;
     keepsResults_ = isUpdateBytes_ = isNeedCompareBytes_ = false;
@@ -204,40 +192,7 @@ void Helper::PutBack(const Job& job) {
     AddEvent(job);
 }
 
-// ---- folders ----
-
-bool Helper::CheckHasDir(const std::string& strDir) {
-    const std::lock_guard lock(lockObject);
-    return folders_.contains(strDir);
-}
-
-void Helper::AddCreateDir(const std::string& strDir) {
-    const std::lock_guard lock(lockObject);
-    wantedFolders_.insert(strDir);
-}
-
-bool Helper::IsWaitingForDir(const std::string& strDir) {
-    const std::lock_guard lock(lockObject);
-    return wantedFolders_.contains(strDir);
-}
-
 // ---- the poll ----
-
-void Helper::CreatDir() {
-    const std::lock_guard lock(lockObject);
-    for (const std::string& folder : wantedFolders_) {
-        try {
-            if (!engine::IsPathBelow(engine::Device::PersistentPath(), folder + "/file")) {
-                throw std::invalid_argument("it lies outside the data folder");
-            }
-            QFileUtils::CreateDir(folder);
-            folders_.insert(folder);
-        } catch (const std::exception& e) {
-            Debuger::LogErrorFormat("热更创建目录失败：{0},{1}", folder, e.what());
-        }
-    }
-    wantedFolders_.clear();
-}
 
 void Helper::ClearCompDownList() {
     std::unique_lock lock(lockObject);

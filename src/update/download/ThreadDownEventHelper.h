@@ -10,6 +10,7 @@
 
 #include "core/jobs/BaseThreadEventHelper.h"
 #include "update/download/DownloadData.h"
+#include "update/download/DownloadFolders.h"
 #include "update/download/ThreadDownEvent.h"
 
 namespace game {
@@ -19,7 +20,8 @@ namespace game {
 /// delivered once per frame; whether one is tried again is up to the callback.
 ///
 /// The callbacks and the poll are the main thread's; all else is guarded by `lockObject`.
-class ThreadDownEventHelper : public BaseThreadEventHelper<ThreadDownEvent, ThreadDownEventHelper> {
+class ThreadDownEventHelper : public BaseThreadEventHelper<ThreadDownEvent, ThreadDownEventHelper>,
+                              public DownloadFolders {
 public:
     using Job = DownloadData::Pointer;
     using OnUpdateCompEvent =
@@ -75,16 +77,9 @@ public:
     void Finish(const Job& job, TransferStatus errorCode);
     void PutBack(const Job& job);
 
-    // ---- folders, which the main thread creates ----
-
-    bool CheckHasDir(const std::string& strDir);
-    void AddCreateDir(const std::string& strDir);
-    bool IsWaitingForDir(const std::string& strDir);
-
     // ---- the poll ----
 
     bool OnUpdateCheck() override;
-    void CreatDir();
     void ClearCompDownList();
     void SendProgress();
 
@@ -105,8 +100,6 @@ private:
     std::map<std::string, Job> downloading_;
     std::vector<Job> finished_;
     std::set<std::string> openFiles_;  // in the hands of workers, of whichever run
-    std::set<std::string> folders_;
-    std::set<std::string> wantedFolders_;
 
     int totalFiles_ = 0;
     int compFiles_ = 0;

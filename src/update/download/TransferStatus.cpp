@@ -33,6 +33,11 @@ TransferStatus StatusOf(engine::WebFailure failure) {
     return TransferStatus::PipelineFailure;
 }
 
+bool IsNetworkFailure(TransferStatus status) {
+    return status == TransferStatus::ConnectFailure || status == TransferStatus::ReceiveFailure ||
+           status == TransferStatus::SendFailure;
+}
+
 std::string_view NameOf(TransferStatus status) {
     static constexpr std::string_view kNames[] = {"Success",
                                                   "NameResolutionFailure",

@@ -33,6 +33,8 @@ enum class TransferStatus : std::int32_t {
 };
 
 TransferStatus StatusOf(engine::WebFailure failure);
+/// True for failures that say nothing about the file.
+bool IsNetworkFailure(TransferStatus status);
 std::string_view NameOf(TransferStatus status);
 
 }  // namespace game

@@ -20,7 +20,7 @@ public:
 
     /// The service has answered.
     bool downsuccess = false;
-    /// The oldest package that may still play.
+    /// Packages up to this version must be replaced, if a newer one is known.
     std::int32_t ForceGameVer = FORCE_DEFAULT_VER;
     std::string strAnnouncement;  // only for scripts
 

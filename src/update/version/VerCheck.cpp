@@ -4,6 +4,7 @@
 
 #include "core/config/GameConfig.h"
 #include "net/web/HttpMsgUtils.h"
+#include "update/package/ApkVerCheck.h"
 #include "update/version/AllVerCheck.h"
 #include "update/version/HotFixVerCheck.h"
 
@@ -30,6 +31,7 @@ void VerCheck::InitVerCheck() {
     SetVersion(eAllVer::zip, isSmall ? 0 : package.GetIntValue("data_ver"));
     HotFixVerCheck::Instance().PreLoadZipData();
     AllVerCheck::Instance().InitSvrVer();
+    ApkVerCheck::Instance().InitAkpVer();
 }
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "localserver/Text.h"
+#include "localserver/web/InstallPackage.h"
 
 namespace game::server {
 
@@ -37,7 +38,7 @@ void AddVersionCalls(WebServer& web, const Clock& clock, const Json& data,
         return Json({{"gameVersion", request.get_param_value("new_version")}}).dump();
     });
     for (const auto& [path, answer] : answers.items()) {
-        if (path == kVersionPath) continue;
+        if (path == kVersionPath || path == InstallPackage::kPath) continue;
         web.OnPost(".*" + path, [body = answer.dump()](const httplib::Request&) { return body; });
     }
 }

@@ -1,0 +1,237 @@
+#include "update/package/ThreadResumeBreakPointEvent.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <system_error>
+#include <thread>
+#include <utility>
+
+#include "core/jobs/ThreadEventHelperManager.h"
+#include "engine/base/Time.h"
+#include "engine/base/Value.h"
+#include "engine/system/Address.h"
+#include "engine/system/Device.h"
+#include "update/package/ThreadResumeBreakPointEventHelper.h"
+
+namespace game {
+
+namespace {
+
+using Helper = ThreadResumeBreakPointEventHelper;
+using Worker = ThreadResumeBreakPointEvent;
+
+constexpr std::int64_t kChunkBytes = 1024;
+constexpr std::int64_t kMaxBytesPerSecond = 1000 * kChunkBytes;
+constexpr float kSilenceSeconds = 10;
+constexpr double kRetrySeconds = 1;
+constexpr double kReportSeconds = 1;
+
+void LogError(std::string text) {
+    ThreadEventHelperManager::Instance().AddErrorLog(std::move(text));
+}
+
+TransferStatus StatusOfAnswer(const engine::WebAnswer& answer) {
+    return answer.status >= 300 ? TransferStatus::ProtocolError : StatusOf(answer.failure);
+}
+
+}  // namespace
+
+bool Worker::OnUpdate() {
+    if (Helper::Instance().Stop()) {
+        if (state_ != eThreadCheckDirState::Downing) return false;
+        if (file_) ReportProgress();
+        Interrupt();
+        return true;
+    }
+    switch (state_) {
+        case eThreadCheckDirState::None:
+            return InitData();
+        case eThreadCheckDirState::WaitCreate:
+            return CheckFolder();
+        case eThreadCheckDirState::Has:
+            return RequestSize();
+        case eThreadCheckDirState::Downing:
+            return Poll();
+    }
+    return false;
+}
+
+void Worker::End() {
+    if (job_) Finish(TransferStatus::RequestCanceled);
+}
+
+void Worker::Reset() {
+    if (job_) Finish(TransferStatus::PipelineFailure);
+}
+
+// ---- taking a job ----
+
+bool Worker::InitData() {
+    Helper& helper = Helper::Instance();
+    if (!job_) job_ = helper.GetEvent();
+    if (!job_) return false;
+    const std::int64_t limit = helper.LimitBytes();
+    bytesPerSecond_ = limit > 0 ? std::min(limit, kMaxBytesPerSecond) : kMaxBytesPerSecond;
+    reportAtSeconds_ = 0;
+    path_ = job_->localfile;
+    std::ranges::replace(path_, '\\', '/');
+    if (!engine::IsPathBelow(engine::Device::PersistentPath(), path_)) {
+        LogError(fmt::format("ThreadEventHelperManager 下载路径出错：{0}", path_));
+        Finish(TransferStatus::ProtocolError);
+        return true;
+    }
+    folder_ = path_.substr(0, path_.rfind('/'));
+    if (!helper.CheckHasDir(folder_)) helper.AddCreateDir(folder_);
+    state_ = eThreadCheckDirState::WaitCreate;
+    return true;
+}
+
+bool Worker::CheckFolder() {
+    Helper& helper = Helper::Instance();
+    if (helper.IsWaitingForDir(folder_)) return false;
+    if (helper.CheckHasDir(folder_)) {
+        state_ = eThreadCheckDirState::Has;
+    } else {
+        Finish(TransferStatus::PipelineFailure);
+    }
+    return true;
+}
+
+// ---- the size ----
+
+bool Worker::RequestSize() {
+    if (engine::Time::Real() < retryAtSeconds_) return false;
+    state_ = eThreadCheckDirState::Downing;
+    engine::WebCall call = engine::WebCall::Get(job_->url);
+    call.method = "HEAD";
+    stream_.Start(std::move(call), [](std::string_view, std::uint64_t) { return false; });
+    return true;
+}
+
+void Worker::OnSize(const engine::WebAnswer& answer) {
+    const TransferStatus status = StatusOfAnswer(answer);
+    Helper::Instance().SetNoNetwork(status == TransferStatus::ConnectFailure);
+    if (status == TransferStatus::ConnectFailure) {
+        retryAtSeconds_ = engine::Time::Real() + kRetrySeconds;
+        state_ = eThreadCheckDirState::Has;
+        return;
+    }
+    if (status != TransferStatus::Success) return Finish(status);
+    totalBytes_ = engine::ParseLong(answer.Header("Content-Length").value_or("")).value_or(0);
+    if (totalBytes_ <= 0) return Finish(TransferStatus::ServerProtocolViolation);
+
+    std::error_code missing;
+    fileLength_ = static_cast<std::int64_t>(std::filesystem::file_size(path_, missing));
+    if (missing || fileLength_ > totalBytes_) fileLength_ = 0;
+    fileLength_ == totalBytes_ ? Complete() : RequestRest();
+}
+
+// ---- the transfer ----
+
+void Worker::RequestRest() {
+    using Mode = engine::OutputFile::Mode;
+    file_.emplace(path_, fileLength_ > 0 ? Mode::Append : Mode::Replace);
+    rangeFrom_ = fileLength_;
+    hasBody_ = isRangeIgnored_ = isRefused_ = false;
+    engine::WebCall call = engine::WebCall::Get(job_->url);
+    call.rangeFrom = rangeFrom_;
+    call.silenceSeconds = kSilenceSeconds;
+    if (job_->timeout > 0) call.connectSeconds = static_cast<float>(job_->timeout) / 1000;
+    stream_.Start(std::move(call), [this](std::string_view piece, std::uint64_t announced) {
+        isRefused_ = !Receive(piece, announced);
+        return !isRefused_;
+    });
+}
+
+bool Worker::Receive(std::string_view piece, std::uint64_t announced) {
+    try {
+        // The announced length tells the rest of the file from all of it, and from anything else.
+        if (!std::exchange(hasBody_, true) &&
+            std::cmp_not_equal(announced, totalBytes_ - rangeFrom_)) {
+            if (std::cmp_not_equal(announced, totalBytes_)) return false;
+            isRangeIgnored_ = true;
+            file_.emplace(path_, engine::OutputFile::Mode::Replace);
+            fileLength_ = 0;
+        }
+        if (std::ssize(piece) > totalBytes_ - fileLength_) return false;
+        file_->Write(piece);
+    } catch (const std::system_error& e) {
+        LogError(e.what());
+        return false;
+    }
+    fileLength_ += std::ssize(piece);
+    return true;
+}
+
+bool Worker::Poll() {
+    const Clock::time_point now = Clock::now();
+    if (now < resumeAt_) return false;
+    const bool isTransfer = file_.has_value();
+    const std::int64_t before = fileLength_;
+    const std::optional<engine::WebAnswer> answer = stream_.Poll(kChunkBytes);
+    // The fixed clock has no pace that could be limited.
+    if (fileLength_ > before && !engine::Time::IsFixed()) {
+        resumeAt_ =
+            now + std::chrono::microseconds((fileLength_ - before) * 1'000'000 / bytesPerSecond_);
+    }
+    if (isTransfer && hasBody_ && engine::Time::Real() >= reportAtSeconds_) ReportProgress();
+    if (answer) isTransfer ? OnRest(*answer) : OnSize(*answer);
+    return answer.has_value();
+}
+
+void Worker::OnRest(const engine::WebAnswer& answer) {
+    constexpr int kPartialContent = 206;
+    const TransferStatus status = StatusOfAnswer(answer);
+    if (status == TransferStatus::ProtocolError) return Fail(status);
+    const bool isAppended = hasBody_ && rangeFrom_ > 0 && !isRangeIgnored_;
+    if (isRefused_ || (isAppended && answer.status != kPartialContent)) {
+        return Fail(TransferStatus::PipelineFailure);
+    }
+    // An answer that ends early is followed by another request, as long as the file grows.
+    if (status == TransferStatus::ConnectionClosed && fileLength_ > rangeFrom_) return Interrupt();
+    if (status != TransferStatus::Success) return Fail(status);
+    file_->Close();
+    Complete();
+}
+
+void Worker::ReportProgress() {
+    reportAtSeconds_ = engine::Time::Real() + kReportSeconds;
+    Helper& helper = Helper::Instance();
+    if (helper.IsUpdateBytes()) helper.SetProgressData(job_->localfile, fileLength_, totalBytes_);
+}
+
+// ---- the end ----
+
+void Worker::Interrupt() {
+    stream_.Cancel();
+    file_.reset();
+    state_ = eThreadCheckDirState::None;
+}
+
+void Worker::Complete() {
+    std::error_code error;
+    const std::uintmax_t length = std::filesystem::file_size(path_, error);
+    if (error) {
+        LogError(fmt::format("ThreadEventHelperManager 检测文件是否完整出错：threadID={0},{1}",
+                             std::hash<std::thread::id>()(std::this_thread::get_id()),
+                             error.message()));
+    }
+    if (std::cmp_not_equal(length, totalBytes_)) return Finish(TransferStatus::PipelineFailure);
+    ReportProgress();
+    Finish(TransferStatus::Success);
+}
+
+void Worker::Fail(TransferStatus status) {
+    std::error_code ignored;
+    std::filesystem::remove(path_, ignored);
+    Finish(status);
+}
+
+void Worker::Finish(TransferStatus status) {
+    Interrupt();
+    Helper::Instance().AddCompDownList(std::exchange(job_, nullptr)->localfile, status);
+}
+
+}  // namespace game

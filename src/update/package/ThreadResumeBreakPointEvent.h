@@ -1,0 +1,68 @@
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "core/jobs/BaseThreadEvent.h"
+#include "engine/system/Files.h"
+#include "engine/system/WebRequest.h"
+#include "update/download/WebReqState.h"
+
+namespace game {
+
+/// A worker of `ThreadResumeBreakPointEventHelper`: asks for the size of a file, then for the bytes
+/// that are not on the disk yet. The partial file survives a stop, an answer that ends early and
+/// the end of the process; only a failed transfer deletes it.
+class ThreadResumeBreakPointEvent : public BaseThreadEvent {
+public:
+    bool OnUpdate() override;
+    void End() override;
+    void Reset() override;
+
+private:
+    using Clock = std::chrono::steady_clock;
+    enum class eThreadCheckDirState { None, WaitCreate, Has, Downing };
+
+    bool InitData();
+    bool CheckFolder();
+    bool RequestSize();
+    void OnSize(const engine::WebAnswer& answer);
+    void RequestRest();
+    bool Receive(std::string_view piece, std::uint64_t announced);
+    void OnRest(const engine::WebAnswer& answer);
+    bool Poll();
+    void ReportProgress();
+
+    /// Ends the request and keeps both the job and its file.
+    void Interrupt();
+    void Complete();
+    /// Deletes the file.
+    void Fail(TransferStatus status);
+    void Finish(TransferStatus status);
+
+    eThreadCheckDirState state_ = eThreadCheckDirState::None;
+    std::shared_ptr<WebReqState> job_;
+    std::string path_;
+    std::string folder_;
+    std::int64_t totalBytes_ = 0;
+    std::int64_t fileLength_ = 0;
+
+    // The request that is under way.
+    engine::WebStream stream_;
+    std::optional<engine::OutputFile> file_;  // empty during the request for the size
+    std::int64_t rangeFrom_ = 0;
+    bool hasBody_ = false;
+    bool isRangeIgnored_ = false;
+    bool isRefused_ = false;  // the body is not the file's, or cannot be written
+
+    std::int64_t bytesPerSecond_ = 0;
+    Clock::time_point resumeAt_;  // when the bytes received so far are within that rate
+    double retryAtSeconds_ = 0;
+    double reportAtSeconds_ = 0;
+};
+
+}  // namespace game
