@@ -96,7 +96,6 @@ local windows = {
     [279] = {name = "FindTreasureWarehouseBagPanel"},
     [280] = {name = "DupCountDownPopUI", layer = 5},
     [291] = {name = "PPTAnimPlayer"},
-    [294] = {name = "NewApkDowmPanel"},
     [296] = {name = "NvShenChildPanel"},
     [301] = {name = "ShenqiTipsPopPanel", layer = 5},
     [302] = {name = "KillNotificationPopPanel", layer = 5},

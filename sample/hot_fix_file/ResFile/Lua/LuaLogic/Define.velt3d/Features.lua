@@ -24,6 +24,7 @@ local features = {
     {"Hud", "texts windows"},
     {"Chat", "logic texts windows"},
     {"Downloads", "logic texts windows"},
+    {"NewPackage", "logic texts windows"},
     {"Ranks", "logic texts windows"},
     {"Scenes", "logic queries texts"},
     {"Effects", "queries"},

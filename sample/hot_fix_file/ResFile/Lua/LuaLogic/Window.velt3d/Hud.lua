@@ -36,6 +36,7 @@ function OnShow()
     show()
     Arrival.Open(PlayerMediator.state.calling)
     Downloads.ShowPanel()
+    NewPackage.OnHudShown(gameObject)
     UiLoadCompelte()  -- windows that were asked for while the scene was loading open now
 end
 

@@ -1,0 +1,3 @@
+return {
+    [294] = {name = "NewApkDowmPanel"},
+}

@@ -1,0 +1,62 @@
+-- What a new installation package brings, and its download.
+local states = NewPackage.states
+local slots
+local shown = {}  -- nothing tells of a change of state, so each frame compares
+local trouble     -- the text that explains why nothing is being downloaded
+
+local function label(object) return object:Get("Label") end
+
+-- Returns the texts of the note and of the button.
+local function textsOf(state)
+    if state == states.complete then return 95858, 95855 end
+    if state == states.none then return trouble or 95856, 95852 end
+    if NewPackage.isPaused then return 95857, 95854 end
+    return 95856, 95853
+end
+
+local function show()
+    local state, bytes, total = NewPackage.State(), NewPackage.bytes, NewPackage.totalBytes
+    if shown.state == states.downloading and state == states.none then trouble = 95859 end
+    shown = {state = state, bytes = bytes}
+
+    local noteText, buttonText = textsOf(state)
+    label(note).text, label(action).text = LanguageMnager.Get(noteText), LanguageMnager.Get(buttonText)
+    local part = state == states.complete and 1 or bytes / math.max(total, 1)
+    local size = Core.UIDataMgr.GetMemoryString
+    fill.transform.localScale = Core.Vector3(part, 1, 1)
+    label(rate).text = total > 0 and state ~= states.none and ("%s / %s"):format(size(bytes), size(total)) or ""
+end
+
+local function showRewards()
+    local things = NewPackage.Rewards()
+    gifts:SetActive(#things > 0)
+    local count = math.min(#things, #slots)
+    for i, slot in ipairs(slots) do
+        slot:SetActive(i <= count)
+        ItemPrefab.Show(slot, things[i])
+        slot:Get("RectTransform").anchoredPosition = Core.Vector2((i - (count + 1) / 2) * 88, -18)
+    end
+end
+
+function Awake() slots = CopiesOf(firstSlot, 6) end
+
+function OnShow()
+    trouble, shown = nil, {}
+    label(about).text = Core.GameMain.Instance:GetUpApkDesc()
+    showRewards()
+    show()
+    PopUp(frame)
+    UiLoadCompelte()
+end
+
+function Update()
+    if shown.state ~= NewPackage.State() or shown.bytes ~= NewPackage.bytes then show() end
+end
+
+function OnClick(button)
+    Hear("click")
+    if button == "Close" then return CloseWindow(uiNameIdx) end
+    NewPackage.Advance()
+    trouble = NewPackage.State() == states.none and 95860 or nil
+    show()
+end

@@ -1,0 +1,86 @@
+-- A new installation package. package.py starts the client for each stage.
+local player, startup = include("lib/player.lua"), include("lib/startup.lua")
+local window = "NewApkDowmPanel(Clone)/Frame/"
+local stages = {}
+
+local function await(part, text)
+    waitfor(function() return (startup.text(window .. part) or ""):find(text) end, 60)
+end
+
+local function press(caption)
+    await("Action/Text", caption)
+    player.press(window .. "Action")
+end
+
+-- The title is the quickest place to open the window from.
+local function open()
+    player.waitForTitle()
+    waitfor(function() return lua("return Core.GameMain.Instance:CheckNewApk()") end)
+    lua("OpenWindow('NewApkDowmPanel')")
+end
+
+-- From the HUD, with a pause. The player leaves when three quarters are there.
+function stages.interrupted()
+    player.enterGame()
+    assert(lua("return Core.GameMain.Instance:GetRewards()") == "101,10,0|102,5,1")
+    shot("hud")
+    player.press(player.hud .. "NewPackage")
+    wait(0.5)
+    shot("offer")
+    server("web /install/ stall")
+    press("Download")
+    await("Bar/Text", "^512")
+    press("Pause")
+    wait(2)
+    assert(server("ranges") == "size;bytes=0-;")
+    shot("paused")
+    press("Resume")
+    await("Bar/Text", "^768")
+    shot("downloading")
+end
+
+function stages.download()
+    open()
+    press("Download")
+    await("Action/Text", "Install")
+    shot("ready")
+end
+
+function stages.install()
+    open()
+    press("Install")
+    wait(0.2)
+end
+
+function stages.fail()
+    expecterror("安装包文件")
+    open()
+    press("Download")
+    await("Note", "failed")
+    await("Action/Text", "Download")
+    shot("failed")
+end
+
+function stages.retry()
+    stages.fail()
+    press("Download")
+    await("Action/Text", "Install")
+end
+
+function stages.forced()
+    local page = startup.panel .. "ForceChangePackage/"
+    waitfor(player.seen(page .. "Message/btnOK"))
+    wait(5)
+    assert(not find(player.title .. "News"), "the start-up does not go on")
+    shot("forced")
+    tap(page .. "Message/btnOK")
+end
+
+function stages.none()
+    if isFailing then expecterror("channelGameVersion") end
+    startup.reach(10, 60)
+    if isFailing then wait(0.5) end
+    assert(not lua("return Core.GameMain.Instance:CheckNewApk()"))
+end
+
+stages[stage]()

@@ -1,0 +1,100 @@
+from installation import Installation, check, noise
+
+SIZE = 1 << 20
+game = Installation("package")
+offered, saved = game.folder / "game.apk", game.files / "DownApk/game.apk"
+calls = game.data / "native_calls.txt"
+
+
+def offer(version, size=SIZE):
+    offered.write_bytes(noise(size, version))
+    game.order(f"package {version} {offered}")
+
+
+def play(stage, **options):
+    """Returns the requests for the package."""
+    calls.unlink(missing_ok=True)
+    game.play("tests/play/package.lua", stage, "--profile", "phone", **options)
+    return game.order("ranges")
+
+
+def installs():
+    return [line for line in calls.read_text().splitlines() if "OnInstallApk" in line]
+
+
+def check_installed():
+    assert len(installs()) == 1 and str(saved) in installs()[0], installs()
+    assert saved.read_bytes() == offered.read_bytes(), "the package is not whole"
+
+
+def leave_part(content):
+    """What a client leaves that was stopped in the middle of the download."""
+    saved.write_bytes(content)
+    preferences = game.data / "preferences.txt"
+    preferences.write_text(preferences.read_text().replace("ApkDownSuccess\t1", "ApkDownSuccess\t0"))
+
+
+# The download goes on after a pause, and after a new start. A later start only installs.
+offer(2)
+check(play("interrupted", draws=True), f"size;bytes={SIZE // 2}-;")
+check(installs(), [])
+game.order("web /install/ normal")
+check(play("download", draws=True), f"size;bytes={SIZE * 3 // 4}-;")
+check_installed()
+check(play("install"), "")
+check_installed()
+
+# A deleted file is fetched again, and so is one of another version with the same name.
+saved.unlink()
+check(play("download"), "size;bytes=0-;")
+offer(3)
+check(play("download"), "size;bytes=0-;")
+check_installed()
+whole = offered.read_bytes()
+for content, requests in ((whole, "size;"), (whole + b"more", "size;bytes=0-;")):
+    leave_part(content)
+    check(play("download"), requests)
+    check_installed()
+
+# The size and the rest of the file fail once each. Nothing is installed until the file is whole.
+for fault, stages, clock in (
+    ("cut", ["download"], "real"),
+    ("norange", ["download"], "fixed"),
+    ("stall", ["retry"], "real"),
+    ("status 404", ["fail", "fail", "download"], "fixed"),
+    ("status 500", ["fail", "fail", "download"], "fixed"),
+    ("endless", ["fail", "retry"], "fixed"),
+):
+    print(fault, flush=True)
+    leave_part(whole[:1000])
+    game.order(f"web /install/ {fault}")
+    game.order("web /install/ once")
+    for stage in stages:
+        play(stage, clock=clock, draws=fault == "status 404")
+        check(len(installs()), 0 if stage == "fail" else 1)
+    check_installed()
+    game.order("web /install/ normal")
+
+# Wrong bytes of the right length are for the installer to find. The next version replaces them.
+leave_part(b"")
+game.order("web /install/ corrupt")
+play("download")
+game.order("web /install/ normal")
+offer(4)
+play("download")
+check_installed()
+
+# Without a usable reply there is no new package, and the game starts.
+for fault, is_failing in (("status 500", True), ("cut", True), ("body [1]", False),
+                          ('answer {"ison": null}', False), ('answer {"maximum_version_number": 1}', False)):
+    game.order(f"web channelGameVersion {fault}")
+    if fault == "status 500":
+        game.order("web channelGameVersion body error")
+    play("none", isFailing=is_failing)
+    game.order("web channelGameVersion normal")
+
+# The service ends the support of this package: it is stopped as soon as a newer one exists.
+game.order('web checkVersionByClient answer {"game_ver": 1}')
+play("forced", draws=True)
+game.order("package")
+play("none")
