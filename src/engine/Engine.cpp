@@ -18,6 +18,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Drawing.h"
+#include "engine/draw/Quality.h"
 #include "engine/input/Pointers.h"
 #include "engine/physics/Physics.h"
 #include "engine/play/PlayScript.h"
@@ -116,6 +117,7 @@ void Engine::Start(const EngineOptions& options) {
                       .offscreen = options.offscreen,
                       .waitForDisplay = !options.fixedClock});
     }
+    Quality::SetLevel(Quality::Recommended());  // until the game has read its settings
     if (!options.fixedClock) SoundDevice::Open();
     Canvas::Start();
     AddStep(Step::Input, Action::To<&Control::RunFrame>());

@@ -24,7 +24,7 @@ public:
         float meshError;
     };
 
-    /// High until it is set. Other numbers count as the nearest level.
+    /// The recommended one until it is set. Other numbers count as the nearest level.
     static int Level();
     static void SetLevel(int level);
     static Settings Current();
