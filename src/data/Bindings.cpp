@@ -1,6 +1,8 @@
 #include "data/Bindings.h"
 
+#include "data/ErrorCodes.h"
 #include "data/ErrorString.h"
+#include "data/records/Bindings.h"
 #include "data/settings/SystemSetting.h"
 #include "data/settings/SystemSettingEnum.h"
 #include "engine/lua/Describe.h"
@@ -10,6 +12,21 @@ namespace game {
 using engine::Describe;
 
 namespace {
+
+/// For scripts an enumeration is a table of whole numbers by name, and `getText` gets the number.
+void AddErrorNames(const engine::Value& enumType,
+                   const engine::Delegate<std::string(std::int32_t)>& getText) {
+    constexpr const char* kNoEnumeration = "enumType: 传入的参数必须是枚举类型！";
+    const auto* table = enumType.If<std::shared_ptr<engine::LuaTable>>();
+    if (table == nullptr) throw engine::BadValue(kNoEnumeration);
+    if (!getText) throw engine::BadValue("getText is missing");
+    std::vector<ErrorCode> codes;
+    for (const auto& [name, code] : (*table)->Entries()) {
+        if (code.If<engine::ScriptNumber>() == nullptr) throw engine::BadValue(kNoEnumeration);
+        codes.push_back({code.Number<std::int32_t>(), {}});
+    }
+    ErrorString::EnumToDictionary(codes, [&](const ErrorCode& code) { return getText(code.id); });
+}
 
 void DescribeSettings() {
     using Quality = SystemSetting::QualitySetting;
@@ -82,7 +99,11 @@ void DescribeSettings() {
 }  // namespace
 
 void DescribeData() {
-    Describe<ErrorString>("ErrorString").Static<&ErrorString::getMsgByID>("getMsgByID");
+    Describe<ErrorString>("ErrorString")
+        .StaticProperty<&ErrorString::Instance>("Instance")
+        .Static<&ErrorString::getMsgByID>("getMsgByID")
+        .Static<&AddErrorNames>("EnumToDictionary");
+    DescribeRecords();
     DescribeSettings();
 }
 

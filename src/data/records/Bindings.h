@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+/// The plain records that scripts fill and read.
+void DescribeRecords();
+
+}  // namespace game
