@@ -260,8 +260,12 @@ class Game:
 
     def begin(self):
         self.expect("MsgUpdPlayerBaseNotify")
-        self.expect("MsgSyncWorldTimeNotify")
-        return self.expect("MsgMapSelfEnterNotify"), self.company()
+        # Each feature has its say before the first scene, in no given order.
+        before = []
+        while (received := self.receive())[0] != "MsgMapSelfEnterNotify":
+            before.append(received[0])
+        assert "MsgSyncWorldTimeNotify" in before, before
+        return received[1], self.company()
 
     def company(self):
         """All that comes before the answer to a ping, by name."""

@@ -11,6 +11,7 @@
 #include "app/Client.h"
 #include "core/frame/GameStateMgr.h"
 #include "engine/Engine.h"
+#include "engine/draw/DrawList.h"
 #include "engine/input/PointerTarget.h"
 #include "engine/system/Input.h"
 #include "engine/ui/Label.h"
@@ -54,6 +55,12 @@ void WaitForWindow(int window) {
     ClientTest::RunSeconds(0.5f);
 }
 
+/// While it lives no triangles are rasterised, which in software is most of a test's time.
+struct Unwatched {
+    Unwatched() { engine::DrawList::SetEmpty(true); }
+    ~Unwatched() { engine::DrawList::SetEmpty(false); }
+};
+
 }  // namespace
 
 ClientTest::ClientTest(Stage stage, const Files& files) {
@@ -87,12 +94,14 @@ void ClientTest::Start() {
 }
 
 void ClientTest::FinishStartUp() {
+    const Unwatched unwatched;
     Require(RunUntil([] { return GameStateMgr::getState() == GameState::Login; }, 30),
             "the start-up does not reach the login");
     WaitForWindow(UINameEnum::LoginInterim);
 }
 
 void ClientTest::EnterGame() {
+    const Unwatched unwatched;
     if (IsShown(UINameEnum::LoginInterim)) Press({"Return"});
     WaitForWindow(UINameEnum::Login);
     for (const auto& [field, text] : {std::pair("Frame/Name", "ann"), {"Frame/Secret", "secret"}}) {
