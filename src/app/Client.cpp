@@ -21,7 +21,7 @@
 #include "engine/play/PlayScript.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Font.h"
-#include "platform/proxy/ScriptedNativeLayer.h"
+#include "platform/standin/ScriptedNativeLayer.h"
 #include "resource/bundles/InternalResManager.h"
 #include "script/hotfix/HotfixBase.h"
 #include "script/lua/LuaComponent.h"

@@ -17,6 +17,7 @@
 #include "platform/SDKEventManager.h"
 #include "platform/SdkManager.h"
 #include "platform/proxy/NativeLayer.h"
+#include "platform/services/JPGEncoder.h"
 #include "render/effects/EffectWatcher.h"
 #include "resource/pools/SpawnPool.h"
 #include "script/extensions/CheckPointerOverObject.h"
@@ -110,8 +111,10 @@ void SetNetUpcalls() {
         if (SdkManager::Platform() != PlatformExt::Ulva)
             InitPralix::AddSceneValue("AppVersion", version);
     });
-    WebContext::compressImage.Set([](const std::string&) {
-        return std::string();  // TODO(services): JPGEncoder.ImageCompress
+    WebContext::compressImage.Set([](const std::string& fileData) {
+        std::string compressed;
+        JPGEncoder::ImageCompress(fileData, [&](const std::string& jpeg) { compressed = jpeg; });
+        return compressed;
     });
 }
 

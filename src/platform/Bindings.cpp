@@ -4,6 +4,7 @@
 #include "platform/BuryingPointMgr.h"
 #include "platform/SdkManager.h"
 #include "platform/proxy/SDKProxyManager.h"
+#include "platform/services/CloudVoiceMgr.h"
 
 namespace game {
 
@@ -17,6 +18,20 @@ void DescribePlatform() {
         .StaticProperty<&BuryingPointMgr::Instance>("Instance")
         .Method<&BuryingPointMgr::BeginCheck>("BeginCheck")
         .Method<&BuryingPointMgr::CheckBuryingPointData>("CheckBuryingPointData");
+    Describe<CloudVoiceMgr>("CloudVoiceMgr")
+        .StaticProperty<&CloudVoiceMgr::Instance>("Instance")
+        .Method<&CloudVoiceMgr::InitOsmerIMVoice>("InitOsmerIMVoice")
+        .Method<&CloudVoiceMgr::LoginVoice>("LoginVoice")
+        .Method<&CloudVoiceMgr::LogOutVoice>("LogOutVoice")
+        .Method<&CloudVoiceMgr::OnDestroy>("OnDestroy")
+        .Method<&CloudVoiceMgr::RecordStartVoice>("RecordStartVoice")
+        .Method<&CloudVoiceMgr::RecordStopVoice>("RecordStopVoice")
+        .Method<&CloudVoiceMgr::UploadFileVoice>("UploadFileVoice")
+        .Method<&CloudVoiceMgr::DownLoadFileVoice>("DownLoadFileVoice")
+        .Method<&CloudVoiceMgr::RecordStartPlay>("RecordStartPlay")
+        .Method<&CloudVoiceMgr::RecordStopPlay>("RecordStopPlay")
+        .Method<&CloudVoiceMgr::RecordSetInfoReq>("RecordSetInfoReq")
+        .Method<&CloudVoiceMgr::RecordSoundSet>("RecordSoundSet");
     Describe<SdkManager>("SdkManager")
         .Constructor<>()
         .StaticProperty<&SdkManager::Instance>("Instance")

@@ -12,7 +12,7 @@ namespace {
 
 void Call(const char* method, const NativeLayer::Arguments& arguments) {
     if (SystemDefine::IS_VELT_EDITOR || SystemDefine::IS_VELT_STANDALONE_WIN) return;
-    NativeLayer::current().CallStatic("com.velt3d.player.PralixAgent", method, arguments);
+    NativeLayer::current().CallStatic(InitPralix::kNativeClass, method, arguments);
 }
 
 /// Which product of the service this is.

@@ -12,6 +12,7 @@
 #include "net/web/HttpMsgUtils.h"
 #include "platform/SDKWUKEventManager.h"
 #include "platform/SdkManager.h"
+#include "platform/editions/SDKBoruxProxyEvent.h"
 #include "platform/editions/SDKUlvaProxyEvent.h"
 #include "platform/proxy/JsonObject.h"
 
@@ -140,6 +141,7 @@ void SDKCommonProxyEvent::OnWukHand(const JsonObject& jsonData) {
 
 void SDKCommonProxyEvent::OnProxyDistribute(const std::string& msg) {
     if (SdkManager::Platform() == PlatformExt::Ulva) SDKUlvaProxyEvent::CallBackMsgSDKProxy(msg);
+    if (SdkManager::Platform() == PlatformExt::Borux) SDKBoruxProxyEvent::CallBackMsgSDKProxy(msg);
 }
 
 }  // namespace game

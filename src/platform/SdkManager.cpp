@@ -364,6 +364,8 @@ void SdkManager::OnReportCreateRole() {
             SDKRoskEvent::RoskReportRoleInfo(PlatformConfig::OP_CREATE_ROLE);
         } else if (platform == PlatformExt::Borux) {
             SDKBoruxEvent::CreateRole();
+        } else if (platform == PlatformExt::Tesmik) {
+            SDKTesmikEvent::CreateRole();
         }
     });
 }

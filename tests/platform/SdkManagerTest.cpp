@@ -16,7 +16,7 @@
 #include "net/web/HttpMsgUtils.h"
 #include "platform/SdkManager.h"
 #include "platform/proxy/SDKProxyManager.h"
-#include "platform/proxy/ScriptedNativeLayer.h"
+#include "platform/standin/ScriptedNativeLayer.h"
 #include "session/GameMain.h"
 #include "tests/platform/PackageTest.h"
 #include "ui/framework/windows/UIMgr.h"

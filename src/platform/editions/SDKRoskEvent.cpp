@@ -1,9 +1,7 @@
 #include "platform/editions/SDKRoskEvent.h"
 
-#include <fmt/format.h>
-
 #include "core/util/Debuger.h"
-#include "net/socket/Session.h"
+#include "platform/editions/RoleTexts.h"
 #include "platform/proxy/SDKProxyManager.h"
 
 namespace game {
@@ -13,50 +11,40 @@ using Hub = SDKProxyManager;
 void SDKRoskEvent::SwitchAccount() { Hub::WukSet("SwitchAccount"); }
 void SDKRoskEvent::LoadingComple() { Hub::WukSet("LoadingComple"); }
 
-void SDKRoskEvent::RoskReportRoleInfo(PlatformConfig reportType) {
-    std::string roleName;
-    std::string roleLevel = "1";
-    std::string roleId = "0";
-    const PlayerInfo& role = *Session::mLoginCharInfo;
-    if (reportType != PlatformConfig::OP_SELEC_SERVICE && role.pid != 0) {
-        roleName = role.PlayerName;
-        roleLevel = std::to_string(role.level);
-        roleId = std::to_string(role.pid);
-    }
-    const SvrInfo& server = *Session::mLoginSvrInfo;
-    const std::string serverId = std::to_string(server.serverId);
-    const std::string diamonds = "0";  // TODO(player): the diamonds of PlayerInfoMgr
-    const std::string type = std::to_string(static_cast<int>(reportType));
-    Debuger::PrintLog(
-        fmt::format("角色名称={},角色等级={},角色ID={},角色余额={},服务器ID={},"
-                    "服务器名称={},上报类型={}",
-                    roleName, roleLevel, roleId, diamonds, serverId, server.serverName, type),
-        true, false);
+void SDKRoskEvent::ReportRoleInfo(SdkText roleName, SdkText roleLevel, SdkText roleId,
+                                  SdkText serverId, SdkText serverName, SdkText remainCoin,
+                                  SdkText reportType) {
     Hub::WukSend("ReportRoleInfo", {{"serverId", serverId},
-                                    {"serverName", server.serverName},
+                                    {"serverName", serverName},
                                     {"roleLevel", roleLevel},
                                     {"roleId", roleId},
                                     {"roleName", roleName},
-                                    {"remainCoin", diamonds},
-                                    {"reportType", type}});
+                                    {"remainCoin", remainCoin},
+                                    {"reportType", reportType}});
+}
+
+void SDKRoskEvent::RoskReportRoleInfo(PlatformConfig reportType) {
+    const auto role = RoleTexts::Current(reportType != PlatformConfig::OP_SELEC_SERVICE);
+    const std::string type = std::to_string(static_cast<int>(reportType));
+    Debuger::PrintLog(role.LogLine() + ",上报类型=" + type, true, false);
+    ReportRoleInfo(role.name, role.level, role.id, role.serverId, role.serverName, role.diamonds,
+                   type);
 }
 
 void SDKRoskEvent::RoskHandRequest(SdkText cpOrderId, SdkText productprice, SdkText otherProductId,
                                    SdkText ctext, SdkText productId, SdkText productCount,
                                    SdkText productName) {
-    const SvrInfo& server = *Session::mLoginSvrInfo;
-    const PlayerInfo& role = *Session::mLoginCharInfo;
-    const bool hasRole = role.pid != 0;
+    const auto role = RoleTexts::Current();
     Hub::WukSend("RoskHand", {{"cpOrderId", cpOrderId},
                               {"productprice", productprice},
-                              {"remainCoin", "0"},  // TODO(player): the diamonds
-                              {"serverId", std::to_string(server.serverId)},
-                              {"serverName", server.serverName},
-                              {"roleId", hasRole ? std::to_string(role.pid) : std::string()},
-                              {"roleName", hasRole ? role.PlayerName : std::string()},
+                              {"remainCoin", role.diamonds},
+                              {"serverId", role.serverId},
+                              {"serverName", role.serverName},
+                              {"roleId", role.hasRole ? role.id : ""},
+                              {"roleName", role.name},
                               {"otherProductId", otherProductId},
                               {"ctext", ctext},
-                              {"roleLevel", hasRole ? std::to_string(role.level) : std::string()},
+                              {"roleLevel", role.hasRole ? role.level : ""},
                               {"productId", productId},
                               {"productCount", productCount},
                               {"productName", productName}});

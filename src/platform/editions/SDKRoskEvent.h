@@ -10,6 +10,9 @@ class SDKRoskEvent {
 public:
     static void SwitchAccount();
     static void LoadingComple();
+    static void ReportRoleInfo(SdkText roleName, SdkText roleLevel, SdkText roleId,
+                               SdkText serverId, SdkText serverName, SdkText remainCoin,
+                               SdkText reportType);
     static void RoskReportRoleInfo(PlatformConfig reportType);
     static void RoskHandRequest(SdkText cpOrderId, SdkText productprice, SdkText otherProductId,
                                 SdkText ctext, SdkText productId, SdkText productCount,

@@ -1,23 +1,32 @@
 #include "platform/editions/SDKTesmikEvent.h"
 
-#include "net/socket/Session.h"
+#include "core/util/Debuger.h"
+#include "platform/editions/RoleTexts.h"
 #include "platform/proxy/SDKProxyManager.h"
 
 namespace game {
 
+void SDKTesmikEvent::CreateRole() {
+    const auto role = RoleTexts::Current();
+    Debuger::PrintLog(role.LogLine(), true, false);
+    SDKProxyManager::WukSend("ReportCreateRoleInfo", {{"serverId", role.serverId},
+                                                      {"serverName", role.serverName},
+                                                      {"roleLevel", role.level},
+                                                      {"roleId", role.id},
+                                                      {"roleName", role.name}});
+}
+
 void SDKTesmikEvent::TesmikHandRequest(SdkText cpOrderId, SdkText productprice, SdkText ctext,
                                        SdkText productId, SdkText productName) {
-    const PlayerInfo& role = *Session::mLoginCharInfo;
-    const bool hasRole = role.pid != 0;
-    SDKProxyManager::WukSend("TesmikHandRequest",
-                             {{"cpOrderId", cpOrderId},
-                              {"productprice", productprice},
-                              {"serverId", std::to_string(Session::mLoginSvrInfo->serverId)},
-                              {"roleName", hasRole ? role.PlayerName : std::string()},
-                              {"ctext", ctext},
-                              {"roleLevel", hasRole ? std::to_string(role.level) : "1"},
-                              {"productId", productId},
-                              {"productName", productName}});
+    const auto role = RoleTexts::Current();
+    SDKProxyManager::WukSend("TesmikHandRequest", {{"cpOrderId", cpOrderId},
+                                                   {"productprice", productprice},
+                                                   {"serverId", role.serverId},
+                                                   {"roleName", role.name},
+                                                   {"ctext", ctext},
+                                                   {"roleLevel", role.level},
+                                                   {"productId", productId},
+                                                   {"productName", productName}});
 }
 
 }  // namespace game

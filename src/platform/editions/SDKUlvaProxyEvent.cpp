@@ -33,6 +33,8 @@ void OnUlvaInit(const JsonObject& jsonData) {
     AppConst::EvalShow = jsonData.GetBool("evalshow");
 }
 
+void OnSetArea(const JsonObject& jsonData) { AppConst::IsTaiwanArea = jsonData.GetBool("isArea"); }
+
 }  // namespace
 
 void SDKUlvaProxyEvent::CallBackMsgSDKProxy(const std::string& msg) {
@@ -48,7 +50,7 @@ void SDKUlvaProxyEvent::CallBackMsgSDKProxy(const std::string& msg) {
         } else if (eventName == "initulva") {
             OnUlvaInit(jsonData);
         } else if (eventName == "setArea") {
-            AppConst::IsTaiwanArea = jsonData.GetBool("isArea");
+            OnSetArea(jsonData);
         }
     } catch (const std::exception& e) {
         Debuger::PrintLog(std::string("Ulva CallBackMsgSDKProxy Exception Error ") + e.what(), true,

@@ -8,6 +8,8 @@
 
 namespace game {
 
+class VoiceSdk;
+
 /// The native side of a phone: its methods, called by name with texts. What needs time is answered
 /// later, by a text for a method of the scene object "SDKProxyManager".
 class NativeLayer {
@@ -24,6 +26,8 @@ public:
                                      const Arguments& arguments) = 0;
     /// A method of the application's host activity.
     virtual engine::Value CallActivity(const std::string& method, const Arguments& arguments) = 0;
+
+    virtual VoiceSdk& Voice() = 0;
 };
 
 }  // namespace game

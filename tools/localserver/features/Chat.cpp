@@ -27,23 +27,41 @@ MsgChatNotify Line(std::int16_t kind, std::string speaker, std::string text) {
     return line;
 }
 
+/// Answers a request, and returns whether it is passed on. Only the caption may be empty.
+bool Accept(Connection& connection, std::int16_t kind, const std::string& content,
+            const std::string& caption = {}) {
+    const bool isValid = (kind == kSay || kind == kShout) && !content.empty() &&
+                         content.size() <= kLongestText && caption.size() <= kLongestText;
+    connection.Send(
+        MsgChatResponse{static_cast<int>(isValid ? ErrorCode::Success : ErrorCode::InvalidParam)});
+    return isValid;
+}
+
 }  // namespace
 
 Chat::Chat(const Services& services) : scenes_(services.scenes) {
     services.router.On<MsgChatRequest>(Stage::Playing,
                                        [this](Connection& c, const auto& m) { Say(c, m); });
+    services.router.On<MsgChatRequestEx>(
+        Stage::Playing, [this](Connection& c, const auto& m) { SayWithVoice(c, m); });
     services.control.On("say", [this](const std::string& words) { return SayAs(kSay, words); });
     services.control.On("shout", [this](const std::string& words) { return SayAs(kShout, words); });
     scenes_.OnEnterGame(
         [](const Player& player) { player.connection->Send(Line(kSay, "Ilva", kGreeting)); });
 }
 
+void Chat::SayWithVoice(Connection& connection, const MsgChatRequestEx& request) {
+    if (!Accept(connection, request.chatType, request.downUrl, request.chatText)) return;
+    const Character& speaker = scenes_.PlayerOf(connection).character;
+    MsgChatNotifyEx line{.chatType = request.chatType, .pid = speaker.id};
+    line.playerName = speaker.name;
+    line.chatText = request.chatText;
+    line.downUrl = request.downUrl;
+    for (const Player& player : scenes_.Players()) player.connection->Send(line);
+}
+
 void Chat::Say(Connection& connection, const MsgChatRequest& request) {
-    const bool isValid = (request.chatType == kSay || request.chatType == kShout) &&
-                         !request.chatText.empty() && request.chatText.size() <= kLongestText;
-    connection.Send(
-        MsgChatResponse{static_cast<int>(isValid ? ErrorCode::Success : ErrorCode::InvalidParam)});
-    if (!isValid) return;
+    if (!Accept(connection, request.chatType, request.chatText)) return;
     const Character& speaker = scenes_.PlayerOf(connection).character;
     MsgChatNotify line = Line(request.chatType, speaker.name, request.chatText);
     line.pid = speaker.id;

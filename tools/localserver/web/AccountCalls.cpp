@@ -33,6 +33,21 @@ T Member(const Json& parameters, const char* name) {
     }
 }
 
+/// The account and its password. The framework's login has the number 0 for a password, and the
+/// name "app id|app key|user id|app code|token". With no framework to ask, the token is the
+/// password.
+std::pair<std::string, std::string> Credentials(const Json& parameters) {
+    const auto name = Member<std::string>(parameters, "name");
+    if (!Member<Json>(parameters, "data").is_number()) {
+        return {name, Member<std::string>(parameters, "data")};
+    }
+    const auto uid = Member<std::string>(parameters, "uid");
+    if (std::ranges::count(name, '|') != 4 || name.find('|' + uid + '|') == std::string::npos) {
+        throw BadBytes("no proper name for a framework login");
+    }
+    return {uid, name.substr(name.rfind('|') + 1)};
+}
+
 Json ServerEntry(const World& world, int gamePort) {
     return {{"serverId", world.home.id}, {"serverName", world.home.name}, {"status", 1},
             {"serverIp", kLoopback},     {"serverPort", gamePort},        {"region", 1}};
@@ -45,9 +60,8 @@ void AddAccountCalls(WebServer& web, Accounts& accounts, const World& world, con
     const Json server = ServerEntry(world, gamePort);
 
     web.OnPost(".*/api/login/local", [=, &accounts](const httplib::Request& request) {
-        const Json parameters = Signed(request, signSalt);
-        const auto login = accounts.LogIn(Member<std::string>(parameters, "name"),
-                                          Member<std::string>(parameters, "data"));
+        const auto [name, password] = Credentials(Signed(request, signSalt));
+        const auto login = accounts.LogIn(name, password);
         Json answer = {{"errcode", static_cast<int>(login.error)},
                        {"aid", login.accountId},
                        {"token", login.token}};

@@ -6,6 +6,7 @@
 
 #include "engine/scene/Routine.h"
 #include "platform/proxy/NativeLayer.h"
+#include "platform/standin/LoopbackVoiceSdk.h"
 
 namespace game {
 
@@ -24,13 +25,14 @@ public:
     /// The same, and an account for everybody. Nothing can be bought or installed.
     static const char* const kPhone;
 
-    /// Each call is written down in `logFile`, a line with the method and its arguments, unless the
-    /// name is empty. Throws `BadValue` for a script that is no JSON object.
+    /// Each call is written down in `logFile`, a line with the method and its arguments without
+    /// secrets, unless the name is empty. Throws `BadValue` for a script that is no JSON object.
     explicit ScriptedNativeLayer(const std::string& script, const std::string& logFile = {});
 
     engine::Value CallStatic(const std::string& className, const std::string& method,
                              const Arguments& arguments) override;
     engine::Value CallActivity(const std::string& method, const Arguments& arguments) override;
+    VoiceSdk& Voice() override { return voice_; }
 
 private:
     struct Answer {
@@ -46,6 +48,7 @@ private:
 
     std::map<std::string, Answer> answers_;
     std::ofstream log_;
+    LoopbackVoiceSdk voice_{*this};
 };
 
 }  // namespace game

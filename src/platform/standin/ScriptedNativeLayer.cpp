@@ -1,12 +1,14 @@
-#include "platform/proxy/ScriptedNativeLayer.h"
+#include "platform/standin/ScriptedNativeLayer.h"
 
 #include "core/frame/Coroutine_Runner.h"
 #include "engine/base/Json.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/system/Device.h"
+#include "platform/InitPralix.h"
 #include "platform/proxy/AndroidSDKProxy.h"
 #include "platform/proxy/JsonObject.h"
 #include "platform/proxy/SDKProxyManager.h"
+#include "platform/standin/LocalCrashAgent.h"
 #include "ui/framework/pointer/SafeAreaHelper.h"
 
 namespace game {
@@ -23,6 +25,16 @@ engine::Value CutoutAnswer(std::string_view method) {
         if (method == kSides[side]) return (*cutout)[side];
     }
     return {};
+}
+
+void CallCrashAgent(std::string_view method, const NativeLayer::Arguments& arguments) {
+    if (method == "Start") {
+        LocalCrashAgent::SetValue("AppId", arguments.at(0));
+    } else if (method == "AddSceneValue") {
+        LocalCrashAgent::SetValue(arguments.at(0), arguments.at(1));
+    } else if (method == "HandleExceptions") {
+        LocalCrashAgent::Watch(engine::Device::PersistentPath() + "/crashes");
+    }
 }
 
 }  // namespace
@@ -55,6 +67,11 @@ const char* const ScriptedNativeLayer::kPhone = R"({
     "Logout": {"callback": {"eventName": "exit", "code": "success"}},
     "CheckHasPermission": {"returns": true},
     "HandRequest": {"callback": {"eventName": "handrequest", "code": "cancel"}},
+    "UlvaHand": {"callback": {"eventName": "handrequest", "code": "cancel"}},
+    "MoreHand": {"callback": {"eventName": "handrequest", "code": "cancel"}},
+    "RoskHand": {"callback": {"eventName": "handrequest", "code": "cancel"}},
+    "BoruxHandRequest": {"callback": {"eventName": "handrequest", "code": "cancel"}},
+    "TesmikHandRequest": {"callback": {"eventName": "handrequest", "code": "cancel"}},
     "InitSDKProxy": {"returns": true},
     "ChannelCode": {"returns": "stand-in"},
     "DeviceID": {"returns": "stand-in"},
@@ -87,6 +104,7 @@ engine::Value ScriptedNativeLayer::CallStatic(const std::string& className,
     if (className == SafeAreaHelper::kNativeClass && !answers_.contains(method)) {
         return CutoutAnswer(method);
     }
+    if (className == InitPralix::kNativeClass) CallCrashAgent(method, arguments);
     if (className != AndroidSDKProxy::kClass) return Give(method, "OnMsgFromSDKWUKProxy");
     if (method == "SetSDKValue" && arguments.size() == 2) {
         answers_[arguments[0]].returns = arguments[1];
@@ -108,7 +126,10 @@ engine::Value ScriptedNativeLayer::CallActivity(const std::string& method,
 void ScriptedNativeLayer::WriteDown(const std::string& method, const Arguments& arguments) {
     if (!log_.is_open()) return;
     log_ << method;
-    for (const std::string& argument : arguments) log_ << ' ' << argument;
+    for (const std::string& argument : arguments) {
+        log_ << ' '
+             << (argument.starts_with('{') ? JsonObject::WithoutSecrets(argument) : argument);
+    }
     log_ << std::endl;
 }
 
