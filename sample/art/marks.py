@@ -76,6 +76,14 @@ def voice_icon():
     return p, None
 
 
+def microphone():
+    p = Picture(64, 64)
+    cradle = common(rim(box(32, 22, 36, 50, 18), 4), box(32, 43, 64, 32))
+    p.thing(both(cradle, line(32, 46, 32, 56, 2), line(22, 57, 42, 57, 2.2)), STEEL, STEEL_DARK)
+    p.thing(box(32, 22, 19, 33, 9.5), CREAM, AMBER_DARK)
+    return p, None
+
+
 def item_frame(code):
     p, shape = Picture(72, 72), box(36, 36, 68, 68, 10)
     p.fill(shape, NIGHT_DARK, code, alpha=0.55)
@@ -102,5 +110,6 @@ def make(out):
     for calling, bust in CALLINGS.items():
         for prefix in ("chaptericon_icon_loginselect", "createrole_icon"):
             pictures[f"{prefix}_{calling}"] = lambda bust=bust: icon(ICONS[bust])
+    pictures["microphone"] = microphone
     sheet(pathlib.Path(out) / "UI", "marks", pictures, 1024)
     sprite_list(pathlib.Path(out), "marks", pictures)

@@ -14,6 +14,7 @@
 #include "engine/system/Preferences.h"
 #include "net/socket/Session.h"
 #include "net/web/HttpMsgUtils.h"
+#include "platform/SDKEventManager.h"
 #include "platform/SdkManager.h"
 #include "platform/proxy/SDKProxyManager.h"
 #include "platform/standin/ScriptedNativeLayer.h"
@@ -194,6 +195,20 @@ TEST_F(SdkManagerTest, EachEditionIsAskedInItsOwnWay) {
         EXPECT_EQ(SdkManager::GetAccountState(), c.state);
         EXPECT_EQ(HappenedSoon(), c.happened);
     }
+}
+
+TEST_F(SdkManagerTest, AFrameworkMessageCarriesOnlyItsOwnDataAndTheLogNoToken) {
+    Start(3, /*isPhone=*/true, "{}");
+    Native();
+    SDKEventManager::CheckPermissions({"camera", "microphone"});
+    SDKEventManager::ShowUserHome();
+    SDKEventManager::CheckToken("open-token");
+    EXPECT_EQ(
+        Native(),
+        R"(SendToSDKProxy {"eventName":"doCheckPermissions","eventData":{"permissions":"camera`microphone"}}
+SendToSDKProxy {"eventName":"doShowUserHome"}
+SendToSDKProxy {"eventName":"doCheckToken","eventData":{"tokenJson":"***"}}
+)");
 }
 
 TEST_F(SdkManagerTest, AnswersReachTheGame) {

@@ -7,25 +7,13 @@ local function shownText(number)
     return lua(("return Core.SceneObject.Find(%q):Get('LinkImageText'):GetPutOutText()"):format(row(number)))
 end
 
--- Taps the middle of one line's piece of a link.
-local function tapLink(path, class, link, piece)
-    local point = lua(([[
-        local text = Core.SceneObject.Find(%q)
-        local box = text:Get(%q).m_HrefInfos[%d].boxes[%d]
-        local middle = Core.Vector3(box.x + box.width / 2, box.y + box.height / 2, 0)
-        local world = text.transform.position + middle * Core.SceneObject.Find("UIRoot").transform.localScale.x
-        local point = Core.SceneObject.Find("UICamera"):Get("Camera"):WorldToScreen(world)
-        return {point.x, point.y}]]):format(path, class, link, piece))
-    tap(point[1], point[2])
-end
-
 player.waitForTitle()
 player.press(player.title .. "News")
 waitfor(player.seen(player.news .. "text/close"))
 wait(0.6)
 shot("01-announcement")
 expecterror("http://example.org/lanternfall")  -- the log tells of each page that is opened
-tapLink(player.news .. "frame/page/room/text", "WebLinkText", 1, 1)
+player.tapLink(player.news .. "frame/page/room/text", "WebLinkText", 1, 1)
 tap(player.news .. "text/close")
 player.enterGame(1, "Ann")
 assert(find(player.hud .. "Chat/Room/Line").text:find("Welcome"), "the HUD shows the newest line")
@@ -45,11 +33,11 @@ assert(find(row(2) .. "/emoticon_laugh").active)
 server("say Brom I walked the marsh and found nothing but this old [item:201] there.")
 waitfor(function() return find(row(3) .. "/underline1") end)
 for piece = 1, 2 do
-    tapLink(row(3), "LinkImageText", 1, piece)
+    player.tapLink(row(3), "LinkImageText", 1, piece)
     player.told("It has seen worse than boars.")
     wait(3)
 end
-tapLink(row(1), "LinkImageText", 2, 1)
+player.tapLink(row(1), "LinkImageText", 2, 1)
 player.told("That is in Lanternfall Clearing, at 120, 110.")
 wait(3)
 

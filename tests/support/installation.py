@@ -18,12 +18,12 @@ TABLE = "hot_fix_file.ver.velt3d"
 RED, GREEN = (200, 0, 0), (0, 200, 0)
 
 
-def png(color):
+def png(color, width=1, height=1):
     def chunk(kind, data):
         return struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
 
-    header = struct.pack(">IIBBBBB", 1, 1, 8, 2, 0, 0, 0)
-    pixels = zlib.compress(bytes([0, *color]))
+    header = struct.pack(">IIBBBBB", width, height, 8, 2, 0, 0, 0)
+    pixels = zlib.compress(bytes([0, *color * width]) * height)
     return b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", header) + chunk(b"IDAT", pixels) + chunk(b"IEND", b"")
 
 
@@ -129,22 +129,31 @@ class Installation:
     def downloads(self):
         return sorted(path for path, _, _ in self.requests())
 
-    def play(self, script, stage, *options, clock="fixed", draws=False, environment=None, may_die=False, **values):
-        """Starts the client once. The play script finds `stage` and the values in its globals.
-        Returns what it has logged, or None when the client was killed."""
+    def start(self, script, stage, *options, clock="fixed", draws=False, environment=None, **values):
+        """Starts the client and returns its process. The play script finds `stage` and the values
+        in its globals."""
         given = " ".join(f"{name} = {json.dumps(value)}" for name, value in {"stage": stage, **values}.items())
         file = self.folder / Path(script).name
         file.write_text(given + " " + (ROOT / script).read_text())
-        result = subprocess.run(
+        return subprocess.Popen(
             [os.environ.get("CLIENT", BUILD / "src/client"), "--data", self.data, "--package", self.package,
              "--server", self.folder / "ready", "--clock", clock, "--offscreen", "--play", file,
              *(["--shots", self.folder / "shots"] if draws else []), *options],
             env={**os.environ, **({} if draws else {"GALLIUM_NOOP": "1"}), **(environment or {})},
-            capture_output=True, text=True, errors="replace", timeout=250)
-        if may_die and result.returncode == -9:
+            stdout=subprocess.PIPE, stderr=subprocess.PIPE, text=True, errors="replace")
+
+    def play(self, script, stage, *options, may_die=False, **settings):
+        """Runs the client to its end; see `start`. Returns what the script has logged, or None when
+        the client was killed. `self.errors` is what it has written to the error stream."""
+        with self.start(script, stage, *options, **settings) as client:
+            try:
+                output, self.errors = client.communicate(timeout=250)
+            finally:
+                client.kill()
+        if may_die and client.returncode == -9:
             return None
-        assert result.returncode == 0, f"{stage}: exit code {result.returncode}\n{result.stderr[-6000:]}"
-        return result.stdout
+        assert client.returncode == 0, f"{stage}: exit code {client.returncode}\n{self.errors[-6000:]}"
+        return output
 
     def wipe(self):
         shutil.rmtree(self.data, ignore_errors=True)

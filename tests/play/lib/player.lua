@@ -39,6 +39,18 @@ function player.fill(path, text)
     player.write(text)
 end
 
+-- Taps the middle of one line's piece of a link.
+function player.tapLink(path, class, link, piece)
+    local point = lua(([[
+        local text = Core.SceneObject.Find(%q)
+        local box = text:Get(%q).m_HrefInfos[%d].boxes[%d]
+        local middle = Core.Vector3(box.x + box.width / 2, box.y + box.height / 2, 0)
+        local world = text.transform.position + middle * Core.SceneObject.Find("UIRoot").transform.localScale.x
+        local point = Core.SceneObject.Find("UICamera"):Get("Camera"):WorldToScreen(world)
+        return {point.x, point.y}]]):format(path, class, link, piece))
+    tap(point[1], point[2])
+end
+
 function player.isShown(window) return lua(("return Core.UIMgr.Instance:GetUIStateEx('%s')"):format(window)) end
 
 function player.isInGame() return lua("return Core.GameStateMgr.getStateInt()") == 4 end

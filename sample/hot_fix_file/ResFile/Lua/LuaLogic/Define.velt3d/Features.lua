@@ -23,6 +23,7 @@ local features = {
     {"Windows", "logic queries texts"},
     {"Hud", "texts windows"},
     {"Chat", "logic texts windows"},
+    {"Voice", "logic texts"},
     {"Downloads", "logic texts windows"},
     {"NewPackage", "logic texts windows"},
     {"Ranks", "logic texts windows"},

@@ -43,6 +43,16 @@ local function markup(text)
     return table.concat(parts) .. Escape(text:sub(from))
 end
 
+-- Adds a line and returns it. `content` is markup; the name is not.
+function Chat.Add(kind, name, content)
+    local speaker = ColorManager.StringAddColor(Escape(name:sub(1, 60)) .. ":", kind == Chat.SHOUT and 5 or 10)
+    local line = speaker .. " " .. content
+    if #Chat.lines == Chat.mostLines then table.remove(Chat.lines, 1) end
+    table.insert(Chat.lines, line)
+    Chat.version = Chat.version + 1
+    return line
+end
+
 ReadMessage(MC_Player, MsgChatNotify, function()
     local kind = Net.Pop_int16()
     Net.Pop_int32()  -- the title of a game master
@@ -51,11 +61,7 @@ ReadMessage(MC_Player, MsgChatNotify, function()
     Net.Pop_int16()  -- gender
     Net.Pop_int16()  -- rank as a customer
     local text = Net.Pop_string() or ""
-    local speaker = ColorManager.StringAddColor(Escape(name:sub(1, 60)) .. ":", kind == Chat.SHOUT and 5 or 10)
-    local line = speaker .. " " .. markup(text)
-    if #Chat.lines == Chat.mostLines then table.remove(Chat.lines, 1) end
-    table.insert(Chat.lines, line)
-    Chat.version = Chat.version + 1
+    local line = Chat.Add(kind, name, markup(text))
     if kind == Chat.SHOUT then
         local bus = Core.EventConnLua.Instance
         bus:PopDataPacket():SetInt(Core.NotifyType.Barrage):SetString(line):SetInt(0)

@@ -1,0 +1,75 @@
+-- The native services of a phone, through the stand-in. services.py reads what they leave behind.
+local player = include("lib/player.lua")
+local sdk = "Core.SdkManager.Instance:"
+local stages = {}
+
+function stages.edition()
+    if platform == 0 then
+        player.enterGame(1, name)
+    else
+        player.waitForTitle()
+        key("Return")  -- the edition's account service answers instead of the player
+        player.press(player.news .. "text/close")
+        player.create(1, name)
+        waitfor(function() return player.isShown("InGameUI") end, 15)
+    end
+    lua([[Core.EventConnLua.Instance:RegistEvent(51349, "play", function(packet) paid = packet:GetInt(0) end)]])
+    lua(sdk .. payment)
+    if platform ~= 0 then assert(waitfor(function() return lua("return paid") end) == 0) end
+    log(lua("local game = Core.GameMain.Instance return game.mLoginCharInfo.pid .. '|' .. game.mLoginSvrInfo.serverId"
+        .. " .. '|' .. game.mLoginSvrInfo.serverName"))
+    wait(1)
+end
+
+local button = player.hud .. "Voice/Button"
+local function hold(seconds)
+    local at = waitfor(player.seen(button)) and find(button)
+    drag(at.x, at.y, at.x, at.y, seconds)
+end
+local function newestLine() return find(player.hud .. "Chat/Room/Line").text end
+local function hasSound() return lua("return Core.SoundManager.Instance.CanPlayScene") end
+
+function stages.voice()
+    player.enterGame(1, "Vera")
+    tap(button)
+    player.told("Hold the button")
+    hold(2)
+    waitfor(function() return newestLine():find("Meet me at the gate.", 1, true) end)
+    assert(hasSound())
+    wait(2)
+    shot("01-sent")
+
+    player.press(player.hud .. "Chat")
+    local line = player.window("ChatWindowUI", "SecondUI") .. "Frame/List/View/Content/Line2"
+    wait(1)
+    player.tapLink(line, "LinkImageText", 1, 1)
+    waitfor(function() return not hasSound() end, 1)
+    shot("02-listening")
+    wait(1.5)
+    assert(not hasSound(), "the clip is two seconds long")
+    waitfor(hasSound, 1)
+end
+
+function stages.noVoice()
+    player.enterGame(1, "Nora")
+    hold(1)
+    player.told("was not sent")
+    assert(hasSound() and not newestLine():find("Listen"))
+end
+
+function stages.feedback()
+    player.waitForTitle()
+    lua(("Core.HttpMsgUtils.SugestBackMsgSdk(%q, 1, 1, '1', '1', 'Rain', 'It rains', '', 1, 'Ann', '', '', '', '', '', '', '')")
+        :format(picture))
+    expecterror("a broken lantern")
+    lua("Core.Debuger.LogError('a broken lantern')")
+    wait(2)
+end
+
+function stages.crash()
+    player.waitForTitle()
+    log("ready")
+    wait(math.huge)
+end
+
+stages[stage]()
