@@ -3,16 +3,23 @@ local player = include("lib/player.lua")
 local sdk = "Core.SdkManager.Instance:"
 local stages = {}
 
-function stages.edition()
-    if platform == 0 then
-        player.enterGame(1, name)
+-- With a new account: the server outlives the client.
+local function enterGame(name)
+    if (platform or 0) == 0 then
+        player.openLogin()
+        player.logIn(name)
     else
         player.waitForTitle()
         key("Return")  -- the edition's account service answers instead of the player
         player.press(player.news .. "text/close")
-        player.create(1, name)
-        waitfor(function() return player.isShown("InGameUI") end, 15)
     end
+    player.create(1, name)
+    waitfor(function() return player.isShown("InGameUI") end, 15)
+    wait(0.5)
+end
+
+function stages.edition()
+    enterGame(name)
     lua([[Core.EventConnLua.Instance:RegistEvent(51349, "play", function(packet) paid = packet:GetInt(0) end)]])
     lua(sdk .. payment)
     if platform ~= 0 then assert(waitfor(function() return lua("return paid") end) == 0) end
@@ -30,7 +37,7 @@ local function newestLine() return find(player.hud .. "Chat/Room/Line").text end
 local function hasSound() return lua("return Core.SoundManager.Instance.CanPlayScene") end
 
 function stages.voice()
-    player.enterGame(1, "Vera")
+    enterGame("Vera")
     tap(button)
     player.told("Hold the button")
     hold(2)
@@ -51,7 +58,7 @@ function stages.voice()
 end
 
 function stages.noVoice()
-    player.enterGame(1, "Nora")
+    enterGame("Nora")
     hold(1)
     player.told("was not sent")
     assert(hasSound() and not newestLine():find("Listen"))

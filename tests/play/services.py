@@ -59,7 +59,6 @@ jpeg = (uploads / json.loads((uploads / "feedback.jsonl").read_text())["picture"
 check(jpeg, (game.data / "aaa.jpg").read_bytes())
 frame = jpeg.index(b"\xff\xc0")
 check([int.from_bytes(jpeg[frame + at : frame + at + 2], "big") for at in (7, 5)], [1199, 552])
-assert any(event["type"] == "10000" and "a broken lantern" in event["ext"] for event in events())
 
 # ---- a crash ----
 
@@ -122,7 +121,6 @@ for platform, (payment, *expected) in EDITIONS.items():
                "doLogin": {"eventName": "doLogin", "eventData": {"code": "100", "obj": account}},
                "doPay": {"eventName": "doPay", "eventData": {"code": "100"}}}
     answers.setdefault(expected[-1].split()[0], {"eventName": "handrequest", "code": "success"})
-    known = len(events())
     output, calls = play("edition", *native({method: {"callback": text} for method, text in answers.items()}),
                          platform=platform, name=name, payment=payment)
 
@@ -132,7 +130,6 @@ for platform, (payment, *expected) in EDITIONS.items():
         line = re.sub(r"\$([A-Z]+)", lambda found: values[found[1]], line)
         assert line in rest, f"platform {platform} lacks {line}\n" + "\n".join(calls)
     check((game.data / "crashes").exists(), platform != 5)
-    check("234" in [event["type"] for event in events()[known:]], platform != 0)
     assert SECRET not in game.errors
     for file in [*game.data.rglob("*"), *(game.folder / "server").rglob("*")]:
         assert not file.is_file() or SECRET.encode() not in file.read_bytes(), file

@@ -14,13 +14,14 @@ local draft  -- the answers about the clip that was recorded last
 local clips, newest = {}, 0  -- {url, file} by the number in their links
 local wanted  -- the clip that is being downloaded
 
--- Does nothing when this character is logged in already.
+-- Does nothing when this character is logged in already, or waits for the answer.
 function Voice.LogIn()
     local session = Core.GameMain.Instance
-    if isReady and player == session.mLoginCharInfo.pid then return end
+    if player == session.mLoginCharInfo.pid then return end
     if not isStarted then service:InitOsmerIMVoice("", false, false) end
+    if not isStarted then return end
     player = session.mLoginCharInfo.pid
-    if isStarted then service:LoginVoice(tostring(player), tostring(session.mLoginSvrInfo.serverId)) end
+    service:LoginVoice(tostring(player), tostring(session.mLoginSvrInfo.serverId))
 end
 
 -- ---- speaking ----
@@ -89,7 +90,7 @@ end)
 
 local answers = {
     [INIT] = function(ok) isStarted = ok end,
-    [LOGIN] = function(ok) isReady = ok end,
+    [LOGIN] = function(ok) isReady, player = ok, ok and player or nil end,
     [RECORDED] = function(ok, packet) addToDraft("length", ok and tonumber(packet:GetString(2)) or false) end,
     [UPLOADED] = function(ok, packet) addToDraft("url", ok and packet:GetString(3)) end,
     [RECOGNIZED] = function(ok, packet) addToDraft("text", ok and packet:GetString(2)) end,
