@@ -37,7 +37,7 @@ protected:
     /// Returns the kinds of the answers since the last call, each with + or - for its success.
     static std::string Answers() {
         RunSeconds(0.2f);
-        const std::string heard = Eval("heard").Text();
+        const std::string heard = Eval("heard");
         RunScript("heard = ''");
         return heard;
     }
@@ -67,7 +67,7 @@ TEST_F(VoiceTest, AnswersSuccessAndFailureAndCleansUp) {
     const std::string folder = AppConst::LocalDownVideoPath();
     Voice().UploadFileVoice(std::filesystem::directory_iterator(folder)->path());
     EXPECT_EQ(Answers(), "5+");
-    Voice().RecordStartPlay("", Eval("second").Text());
+    Voice().RecordStartPlay("", Eval("second"));
     EXPECT_EQ(Answers(), "7+");
 
     Voice().LogOutVoice();
