@@ -2,11 +2,11 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
-#include "platform/ProxyEvent.h"
-#include "platform/SDKCommonProxyEvent.h"
 #include "platform/SdkManager.h"
 #include "platform/proxy/AndroidSDKProxy.h"
 #include "platform/proxy/AndroidSDKWUKProxy.h"
+#include "platform/proxy/ProxyEvent.h"
+#include "platform/proxy/SDKCommonProxyEvent.h"
 
 namespace game {
 

@@ -4,10 +4,10 @@
 #include "engine/base/Json.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/system/Device.h"
-#include "platform/InitPralix.h"
 #include "platform/proxy/AndroidSDKProxy.h"
 #include "platform/proxy/JsonObject.h"
 #include "platform/proxy/SDKProxyManager.h"
+#include "platform/services/InitPralix.h"
 #include "platform/standin/LocalCrashAgent.h"
 #include "ui/framework/pointer/SafeAreaHelper.h"
 

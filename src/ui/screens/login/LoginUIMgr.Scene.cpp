@@ -9,7 +9,7 @@
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/Texture.h"
 #include "engine/system/Window.h"
-#include "platform/SDKWUKEventManager.h"
+#include "platform/proxy/SDKWUKEventManager.h"
 #include "resource/bundles/InternalResManager.h"
 #include "resource/bundles/ResLoadDataManager.h"
 

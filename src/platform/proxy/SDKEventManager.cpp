@@ -1,4 +1,4 @@
-#include "platform/SDKEventManager.h"
+#include "platform/proxy/SDKEventManager.h"
 
 #include <fmt/format.h>
 

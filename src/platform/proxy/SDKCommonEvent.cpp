@@ -1,4 +1,4 @@
-#include "platform/SDKCommonEvent.h"
+#include "platform/proxy/SDKCommonEvent.h"
 
 #include "platform/proxy/SDKProxyManager.h"
 

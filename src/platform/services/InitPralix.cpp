@@ -1,4 +1,4 @@
-#include "platform/InitPralix.h"
+#include "platform/services/InitPralix.h"
 
 #include "core/config/BuildSettings.h"
 #include "core/config/GameConfig.h"

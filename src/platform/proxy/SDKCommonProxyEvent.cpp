@@ -1,4 +1,4 @@
-#include "platform/SDKCommonProxyEvent.h"
+#include "platform/proxy/SDKCommonProxyEvent.h"
 
 #include <map>
 #include <string_view>
@@ -10,11 +10,11 @@
 #include "engine/Engine.h"
 #include "engine/base/Log.h"
 #include "net/web/HttpMsgUtils.h"
-#include "platform/SDKWUKEventManager.h"
 #include "platform/SdkManager.h"
 #include "platform/editions/SDKBoruxProxyEvent.h"
 #include "platform/editions/SDKUlvaProxyEvent.h"
 #include "platform/proxy/JsonObject.h"
+#include "platform/proxy/SDKWUKEventManager.h"
 
 namespace game {
 

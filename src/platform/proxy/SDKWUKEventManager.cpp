@@ -1,4 +1,4 @@
-#include "platform/SDKWUKEventManager.h"
+#include "platform/proxy/SDKWUKEventManager.h"
 
 #include "core/config/AppConst.h"
 #include "platform/proxy/SDKProxyManager.h"

@@ -1,4 +1,4 @@
-#include "platform/ProxyEvent.h"
+#include "platform/proxy/ProxyEvent.h"
 
 #include "core/config/AppConst.h"
 #include "core/events/EventConnLua.h"
@@ -6,9 +6,9 @@
 #include "core/events/EventNameDefine.h"
 #include "core/util/Debuger.h"
 #include "net/web/HttpMsgUtils.h"
-#include "platform/SDKEventManager.h"
 #include "platform/SdkManager.h"
 #include "platform/proxy/JsonObject.h"
+#include "platform/proxy/SDKEventManager.h"
 
 namespace game {
 
