@@ -135,6 +135,11 @@ void GameMain::ExitPopPanel() {
         windows.PopUIEx(UINameEnum::NorPopPanel);
         return LeaveAfterKick();  // without its box the player would stay in the game, offline
     }
+    // These cover the box, which could be neither read nor answered.
+    for (const auto cover : {UINameEnum::WaitPopPanel, UINameEnum::DisconnectedNetworkPopPanel,
+                             UINameEnum::LoadWindowUI}) {
+        if (windows.GetUIStateEx(cover)) return;
+    }
     const auto leave = engine::Action::Closure([] { confirmExit(); });
     windows.Open(UINameEnum::NorPopPanel, UIWindowShowMode::NoNeedBack,
                  {LanguageMnager::Get(kLeaveText), PopWindowType::Both, &Owner(), leave});
