@@ -103,4 +103,14 @@ end
 
 function stages.title() player.waitForTitle() end
 
+function stages.interruptedUpdate()
+    server("web Test/patch hold")
+    waitfor(function() return (startup.text(startup.panel .. "Hotfix/txtFiles") or ""):find("^[1-9]") end)
+end
+
+function stages.allPacks()
+    player.waitForTitle()
+    waitfor(function() return appliedPack() == 3 end)
+end
+
 stages[stage]()

@@ -1,6 +1,7 @@
 from installation import Installation, check
 
-game = Installation("packs", {"Test/later.txt": b"in pack 3"}, {"Test/later": 3}, first=True)
+game = Installation("packs", {"Test/needed.txt": b"in pack 1", "Test/later.txt": b"in pack 3"},
+                    {"Test/needed": 1, "Test/later": 3}, first=True)
 lacking = sorted(
     str(file.relative_to(game.full / "hot_fix_file"))
     for file in game.full.glob("hot_fix_file/**/*.velt3d")
@@ -19,3 +20,20 @@ for stage in ("extras", "fullSpeed", "failing", "failingRelease"):
     game.wipe()
     game.play("tests/play/packs.lua", stage, draws=True)
     game.check_files(game.full, lacking)
+
+# Pack 1 has come from an update that is withdrawn before it is finished.
+update = game.make_update(11, {"Test/needed.txt": b"changed", "Test/later.txt": b"changed"})
+game.wipe()
+game.order(f"offer {update}")
+game.play("tests/play/packs.lua", "interruptedUpdate")
+game.order("web Test/patch normal")
+game.order("offer")
+game.play("tests/play/packs.lua", "allPacks")
+needed = "hot_fix_file/Test/needed.velt3d"
+check((game.files / needed).read_bytes(), (game.full / needed).read_bytes())
+
+# A newer package is installed over the downloads of the old one.
+game.order(f"offer {update}")
+game.install_first_package()
+game.play("tests/play/packs.lua", "allPacks")
+game.check_files(game.folder / "newest", lacking)

@@ -84,10 +84,13 @@ class Installation:
             time.sleep(0.01)
         addresses = dict(line.split("=") for line in ready.read_text().split())
         self.web = addresses["web"]
-        for text in self.package.glob("*.txt"):
-            text.write_text(text.read_text().replace("{web}", self.web))
+        self._fill_in_address()
         host, port = addresses["control"].split(":")
         self.control = socket.create_connection((host, int(port))).makefile("rw")
+
+    def _fill_in_address(self):
+        for text in self.package.glob("*.txt"):
+            text.write_text(text.read_text().replace("{web}", self.web))
 
     def _edit(self, path, change):
         content = json.loads((self.source / path).read_text())
@@ -113,6 +116,12 @@ class Installation:
         update = self.folder / f"update-{version}"
         self._pack(self.folder / "newest", "--update", self.full, update)
         return update
+
+    def install_first_package(self):
+        """Replaces the package by a first package of the last update's version, and keeps the data."""
+        shutil.rmtree(self.package)
+        self._pack(self.folder / "newest", "--first", self.package)
+        self._fill_in_address()
 
     def order(self, line):
         self.control.write(line + "\n")

@@ -37,6 +37,7 @@
 #include "update/packs/SilentDownloadManager.h"
 #include "update/repair/RepairClientManager.h"
 #include "update/version/CheckHotFixManager.h"
+#include "update/version/ResetHotfixManager.h"
 #include "update/version/VerCheck.h"
 
 namespace game {
@@ -120,6 +121,7 @@ void Startup::BeginSplash() {
         bundles.SetDontUnload(path);
     }
     IsEndSplash = true;  // no logo is played
+    ResetHotfixManager::DropOlderDownloads();
     SandBoxResManager::Instance().Init();
     DoSplashBuryingPoint();
     InitVerCheck();

@@ -15,6 +15,7 @@
 #include "resource/tables/HotFixFileTableManager.h"
 #include "update/chain/StartupProgressPanel.h"
 #include "update/download/DownloadManager.h"
+#include "update/download/DownloadRecord.h"
 #include "update/version/HotFixVerCheck.h"
 
 namespace game {
@@ -78,7 +79,8 @@ void CheckNecessaryManager::Execute() {
                                   static_cast<int>(diff.bundles.size()), diff.bytes, nullptr);
     HttpMsgUtils::BuryingPoint(BuryingPontType::BeginMustDownloadPack);
     DownloadManager& downloads = DownloadManager::Instance();
-    downloads.SetAttriData({});
+    // They may be of an update that is withdrawn before it is finished; the record then tells.
+    downloads.SetAttriData({.saveTagDownFile = DownloadRecord::Path()});
     downloads.Execute(diff.bundles, eZipFileDownloadType::necessary,
                       Action::To<&CheckNecessaryManager::CompHotfix>(this), 1);
 }

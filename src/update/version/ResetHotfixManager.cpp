@@ -1,6 +1,8 @@
 #include "update/version/ResetHotfixManager.h"
 
+#include <filesystem>
 #include <optional>
+#include <system_error>
 
 #include "core/config/AppConst.h"
 #include "core/util/Debuger.h"
@@ -15,6 +17,8 @@
 namespace game {
 
 namespace {
+
+constexpr char kVersionKey[] = "allver_ver";
 
 /// The lowest version that is not below a given one.
 struct Choice {
@@ -71,13 +75,22 @@ void ResetHotfixManager::Choose(const JsonObject& reply) {
     AppConst::SilentUrl = forPackage.address;
 }
 
+void ResetHotfixManager::DropOlderDownloads() {
+    const std::int32_t downloaded = engine::Preferences::GetInt(kVersionKey, -1);
+    if (downloaded < 0 || downloaded >= VerCheck::PackageVersion()) return;
+    std::error_code ignored;  // files that stay are no longer listed, and so never loaded
+    std::filesystem::remove_all(AppConst::hotFixBundlePath(), ignored);
+    QFileUtils::DeleteFile(HotFixVerCheck::LocalTableFile());
+    ResetData();
+}
+
 void ResetHotfixManager::ResetData() {
-    engine::Preferences::SetInt("allver_ver", -1);
     VerCheck::Instance().SetVersion(eAllVer::local, -1);
     ZipIDConfig::Instance().SaveMaxZipID(0);
     SandBoxResManager::Instance().ClearAllData();
     // Else what was downloaded once would count as being there.
     QFileUtils::DeleteFile(DownloadRecord::Path());
+    engine::Preferences::SetInt(kVersionKey, -1);  // last, so that an interrupted reset is repeated
 }
 
 }  // namespace game

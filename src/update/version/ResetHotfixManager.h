@@ -11,6 +11,10 @@ class ResetHotfixManager : public Singleton<ResetHotfixManager> {
 public:
     void ParseHotfixData(const JsonObject& reply);
 
+    /// Deletes all downloads when a newer package has been installed over them: no comparison would
+    /// find those that it has outdated. Call it before the list of downloads is read.
+    static void DropOlderDownloads();
+
 private:
     friend class Singleton<ResetHotfixManager>;
     ResetHotfixManager() = default;

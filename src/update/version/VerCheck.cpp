@@ -15,6 +15,11 @@ std::int32_t VerCheck::GetVersion(eAllVer type) const {
     return found != allVer_.end() ? found->second : -1;
 }
 
+std::int32_t VerCheck::PackageVersion() {
+    const GameConfig& package = GameConfig::Instance();
+    return package.PackageType() == ePackageType::small ? 0 : package.GetIntValue("data_ver");
+}
+
 std::int32_t VerCheck::InstalledVersion() const {
     return std::max(GetVersion(eAllVer::local), GetVersion(eAllVer::zip));
 }
@@ -27,8 +32,7 @@ void VerCheck::InitVerCheck() {
     HttpMsgUtils::sugestback_url = feedback.empty() ? GameConfig::default_sugestback_url : feedback;
 
     AllVerCheck::Instance().InitLocalVer();
-    const bool isSmall = package.PackageType() == ePackageType::small;
-    SetVersion(eAllVer::zip, isSmall ? 0 : package.GetIntValue("data_ver"));
+    SetVersion(eAllVer::zip, PackageVersion());
     HotFixVerCheck::Instance().PreLoadZipData();
     AllVerCheck::Instance().InitSvrVer();
     ApkVerCheck::Instance().InitAkpVer();

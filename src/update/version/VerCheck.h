@@ -17,6 +17,8 @@ public:
     /// -1 for one that is not known.
     std::int32_t GetVersion(eAllVer type) const;
     void SetVersion(eAllVer type, std::int32_t allver) { allVer_[type] = allver; }
+    /// Of the installed package; 0 for one without content.
+    static std::int32_t PackageVersion();
     /// Of what is on this device.
     std::int32_t InstalledVersion() const;
 
