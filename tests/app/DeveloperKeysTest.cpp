@@ -2,6 +2,7 @@
 
 #include "script/hotfix/HotfixBase.h"
 #include "script/lua/LuaComponent.h"
+#include "script/queries/LanguageMnager.h"
 #include "tests/support/ClientTest.h"
 
 namespace game {
@@ -38,6 +39,18 @@ TEST_F(DeveloperKeys, ReloadARepackedModuleAndTheScripts) {
     RepackAndPress();
     EXPECT_NO_THROW(HotfixBase::Instance().appDomain()->GetType("Hotfix.Second"));
     EXPECT_TRUE(WereScriptsReloaded());
+}
+
+// Entering the game closes the bundles, but keeps what was read from them.
+TEST_F(DeveloperKeys, ReloadTheTextsInTheGame) {
+    options.developer = true;
+    Start();
+    FinishStartUp();
+    EnterGame();
+    Repack({{"hot_fix_file/ResFile/Lua/LuaLogic/Language/en.velt3d/Items.lua",
+             "return {[1234567] = 'new'}"}});
+    Press({"F5"});
+    EXPECT_EQ(LanguageMnager::Get(1234567), "new");
 }
 
 TEST_F(DeveloperKeys, ReloadNothingForAPlayer) {

@@ -19,12 +19,15 @@ namespace {
 
 using Window = engine::Handle<engine::SceneObject>;
 
-/// Scripts keep the bundles of their folders open.
+/// Scripts keep the bundles of their folders open, and closed ones leave their texts in the cache.
 void ForgetPackage() {
-    HotFixFileTableManager::Instance().Reload();
-    auto& resources = ResLoadDataManager::Instance();
-    for (const std::string& bundle : resources.GetAllBundle()) {
-        if (bundle.starts_with(AppConst::LuaDir)) resources.Unload(bundle, true);
+    HotFixFileTableManager& tables = HotFixFileTableManager::Instance();
+    tables.Reload();
+    if (!tables.LocalInfo()) return;
+    for (const HotFixFileTableInfo::Bundle& bundle : tables.LocalInfo()->Bundles()) {
+        if (bundle.path.starts_with(AppConst::LuaDir)) {
+            ResLoadDataManager::Instance().Unload(bundle.path, /*unloadRelyRes=*/true);
+        }
     }
 }
 
