@@ -117,6 +117,7 @@ class Playing(LocalServerTest):
         self.assertEqual(met["MsgEntityMoveNotify"][0]["posx"], 50)
         self.assertEqual(met["MsgMapByeNotify"], [{"eid": ben.entered["eid"]}])
 
+        ben.company()
         again = self.play("Ben")
         self.assertEqual(again.entered["sceneid"], 1002)
         self.assertEqual(ben.receive(), ("MsgBeKicked", {}))
