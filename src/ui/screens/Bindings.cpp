@@ -2,6 +2,7 @@
 
 #include "engine/lua/Describe.h"
 #include "engine/scene/SceneObject.h"
+#include "ui/screens/frames/Bindings.h"
 #include "ui/screens/login/AnnouncementScript.h"
 #include "ui/screens/login/HistoryInfo.h"
 #include "ui/screens/login/LoadUI.h"
@@ -158,6 +159,7 @@ void DescribeFlyNumber() {
 
 void DescribeScreens() {
     DescribeFlyNumber();
+    DescribeFrames();
     DescribeLogin();
     DescribePanels();
     DescribePops();

@@ -1,0 +1,137 @@
+#include "ui/screens/frames/PanelFrame.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <memory>
+#include <stdexcept>
+#include <utility>
+
+#include "engine/base/Text.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/RectTransform.h"
+#include "resource/bundles/ResourceManager.h"
+#include "script/queries/GameDataLoad.h"
+#include "ui/framework/windows/GetUIWinwods.h"
+#include "ui/framework/windows/UIMgr.h"
+
+namespace game {
+
+namespace {
+
+bool Contains(const std::vector<int>& indices, int index) {
+    return std::ranges::find(indices, index) != indices.end();
+}
+
+/// Reads "601#602". Throws for a part that is no number.
+std::vector<int> ParseIndices(const std::string& text) {
+    std::vector<int> indices;
+    for (const std::string_view part : engine::Split(text, '#')) {
+        const auto index = engine::ParseInt(part);
+        if (!index) throw std::runtime_error(fmt::format("\"{}\" is no list of panels", text));
+        indices.push_back(*index);
+    }
+    return indices;
+}
+
+}  // namespace
+
+void PanelFrame::pressCloseMenu() { UIMgr::Instance().PopUIEx(uiNameIdx()); }
+
+// ---- tabs ----
+
+int PanelFrame::QueryTabCount() const {
+    GameDataLoad::Data()->SetInt(uiNameIdx());
+    const auto answer = GameDataLoad::Instance().GetDataForLua("getUIContainerCountData");
+    return answer ? answer->GetInt(0) : 0;
+}
+
+std::vector<PanelFrame::Tab> PanelFrame::QueryTabs(int count) const {
+    std::vector<Tab> tabs;
+    for (int tab = 0; tab < count; ++tab) {
+        GameDataLoad::Data()->SetInt(uiNameIdx()).SetInt(tab + 1);
+        const auto answer = GameDataLoad::Instance().GetDataForLua("getUIContainerData");
+        if (!answer) continue;
+        tabs.push_back({.panels = ParseIndices(answer->GetString(0).value_or("")),
+                        .name = answer->GetString(1).value_or(""),
+                        .state = answer->GetInt(2),
+                        .icon = answer->GetString(3).value_or("")});
+    }
+    return tabs;
+}
+
+PanelFrame::Tab* PanelFrame::TabAt(int tab) {
+    return tab >= 0 && tab < std::ssize(tabs_) ? &tabs_[static_cast<std::size_t>(tab)] : nullptr;
+}
+
+bool PanelFrame::IsInOpenTab(int panelIdx) {
+    const Tab* open = TabAt(CurPressBtn);
+    return open != nullptr && Contains(open->panels, panelIdx);
+}
+
+void PanelFrame::HideOpenTab() {
+    const Tab* open = TabAt(std::exchange(CurPressBtn, -1));
+    if (open == nullptr) return;
+    for (const int index : std::vector(open->panels)) {
+        if (BaseUI* panel = FindPanel(index)) panel->Hide();
+    }
+}
+
+bool PanelFrame::AcceptsTab(BaseUI& panel, int tab) {
+    return panel.CheckToOpen(std::make_shared<engine::ValueList>(1, engine::Value(tab)));
+}
+
+// ---- child panels ----
+
+BaseUI* PanelFrame::FindPanel(int panelIdx) const {
+    const Panel* panel = panels_.TryGetValue(panelIdx);
+    return panel != nullptr ? panel->get() : nullptr;
+}
+
+BaseUI* PanelFrame::FindOrCreatePanel(int panelIdx) {
+    BaseUI* panel = FindPanel(panelIdx);
+    return panel != nullptr ? panel : createChildPanel(panelIdx);
+}
+
+std::vector<PanelFrame::Panel> PanelFrame::PanelsExcept(
+    const std::vector<int>& panelIndices) const {
+    std::vector<Panel> others;
+    for (int i = 0; const Panel* panel = panels_.GetTryValue(i); ++i) {
+        if (!Contains(panelIndices, panels_.GetKey(i))) others.push_back(*panel);
+    }
+    return others;
+}
+
+BaseUI* PanelFrame::createChildPanel(int panelIdx) {
+    GameDataLoad::Data()->SetInt(panelIdx);
+    const auto answer = GameDataLoad::Instance().GetDataForLua("getUIChildData");
+    if (!answer) return nullptr;
+    const std::string path = answer->GetString(0).value_or("");
+    const auto* source = ResourceManager::Instance().LoadBundle<engine::SceneObject>(
+        "ResFile/" + path, /*isHotRes=*/true, /*isCompUnload=*/true);
+    if (source == nullptr || source->Get<BaseUI>() == nullptr) {
+        throw std::runtime_error(fmt::format("child panel {}: {} is no window", panelIdx, path));
+    }
+
+    engine::SceneObject& object = engine::Instantiate(*source);
+    const Panel panel = object.Get<BaseUI>();
+    try {
+        OnPanelCreated(*panel, panelIdx, path);
+    } catch (const std::exception&) {
+        engine::DestroyNow(&object);  // it has no parent that would take it along
+        throw;
+    }
+    GetUIWinwods::Instance().SetUIObj(panelIdx, &object, /*isChild=*/true);
+    engine::Transform& transform = object.GetTransform();
+    transform.SetParent(PanelParent ? PanelParent.get() : &GetTransform(), false);
+    transform.SetLocalScale(engine::Vector3(1));
+    transform.SetLocalPosition(engine::Vector3(0));
+    auto& rect = object.GetOrAdd<engine::RectTransform>();
+    rect.SetOffsetMin(engine::Vector2(0));
+    rect.SetOffsetMax(engine::Vector2(0));
+    object.SetActive(false);
+    panels_.Set(panelIdx, panel);
+    return panel.get();
+}
+
+}  // namespace game
