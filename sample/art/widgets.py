@@ -296,6 +296,23 @@ def settings(p):
     p.thing(without(both(circle(32, 32, 17), *teeth), circle(32, 32, 7)), STEEL, STEEL_DARK)
 
 
+def landscape(p):
+    p.thing(box(32, 32, 48, 40, 5), BRASS_LIGHT, BRASS_DARK)
+    view = box(32, 32, 40, 32, 2)
+    p.fill(view, "58b7e8", "dff6ff", between=(16, 48))
+    p.fill(circle(43, 24, 4.5), AMBER)
+    p.fill(common(view, polygon((8, 50), (24, 26), (35, 41), (42, 34), (56, 50))), LEAF, LEAF_DARK, between=(26, 48))
+
+
+def notes(p):
+    p.thing(both(circle(20, 47, 7.5), circle(44, 42, 7.5), line(25, 46, 25, 17, 2.4), line(49, 41, 49, 12, 2.4),
+                 line(26, 18, 48, 13, 3.8)), CREAM, AMBER)
+
+
+def check(p):
+    p.thing(both(line(17, 33, 28, 44, 4.6), line(28, 44, 49, 18, 4.6)), BRASS_LIGHT, AMBER)
+
+
 def coin(p):
     p.thing(circle(32, 32, 22), "ffe08a", "d58f2e")
     p.fill(rim(circle(32, 32, 18), 1.6), AMBER_DARK)
@@ -373,7 +390,7 @@ ICONS = {
     "item_oil": oil, "item_tea": tea, "item_axe": axe, "item_staff": staff, "item_dagger": dagger,
     "icon_bag": bag, "icon_ranks": ranks, "icon_settings": settings, "icon_coin": coin,
     "icon_gem": gem, "skill_strike": strike, "skill_whirl": whirl, "skill_shield": shield,
-    "skill_flame": flame,
+    "skill_flame": flame, "icon_picture": landscape, "icon_sound": notes, "icon_check": check,
     "face_1": bust(FACE, ("a8552f", "6b3020"), ("c0453a", "6d2230"), helmet),
     "face_2": bust(FACE, ("e9d9b0", "a98f5c"), ("5f7fd0", "2f4080"), pointed),
     "face_3": bust(FACE, ("4a3a36", "2a2022"), ("557a5a", "263c32"), hood),
@@ -429,6 +446,7 @@ def make(out):
     folder = pathlib.Path(out) / "UI"
     sheet(folder, "common", FRAMES, 1024)
     sheet(folder, "icons", {name: lambda draw=draw: icon(draw) for name, draw in ICONS.items()}, 1024)
+    sprite_list(pathlib.Path(out), "icons", ICONS)
     # Windows of the start and the login are there before all that can be updated.
     sheet(pathlib.Path(out).parent.parent / "InternalRes", "InternalLogin",
           {name: FRAMES[name] for name in EARLY}, 512, "InternalRes")

@@ -15,6 +15,7 @@ local outside = [[
         local rect, label = object:Get("RectTransform"), object:Get("Label")
         path = path .. "/" .. object.name
         local isChecked = object:Get("Button") or object:Get("InputField") or object:Get("Mask")
+            or object:Get("Toggle") or object:Get("Slider")
             or label and label.text ~= "" or object.name == "Frame" or object.name == "Panel"
         if rect and isChecked then
             local at = transform.position
@@ -74,6 +75,16 @@ player.press("BagSysWindowUI(Clone)/Frame/Close")
 player.press(player.hud .. "Chat")
 fits("chat", "ChatWindowUI(Clone)/Frame/Close")
 tap("ChatWindowUI(Clone)/Frame/Close")
+for _, frame in ipairs {{"Hero", player.hero, {1, 3}}, {"Settings", player.settings, {1, 2, 3, 4}}} do
+    local name, window, tabs = table.unpack(frame)
+    player.press("Menu/" .. name)
+    for _, tab in ipairs(tabs) do
+        player.press(window .. "Frame/Tabs/Button" .. tab)
+        fits(name:lower() .. tab, window .. "Btn_Close/Image")
+        player.checkSizes(name .. tab)
+    end
+    tap(window .. "Btn_Close/Image")
+end
 player.press("Menu/Ranks")
 fits("ranks", "RankListWindowUI(Clone)/Frame/Close")
 server("send MsgBeKicked")

@@ -11,6 +11,7 @@ player.creation, player.hud = window("CreateCharacter"), window("InGameUI")
 player.news, player.terms = window("AnnouncementPanel"), window("XieyiPanel")
 player.loading, player.waiting = window("LoadWindowUI", "LoadUI"), window("WaitPopPanel", "NotifyLv3")
 player.lost = window("DisconnectedNetworkPopPanel", "NotifyLv3") .. "Panel/"
+player.hero, player.settings = window("CharPropWindowUI", "SecondUI"), window("SystemSettingsWindowUI", "SecondUI")
 player.question = window("NorPopPanel", "PopWindowUI") .. "Panel/"
 
 -- A condition for waitfor: the widget can be tapped.
@@ -65,6 +66,31 @@ function player.told(text, seconds)
                 if line.activeSelf and line:Get("Label").text:find(%q, 1, true) then return true end
             end]]):format(text))
     end, seconds or 3)
+end
+
+-- Fails unless a finger hits everything that can be pressed, and eyes read everything that is written:
+-- 48 and 14 of the units in which a phone's screen is 914 wide.
+function player.checkSizes(name)
+    local small = lua([[
+        local small = {}
+        local unit = 1280 / 914
+        local function look(transform, scale, path)
+            local object = transform.gameObject
+            scale, path = scale * transform.localScale.y, path .. "/" .. object.name
+            if not object.activeInHierarchy or scale <= 0 then return end
+            for _, kind in ipairs {"Button", "Toggle", "InputField", "Slider"} do
+                local size = object:Get(kind) and object:Get("RectTransform").size
+                if size and math.min(size.x, size.y) * scale < 48 * unit then small[#small + 1] = path end
+            end
+            local label = object:Get("Label")
+            if label and label.text ~= "" and label.fontSize * scale < 14 * unit then small[#small + 1] = path end
+            for i = 0, transform.childCount - 1 do look(transform:Child(i), scale, path) end
+        end
+        local root = Core.SceneObject.Find("UIRoot").transform
+        for i = 0, root.childCount - 1 do look(root:Child(i), 1, "") end
+        return table.concat(small, ", ")
+    ]])
+    assert(small == "", ("too small on %s: %s"):format(name, small))
 end
 
 -- From the first frame until the start-up is over.

@@ -48,7 +48,8 @@ function getUIDynamicTexture2D() end
 function GetUIControllerData() return answer():SetInt(1):SetFloat(5):SetFloat(2) end
 )";
 
-    explicit WindowsTest(const Files& more = {}) : ClientTest(Stage::Title, With(more)) {
+    explicit WindowsTest(const Files& more = {}, bool isDrawn = false)
+        : ClientTest(Stage::NotStarted, With(more)), windows(StartAtTitle(isDrawn)) {
         for (BaseUI* window : windows.GetAllUIs()) windows.KillWindow(window->uiNameIdx());
         windows.ClearStackUI();
         OverrideQueries(kQueries);
@@ -74,7 +75,15 @@ function GetUIControllerData() return answer():SetInt(1):SetFloat(5):SetFloat(2)
     }
     std::string Heard() { return RunScript("local all = heard heard = '' return all").Text(); }
 
-    UIMgr& windows = UIMgr::Instance();
+    UIMgr& windows;
+
+private:
+    UIMgr& StartAtTitle(bool isDrawn) {
+        options.engine.windowless = !isDrawn;
+        Start();
+        FinishStartUp();
+        return UIMgr::Instance();
+    }
 };
 
 }  // namespace game

@@ -5,7 +5,6 @@
 -- Here stand the ids that the client knows. A feature adds rows, or replaces these, with a file in
 -- LuaLogic/Data/Windows.
 local windows = {
-    [10] = {name = "CharPropWindowUI"},
     [11] = {name = "TaskWindowUI"},
     [12] = {name = "EquipEnhanceWindowUI"},
     [13] = {name = "TeamWindowUI"},
@@ -27,7 +26,6 @@ local windows = {
     [30] = {name = "TransferWindowUI"},
     [31] = {name = "DuplicatePreTime"},
     [32] = {name = "MapWindowUI"},
-    [34] = {name = "SystemSettingsWindowUI"},
     [35] = {name = "MergeWindowUI"},
     [36] = {name = "ShopWindowUI"},
     [37] = {name = "DailyTaskPanel"},

@@ -39,6 +39,15 @@ function LuaBaseUI.FillList(content, count)
     view.transform.parent.gameObject:Get("ScrollListenerMgr"):OnScrollChange(view)
 end
 
+-- Moves the part "Bar" to a new amount. Without `words` it shows both numbers.
+function LuaBaseUI.FillBar(bar, now, most, words)
+    local part = most > 0 and math.max(0, math.min(now / most, 1)) or 0
+    local fill = bar.transform:FindChild("Room/Fill").gameObject
+    fill:SetActive(part > 0)
+    Core.Tween.To(fill:Get("RectTransform"), "anchorMax", Core.Vector2(part, 1), 0.25)
+    bar.transform:FindChild("Text").gameObject:Get("Label").text = words or ("%d / %d"):format(now, most)
+end
+
 -- Sounds of windows, by what they tell.
 LuaBaseUI.sounds = {click = 90001, page = 90018, refused = 90024}
 function LuaBaseUI.Hear(sound)

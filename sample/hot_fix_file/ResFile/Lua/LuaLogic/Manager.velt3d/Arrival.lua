@@ -52,6 +52,7 @@ end
 function Arrival.Leave()
     if not place then return end
     Core.SceneObject.Destroy(place)
+    Core.Global.Instance:SetWorldCameraState(true)  -- or a window leaves its still image of the world behind
     Core.Global.Instance.Camera_Game:SetActive(false)
     place = nil
 end

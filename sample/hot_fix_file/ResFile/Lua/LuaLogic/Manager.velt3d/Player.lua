@@ -10,12 +10,13 @@ PlayerMediator = {
         health = {120, 120}, spirit = {40, 40}, experience = {0, 100},
         quest = {title = "A light in the reeds", text = "Speak with Ilva at the gate"},
     },
-    onChange = nil,  -- the main window listens here while it is shown
+    listeners = {},  -- by name; windows listen here while they are shown
 }
 
 function PlayerMediator.Change(news)
     for name, value in pairs(news) do PlayerMediator.state[name] = value end
-    if PlayerMediator.onChange then PlayerMediator.onChange() end
+    if news.calling then SkillMediator.Begin(news.calling) end
+    for _, listener in pairs(PlayerMediator.listeners) do listener() end
 end
 
 function PlayerMediator.GetEntityProp(id) return store:getEntityPAttr(id) end

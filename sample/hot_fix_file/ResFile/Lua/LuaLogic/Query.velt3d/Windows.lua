@@ -36,15 +36,16 @@ end)
 define("CheckSafeArea", "float float -> float float", function(x, width) return x, width end)
 value("GetBarrageNum", "int", function() return 3 end)
 
--- The tabs of a window with several pages.
+-- The tabs of a frame. One with a `level` is locked until the player has reached it.
 local function tab(id, index) return windows[id] and windows[id].tabs and windows[id].tabs[index] end
+local function stateOf(it) return PlayerMediator.state.level >= (it.level or 0) and 1 or 0 end
 define("getUIContainerCountData", "int -> int", function(id)
     return windows[id] and windows[id].tabs and #windows[id].tabs or 0
 end)
 define("getUIContainerData", "int int -> string string int string", function(id, index)
     local it = tab(id, index)
-    if it then return table.concat(it.panels, "#"), it.name, it.isClosed and 0 or 1, it.icon end
+    if it then return table.concat(it.panels, "#"), LanguageMnager.Get(it.text), stateOf(it), it.icon end
 end)
 define("GetBaseUIWindowFrameState", "int int -> int", function(id, index)
-    return tab(id, index) and (tab(id, index).isClosed and 0 or 1)
+    return tab(id, index) and stateOf(tab(id, index))
 end)

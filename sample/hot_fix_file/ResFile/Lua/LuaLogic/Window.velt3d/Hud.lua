@@ -2,23 +2,15 @@
 
 local function text(object, content) object:Get("Label").text = tostring(content) end
 
-local function fill(bar, now, most, words)
-    local part = most > 0 and math.max(0, math.min(now / most, 1)) or 0
-    local room = bar.transform:FindChild("Room/Fill").gameObject
-    room:SetActive(part > 0)
-    Core.Tween.To(room:Get("RectTransform"), "anchorMax", Core.Vector2(part, 1), 0.25)
-    text(bar.transform:FindChild("Text").gameObject, words or ("%d / %d"):format(now, most))
-end
-
 local function show()
     local me, amount = PlayerMediator.state, PlayerMediator.ShortAmount
     text(playerName, Core.Markup.Escape(me.name))
     text(level, me.level)
     face:Get("Image").sprite = Core.SpriteManager.Instance:GetSprite("face_" .. me.calling)
-    fill(health, table.unpack(me.health))
-    fill(spirit, table.unpack(me.spirit))
+    FillBar(health, table.unpack(me.health))
+    FillBar(spirit, table.unpack(me.spirit))
     local gained, needed = table.unpack(me.experience)
-    fill(experience, gained, needed, ("%.1f %%"):format(100 * gained / needed))
+    FillBar(experience, gained, needed, ("%.1f %%"):format(100 * gained / needed))
     text(coins, amount(me.coins))
     text(gems, amount(me.gems))
     text(power, LanguageMnager.Get(94950):format(amount(me.power), amount(me.skillPoints)))
@@ -32,7 +24,7 @@ end
 
 function OnShow()
     Core.Global.Instance:SetWorldCameraState(true)  -- large windows may have switched it off
-    PlayerMediator.onChange = show
+    PlayerMediator.listeners.Hud = show
     show()
     Arrival.Open(PlayerMediator.state.calling)
     Downloads.ShowPanel()
@@ -41,7 +33,7 @@ function OnShow()
 end
 
 function OnHide()
-    PlayerMediator.onChange = nil
+    PlayerMediator.listeners.Hud = nil
     Downloads.HidePanel()
 end
 

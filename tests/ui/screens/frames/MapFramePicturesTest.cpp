@@ -1,0 +1,43 @@
+#include <fmt/format.h>
+
+#include <filesystem>
+
+#include "engine/system/Window.h"
+#include "tests/ui/screens/frames/FramesTest.h"
+#include "ui/screens/frames/BaseUI_MapFrame.h"
+
+namespace game {
+namespace {
+
+/// A child panel that is one large image.
+std::pair<std::string, std::string> View(int index, const char* image) {
+    return {fmt::format("hot_fix_file/ResFile/W{}.json", index),
+            fmt::format(R"({{"layer": "UI", "rect": "fill", "components": [{{"class": "LuaUI"}},
+                {{"class": "RawImage", "texture": {{"$asset": "Res/UI/BigImage/{}"}}}}]}})",
+                        image)};
+}
+
+struct MapFramePictures : FramesTest {
+    MapFramePictures()
+        : FramesTest({View(15, "loading_clearing"), View(16, "loading_reeds")}, /*isDrawn=*/true) {}
+
+    static void Shoot(const std::string& name) {
+        RunSeconds(0.6f);
+        std::filesystem::create_directories("out/pictures");
+        EXPECT_TRUE(engine::Window::SavePicture("out/pictures/" + name + ".png"));
+    }
+};
+
+TEST_F(MapFramePictures, BothViews) {
+    RunScript(R"(tabs = {{"15", "Here", 1}, {"16", "World", 1}})");
+    Open<BaseUI_MapFrame>(32);
+    Shoot("map_frame_here");
+    Tap(32, "Frame/Flip");
+    Shoot("map_frame_world");
+    EXPECT_TRUE(windows.GetUI(16)->IsShow());
+    Tap(32, "Frame/Close");
+    EXPECT_FALSE(IsShown(32));
+}
+
+}  // namespace
+}  // namespace game
