@@ -85,6 +85,7 @@ TEST_F(WindowFrameTest, ATabChangeKeepsSharedPanelsAndPassesOnlyTheFirstParamete
 TEST_F(WindowFrameTest, TheScriptsGateDecidesByTheLastPanelOfATab) {
     BaseUI_WindowFrame& frame = Open();
     RunScript("UIPanelDefinition = {CheckToOpen = function(id) return id ~= refused end}");
+    RunScript("uiNameIdx = 0");  // for `OnHide` of a panel that was never shown
     RunScript("refused = 13");
     frame.pressBtn(2);
     EXPECT_EQ(frame.CurPressBtn, 0);

@@ -9,17 +9,19 @@
 namespace game {
 namespace {
 
-/// A child panel that is one large image.
-std::pair<std::string, std::string> View(int index, const char* image) {
+/// A child panel that is a part of one large image.
+std::pair<std::string, std::string> View(int index, const char* uvRect) {
     return {fmt::format("hot_fix_file/ResFile/W{}.json", index),
             fmt::format(R"({{"layer": "UI", "rect": "fill", "components": [{{"class": "LuaUI"}},
-                {{"class": "RawImage", "texture": {{"$asset": "Res/UI/BigImage/{}"}}}}]}})",
-                        image)};
+                {{"class": "RawImage", "uvRect": {},
+                  "texture": {{"$asset": "Res/UI/BigImage/loading_clearing"}}}}]}})",
+                        uvRect)};
 }
 
 struct MapFramePictures : FramesTest {
     MapFramePictures()
-        : FramesTest({View(15, "loading_clearing"), View(16, "loading_reeds")}, /*isDrawn=*/true) {}
+        : FramesTest({View(15, "[0.25, 0.3, 0.5, 0.4]"), View(16, "[0, 0.1, 1, 0.8]")},
+                     /*isDrawn=*/true) {}
 
     static void Shoot(const std::string& name) {
         RunSeconds(0.6f);
