@@ -12,7 +12,7 @@ namespace {
 
 class PlayerInfoMgrTest : public ClientTest {
 protected:
-    PlayerInfoMgrTest() : ClientTest(Stage::InGame) {
+    explicit PlayerInfoMgrTest(const Files& files = {}) : ClientTest(Stage::InGame, files) {
         RunScript(R"(
             P, W, heard = Core.PlayerInfoMgr.Instance, Core.WorldDataMgr.Instance, {}
             local function hear(...) heard[#heard + 1] = table.concat({...}, ",") end
@@ -180,6 +180,37 @@ TEST_F(PlayerInfoMgrTest, TheCharacterIsKnownToWebCallsUntilTheSessionIsCleared)
     EXPECT_EQ(player_.getEid() + player_.getLvl() + player_.mMoney(), 0);
     EXPECT_EQ(player_.getEntityPAttr(60), 0);
     EXPECT_EQ(Session::crossToken(), 99) << "the cross server asks for it after the clearing";
+}
+
+class PlayerRevivalTest : public PlayerInfoMgrTest {
+protected:
+    PlayerRevivalTest()
+        : PlayerInfoMgrTest({{"hot_fix_file/ResFile/UI/Pop/DeadPopPanel.json", R"({
+              "layer": "UI", "rect": "fill", "components": [
+                  {"class": "LuaComponent", "filePath": "LuaLogic/Window/Dead.lua"},
+                  {"class": "LuaUI"}]})"},
+                             {kScripts + "Window.velt3d/Dead.lua", R"(
+              function OnShow(parameters)
+                  table.insert(heard, table.concat(parameters, ","))
+                  UiLoadCompelte()
+              end)"}}) {}
+};
+
+TEST_F(PlayerRevivalTest, TheWindowStaysUntilThePlayerItselfIsRevived) {
+    constexpr int kWindow = 53;
+    EXPECT_EQ(Receive(R"(5/280 {"wType": 1, "reviveTime": 30})"), "1,30");
+    EXPECT_EQ(Receive(R"(5/280 {"wType": 2, "reviveTime": 20})"), "");
+    EXPECT_EQ(Receive(R"(5/280 {"wType": 68, "reviveTime": 10})"), "68,10");
+
+    const auto revive = [this](int errcode, int eid) {
+        Receive(fmt::format(R"(4/81 {{"errcode": {}, "eid": {}}})", errcode, eid));
+        return !IsShown(kWindow);
+    };
+    Receive("5/421");
+    EXPECT_NE(Server("status").find("faults=0"), std::string::npos) << "the request is well formed";
+    EXPECT_FALSE(revive(64, player_.getEid()));
+    EXPECT_FALSE(revive(0, player_.getEid() + 1));
+    EXPECT_TRUE(revive(0, player_.getEid()));
 }
 
 }  // namespace

@@ -54,6 +54,8 @@ class Playing(LocalServerTest):
         game.send("MsgPlayerRunRequest", sceneid=1001, posx=11250, posy=9900)
         game.send("MsgPlayerStopMoveRequest", sceneid=1001, posx=11300, posy=9800)
         game.send("MsgEntityTurnRequest", dir=5)
+        self.server.order("give money 75")
+        self.server.order("give exp 130")
         game.company()
         self.assertFaultless()
         self.stop(self.server)
@@ -63,6 +65,9 @@ class Playing(LocalServerTest):
         self.assertEqual(again.character, game.character)
         place = {name: again.entered[name] for name in ("sceneid", "posx", "posy", "dir")}
         self.assertEqual(place, {"sceneid": 1001, "posx": 113, "posy": 98, "dir": 5})
+        self.assertIn({"type": 2, "value": 100}, again.met["MsgUpdPlayerDetailNotify"][0]["capitals"])
+        level = again.met["MsgUpdPlayerLvlExpNotify"][0]
+        self.assertEqual((level["mLevel"], level["mExperience"]), (2, 30))
 
     def test_a_login_needs_the_right_password_and_token(self):
         login = self.server.login("Ann")
