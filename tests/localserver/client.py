@@ -259,13 +259,12 @@ class Game:
         return self.begin()
 
     def begin(self):
+        """Gives the scene that is entered, and all else that the features send, by name."""
         self.expect("MsgUpdPlayerBaseNotify")
-        # Each feature has its say before the first scene, in no given order.
-        before = []
-        while (received := self.receive())[0] != "MsgMapSelfEnterNotify":
-            before.append(received[0])
-        assert "MsgSyncWorldTimeNotify" in before, before
-        return received[1], self.company()
+        met = self.company()
+        assert "MsgSyncWorldTimeNotify" in met
+        (entered,) = met.pop("MsgMapSelfEnterNotify")
+        return entered, met
 
     def company(self):
         """All that comes before the answer to a ping, by name."""

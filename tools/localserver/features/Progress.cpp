@@ -54,7 +54,7 @@ void SendLevel(const Player& player, std::int64_t gain) {
 
 Progress::Progress(const Services& services)
     : world_(services.world), accounts_(services.accounts), scenes_(services.scenes) {
-    scenes_.OnEnterScene([this](const Player& player) { SendAll(player); });
+    scenes_.OnEnterGame([this](const Player& player) { SendAll(player); });
     services.control.On("give", [this](const std::string& arguments) {
         Give(arguments);
         return "ok";
