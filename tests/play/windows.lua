@@ -73,7 +73,8 @@ local before = lua(use:format(1))
 lua(use:format(1000))
 wait(0.5)
 local after = lua(use:format(1))
-assert(after < before + 16, ("the scripts hold %.1f KB, and held %.1f KB"):format(after, before))
+-- A hash table that is rebuilt moves the count by 24 KB either way; one table kept for each opening is 160 KB.
+assert(after < before + 40, ("the scripts hold %.1f KB, and held %.1f KB"):format(after, before))
 assert(isShown("InGameUI"))
 
 -- A minute later they are gone; the loading window and the HUD stay.
