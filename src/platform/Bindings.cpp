@@ -1,9 +1,9 @@
 #include "platform/Bindings.h"
 
 #include "engine/lua/Describe.h"
-#include "platform/BuryingPointMgr.h"
 #include "platform/SdkManager.h"
 #include "platform/proxy/SDKProxyManager.h"
+#include "platform/services/BuryingPointMgr.h"
 #include "platform/services/CloudVoiceMgr.h"
 
 namespace game {

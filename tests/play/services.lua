@@ -20,6 +20,8 @@ end
 
 function stages.edition()
     enterGame(name)
+    server("give diamonds 35")
+    wait(0.2)
     lua([[Core.EventConnLua.Instance:RegistEvent(51349, "play", function(packet) paid = packet:GetInt(0) end)]])
     lua(sdk .. payment)
     if platform ~= 0 then assert(waitfor(function() return lua("return paid") end) == 0) end

@@ -59,6 +59,7 @@ jpeg = (uploads / json.loads((uploads / "feedback.jsonl").read_text())["picture"
 check(jpeg, (game.data / "aaa.jpg").read_bytes())
 frame = jpeg.index(b"\xff\xc0")
 check([int.from_bytes(jpeg[frame + at : frame + at + 2], "big") for at in (7, 5)], [1199, 552])
+assert any(event["type"] == "10000" and "a broken lantern" in event["ext"] for event in events())
 
 # ---- a crash ----
 
@@ -99,8 +100,8 @@ EDITIONS = {
     6: ("RoskHandRequest('o1', '6', 'q1', 'info', 'p1', '1', 'Lamp')", "LoginRequest",
         'ReportRoleInfo {"serverId":"$SID","serverName":"$SERVER","roleLevel":"1","roleId":"0","roleName":"",'
         '"remainCoin":"0","reportType":"0"}',
-        f'ReportRoleInfo {ROLE},"remainCoin":"$GEMS","reportType":"2"}}',
-        'RoskHand {"cpOrderId":"o1","productprice":"6","remainCoin":"$GEMS","serverId":"$SID","serverName":"$SERVER",'
+        f'ReportRoleInfo {ROLE},"remainCoin":"0","reportType":"2"}}',
+        'RoskHand {"cpOrderId":"o1","productprice":"6","remainCoin":"35","serverId":"$SID","serverName":"$SERVER",'
         '"roleId":"$PID","roleName":"$NAME","otherProductId":"q1","ctext":"info","roleLevel":"1","productId":"p1",'
         '"productCount":"1","productName":"Lamp"}'),
     7: ("BoruxHandRequest('6', 'o1', '3', 'p1', '2', 'info')", "Login",
@@ -121,15 +122,17 @@ for platform, (payment, *expected) in EDITIONS.items():
                "doLogin": {"eventName": "doLogin", "eventData": {"code": "100", "obj": account}},
                "doPay": {"eventName": "doPay", "eventData": {"code": "100"}}}
     answers.setdefault(expected[-1].split()[0], {"eventName": "handrequest", "code": "success"})
+    known = len(events())
     output, calls = play("edition", *native({method: {"callback": text} for method, text in answers.items()}),
                          platform=platform, name=name, payment=payment)
 
-    values = dict(zip(["PID", "SID", "SERVER", "GEMS"], output.strip().split("|") + ["0"]), NAME=name)
+    values = dict(zip(["PID", "SID", "SERVER"], output.strip().split("|")), NAME=name)
     rest = iter(calls)
     for line in expected:
         line = re.sub(r"\$([A-Z]+)", lambda found: values[found[1]], line)
         assert line in rest, f"platform {platform} lacks {line}\n" + "\n".join(calls)
     check((game.data / "crashes").exists(), platform != 5)
+    check("234" in [event["type"] for event in events()[known:]], platform != 0)
     assert SECRET not in game.errors
     for file in [*game.data.rglob("*"), *(game.folder / "server").rglob("*")]:
         assert not file.is_file() or SECRET.encode() not in file.read_bytes(), file

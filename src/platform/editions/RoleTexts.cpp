@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "data/player/PlayerInfoMgr.h"
 #include "net/socket/Session.h"
 
 namespace game {
@@ -15,7 +16,7 @@ RoleTexts RoleTexts::Current(bool withRole) {
         texts.level = std::to_string(role.level);
         texts.id = std::to_string(role.pid);
     }
-    texts.diamonds = "0";  // TODO(player): the diamonds of PlayerInfoMgr
+    texts.diamonds = std::to_string(PlayerInfoMgr::Instance().mDiamonds());
     texts.serverId = std::to_string(Session::mLoginSvrInfo->serverId);
     texts.serverName = Session::mLoginSvrInfo->serverName;
     return texts;

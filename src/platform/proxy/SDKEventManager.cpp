@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "core/time/TimerManager.h"
+#include "data/player/PlayerInfoMgr.h"
 #include "net/socket/Session.h"
 #include "platform/proxy/SDKProxyManager.h"
 #include "script/mediators/LuaGuildMediator.h"
@@ -21,8 +21,8 @@ void Send(const char* eventName, const JsonObject& eventData) {
 }
 
 /// By the name that the scripts give it.
-std::int64_t Attribute(const char* /*name*/) {
-    return 0;  // TODO(player): PlayerInfoMgr's attribute FuncIDMgr.GetFuncID(name)
+std::int64_t Attribute(const char* name) {
+    return PlayerInfoMgr::Instance().getEntityPAttr(FuncIDMgr::Instance().GetFuncID(name));
 }
 
 }  // namespace
@@ -147,11 +147,11 @@ void SDKEventManager::UpDataGameRoleInfo() {
     SetRoleId(std::to_string(role.pid));
     SetRoleName(role.PlayerName);
     SetRoleLevel(std::to_string(role.level));
-    SetRoleBalance("0");  // TODO(player): the diamonds of PlayerInfoMgr
+    SetRoleBalance(std::to_string(PlayerInfoMgr::Instance().mDiamonds()));
     SetRoleVip(std::to_string(Attribute("EntityProp.attr_vip_level")));
     SetRolePartyId(guild == 0 ? std::string() : std::to_string(guild));
     SetRoleCreateTime(std::to_string(Attribute("EntityProp.attr_create_role_time")));
-    SetRoleLevelChangeTime(std::to_string(TimerManager::Instance().Timestam()));
+    SetRoleLevelChangeTime(std::to_string(PlayerInfoMgr::getWorldTime()));
     SetServerID(std::to_string(server.serverId));
     SetServerName(server.serverName);
     SetRoleParty(LuaGuildMediator::GetGuildName().value_or(""));

@@ -16,9 +16,9 @@
 #include "engine/system/Preferences.h"
 #include "net/web/HttpManager.h"
 #include "net/web/HttpMsgUtils.h"
-#include "platform/BuryingPointMgr.h"
 #include "platform/SdkManager.h"
 #include "platform/proxy/JsonObject.h"
+#include "platform/services/BuryingPointMgr.h"
 #include "update/package/ThreadResumeBreakPointEventHelper.h"
 
 namespace game {

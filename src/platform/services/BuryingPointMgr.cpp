@@ -1,4 +1,4 @@
-#include "platform/BuryingPointMgr.h"
+#include "platform/services/BuryingPointMgr.h"
 
 #include <utility>
 
