@@ -6,7 +6,6 @@
 #include "net/socket/Session.h"
 #include "platform/proxy/SDKProxyManager.h"
 #include "script/mediators/LuaGuildMediator.h"
-#include "script/queries/FuncIDMgr.h"
 
 namespace game {
 
@@ -18,11 +17,6 @@ void Send(const char* eventName) { Hub::Send(JsonObject{{"eventName", eventName}
 
 void Send(const char* eventName, const JsonObject& eventData) {
     Hub::Send(JsonObject{{"eventName", eventName}, {"eventData", eventData.ToValue()}});
-}
-
-/// By the name that the scripts give it.
-std::int64_t Attribute(const char* name) {
-    return PlayerInfoMgr::Instance().getEntityPAttr(FuncIDMgr::Instance().GetFuncID(name));
 }
 
 }  // namespace
@@ -140,17 +134,18 @@ void SDKEventManager::UpdataScore(SdkText userScore, SdkText topId) {
 void SDKEventManager::UpDataGameRoleInfo() {
     const PlayerInfo& role = *Session::mLoginCharInfo;
     const SvrInfo& server = *Session::mLoginSvrInfo;
-    const std::int64_t guild = Attribute("EntityProp.attr_guild_id");
+    PlayerInfoMgr& player = PlayerInfoMgr::Instance();
+    const std::int64_t guild = player.getEntityPAttr("attr_guild_id");
 
     SetCallbackInfo(std::to_string(role.pid));
     SetRoleProfession(std::to_string(role.mclass));
     SetRoleId(std::to_string(role.pid));
     SetRoleName(role.PlayerName);
     SetRoleLevel(std::to_string(role.level));
-    SetRoleBalance(std::to_string(PlayerInfoMgr::Instance().mDiamonds()));
-    SetRoleVip(std::to_string(Attribute("EntityProp.attr_vip_level")));
+    SetRoleBalance(std::to_string(player.mDiamonds()));
+    SetRoleVip(std::to_string(player.getEntityPAttr("attr_vip_level")));
     SetRolePartyId(guild == 0 ? std::string() : std::to_string(guild));
-    SetRoleCreateTime(std::to_string(Attribute("EntityProp.attr_create_role_time")));
+    SetRoleCreateTime(std::to_string(player.getEntityPAttr("attr_create_role_time")));
     SetRoleLevelChangeTime(std::to_string(PlayerInfoMgr::getWorldTime()));
     SetServerID(std::to_string(server.serverId));
     SetServerName(server.serverName);
