@@ -67,6 +67,18 @@ function stages.retry()
     await("Action/Text", "Install")
 end
 
+function stages.badName()
+    expecterror("下载路径出错")
+    stages.fail()
+end
+
+function stages.unreachable()
+    open()
+    press("Download")
+    wait(5)
+    await("Action/Text", "Pause")
+end
+
 function stages.forced()
     local page = startup.panel .. "ForceChangePackage/"
     waitfor(player.seen(page .. "Message/btnOK"))

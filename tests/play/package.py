@@ -38,6 +38,7 @@ def leave_part(content):
 offer(2)
 check(play("interrupted", draws=True), f"size;bytes={SIZE // 2}-;")
 check(installs(), [])
+assert "old_ver\t1" in (game.data / "preferences.txt").read_text(), "the rewards were not claimed"
 game.order("web /install/ normal")
 check(play("download", draws=True), f"size;bytes={SIZE * 3 // 4}-;")
 check_installed()
@@ -83,6 +84,14 @@ game.order("web /install/ normal")
 offer(4)
 play("download")
 check_installed()
+
+# An address without a file name fails. One that cannot be reached is waited for, and the part is kept.
+leave_part(whole[:1000])
+for stage, address in (("badName", f"{game.web}/install/.."), ("unreachable", "http://127.0.0.1:1/game.apk?a=/b")):
+    game.order(f'web channelGameVersion answer {{"new_download_url": "{address}"}}')
+    check(play(stage), "")
+    check(saved.read_bytes(), whole[:1000])
+game.order("web channelGameVersion normal")
 
 # Without a usable reply there is no new package, and the game starts.
 for fault, is_failing in (("status 500", True), ("cut", True), ("body [1]", False),

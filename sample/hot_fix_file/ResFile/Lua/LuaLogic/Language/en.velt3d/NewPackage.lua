@@ -8,6 +8,6 @@ return {
     [95856] = "You can play on while it downloads.",
     [95857] = "The download is paused.",
     [95858] = "The new version is ready to install.",
-    [95859] = "The download failed. Please try again.",
+    [95859] = "The download has failed.",
     [95860] = "The download cannot begin now. Please try again later.",
 }
