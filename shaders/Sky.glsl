@@ -21,7 +21,7 @@ VARYING vec3 way;
 
 #ifdef VERTEX
 void main() {
-    // The picture's corners, as far away as can be.
+    // The image's corners, as far away as can be.
     gl_Position = vec4(position.xy, 1, 1);
     vec4 farPoint = view.clipToWorld * gl_Position;
     way = farPoint.xyz / farPoint.w - view.eye;

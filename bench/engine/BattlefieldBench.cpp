@@ -43,7 +43,7 @@ void Run(benchmark::State& state, const Battlefield& field, int warriors, int fr
     if (field.VisibleWarriors() < warriors || counts.triangles < field.FewestTriangles()) {
         state.SkipWithError("not all warriors are drawn");
     }
-    if (const char* file = std::getenv("BENCH_PICTURE")) Window::SavePicture(file);
+    if (const char* file = std::getenv("BENCH_PICTURE")) Window::SaveScreenshot(file);
 }
 
 /// For a driver that does nothing.

@@ -1,4 +1,4 @@
-// Fades and flashes: a quad covers the whole picture, wherever it stands. It must be large enough
+// Fades and flashes: a quad covers the whole image, wherever it stands. It must be large enough
 // to be in the camera's sight.
 #pragma queue 4000
 #pragma blend alpha

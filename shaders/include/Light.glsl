@@ -1,5 +1,5 @@
 // The light of the scene. Light is added up as it is in nature and turned into the colours of a
-// picture at the end; those are roughly its square root.
+// image at the end; those are roughly its square root.
 
 #include "View.glsl"
 

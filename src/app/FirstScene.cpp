@@ -122,7 +122,7 @@ constexpr std::string_view kScene = R"({
     ]
 })";
 
-/// Every root below it fills the whole picture.
+/// Every root below it fills the whole screen.
 void StretchLayers(const engine::Transform& canvas) {
     for (std::size_t i = 0; i < canvas.ChildCount(); ++i) {
         auto& rect = canvas.Child(i)->Owner().GetOrAdd<engine::RectTransform>();

@@ -70,7 +70,7 @@ constexpr Option kOptions[] = {
      [](Options& options, std::string_view value) {
          return ReadNumber(value, std::numeric_limits<int>::max(), options.engine.frames);
      }},
-    {"--size", "WxH", "size of the picture, such as 1280x720",
+    {"--size", "WxH", "size of the window, such as 1280x720",
      [](Options& options, std::string_view value) {
          return ReadSize(value, options.engine.width, options.engine.height);
      }},
@@ -78,7 +78,7 @@ constexpr Option kOptions[] = {
      [](Options& options, std::string_view) { return options.engine.offscreen = true; }},
     {"--play", "FILE", "play script that uses the client as a person would",
      &TakeText<&engine::EngineOptions::playFile>},
-    {"--shots", "DIR", "folder for the pictures that the play script takes",
+    {"--shots", "DIR", "folder for the screenshots that the play script takes",
      &TakeText<&engine::EngineOptions::shotsFolder>},
     {"--server", "FILE", "addresses of the local server, for play scripts and the fixed clock",
      [](Options& options, std::string_view value) {

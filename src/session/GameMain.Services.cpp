@@ -67,7 +67,7 @@ void GameMain::CheckKeys() {
 
 void GameMain::OnLowMemory() { GameDataLoad::Instance().GetDataForLua("OnLowMemory"); }
 
-// ---- numbers and titles over heads ----
+// ---- numbers and name plates ----
 
 void GameMain::InitFontAnimInfo() {
     constexpr const char* kFont = "battlecity";

@@ -54,9 +54,9 @@ public:
     /// `EVENT_SOCKET_CLOSE` and `EVENT_SOCKET_CONNECTION_TIME_OUT`.
     void onEvent(const engine::Args& param);
 
-    /// One attempt to come back, which has nine seconds.
+    /// One reconnect attempt, which has nine seconds.
     void Reconnect();
-    /// Tells that the connection is lost, with the way back to the login.
+    /// Shows the disconnection popup, whose button leads to the login.
     void OpenNorPopPanel();
     void ClearNotInGameUI();
 
@@ -88,7 +88,7 @@ public:
     void CheckHandSwitch();
     void HandSwitchComp(const std::shared_ptr<HttpEvent>& evt);
     void OnMapLoaded(const DataPacket::Pointer& param);
-    /// Waits for the first picture of the game behind the loading window.
+    /// Waits for the first frame of the game behind the loading window.
     engine::Routine CheckInGameUI();
 
     static inline std::int32_t mainThreadId = 0;
@@ -122,7 +122,7 @@ public:
     const FontAnimInfo& GetFontAnimInfoByType(std::int32_t type) const;
     void InitFontAnimInfo();
     void caculateDir();
-    /// Keeps the titles over heads in order: the lower one on the screen covers the higher.
+    /// Keeps the name plates in order: the lower one on the screen covers the higher.
     engine::Routine UpdateTitleHead();
 
     void OnLowMemory();

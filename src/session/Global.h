@@ -12,7 +12,7 @@ class RadialBlur;
 /// Where the client finds the roots of the scene and the camera that shows the world; it stands on
 /// "GameMain". Each is looked up or made when somebody first asks for it, and again once it is
 /// gone. Before all else in a frame it also moves the player, lets the camera follow and puts the
-/// titles over the heads.
+/// name plates in place.
 class Global : public engine::Component {
 public:
     static Global& Instance();
@@ -39,7 +39,7 @@ public:
     RadialBlur* MotionBlur();
     FastSwitchRadialBlur* SwitchRadialBlur();
 
-    /// Shows the world, or a still picture of it while a window covers it. Scripts may refuse to
+    /// Shows the world, or a still image of it while a window covers it. Scripts may refuse to
     /// have it covered.
     void SetWorldCameraState(bool state);
 

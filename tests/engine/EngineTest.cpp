@@ -158,7 +158,7 @@ TEST(Engine, DrawsWithoutADisplay) {
                         if (Time::FrameCount() == 1)
                             Window::SetSize(64, 48);
                         else
-                            Window::SavePicture(file);
+                            Window::SaveScreenshot(file);
                     }));
     EXPECT_EQ(Engine::Run(), 0);
     const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> picture(IMG_Load(file.c_str()),

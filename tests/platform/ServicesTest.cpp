@@ -105,7 +105,7 @@ TEST_F(JPGEncoderTest, ShrinksLargePicturesAndKeepsThemUpright) {
             for (int x = 0; x < c.width / 2; ++x) picture->SetPixel(x, y, {1, 0, 0, 1});
         }
         JPGEncoder::ImageCompress(engine::EncodeJpeg(*picture, 100), [&](const std::string& jpeg) {
-            EXPECT_TRUE(picture->LoadPicture(jpeg));
+            EXPECT_TRUE(picture->LoadImage(jpeg));
         });
         EXPECT_EQ(picture->Width(), c.scaledWidth);
         EXPECT_EQ(picture->Height(), c.scaledHeight);

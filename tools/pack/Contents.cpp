@@ -25,7 +25,7 @@ void AddTexts(const json& list, std::set<std::string>& references) {
     }
 }
 
-/// The names of the pictures that a template gives out under their numbers.
+/// The names of the images that a template gives out under their numbers.
 std::vector<std::string> SpritesOf(const json& prefab) {
     std::vector<std::string> sprites;
     for (const json& component : prefab.value("components", json::array())) {

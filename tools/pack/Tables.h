@@ -18,7 +18,7 @@ std::set<std::string> NeededBy(const std::string& bundle, const Bundles& bundles
 std::string RelyTable(const Bundles& bundles);
 /// In which list each sprite stands, and where in it.
 std::string SpriteTable(const Bundles& bundles);
-/// Where the large pictures lie.
+/// Where the large images lie.
 std::string BigImageTable(const Bundles& bundles);
 
 /// The first 32 hexadecimal digits of the SHA-256.

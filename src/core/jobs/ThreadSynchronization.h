@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// The road from other threads to the main thread: actions that run at the very start of a frame,
+/// The queue from other threads to the main thread: actions that run at the very start of a frame,
 /// one per frame, so that a burst of them never holds up a frame.
 class ThreadSynchronization : public Singleton<ThreadSynchronization> {
 public:

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// For developers who time a road through the code: put calls along it and read the log.
+/// For developers who time a path through the code: put calls along it and read the log.
 class TimeTick {
 public:
     /// Logs the milliseconds since the last call.

@@ -50,7 +50,7 @@ public:
     std::string Text() const override { return name_; }
 
     /// An asset by its resource path, "ResFile/UI/Icon/item_001", when its bundle is open: how
-    /// templates refer to pictures, meshes and sounds.
+    /// templates refer to images, meshes and sounds.
     static Object* Find(std::string_view resourcePath);
 
     /// How the bytes of one kind of entry become an asset: "text", "template", "texture", ... Each

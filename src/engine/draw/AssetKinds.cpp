@@ -22,7 +22,7 @@ namespace engine {
 namespace {
 
 Object* MakeTexture(const std::string& name, const SharedBytes& bytes) {
-    return Texture::FromPicture(name, bytes.View());
+    return Texture::FromImage(name, bytes.View());
 }
 
 /// Which arrays a mesh has beside its vertices.

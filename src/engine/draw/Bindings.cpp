@@ -29,7 +29,7 @@ struct Bind<ShaderName> {
 namespace {
 
 int PropertyId(ShaderName name) { return name.Number(); }
-bool LoadPicture(Texture& texture, std::string_view bytes) { return texture.LoadPicture(bytes); }
+bool LoadImage(Texture& texture, std::string_view bytes) { return texture.LoadImage(bytes); }
 
 Texture* NewTexture(int width, int height, TextureFormat format, bool mipmaps) {
     return &Asset::Make<Texture>("new", width, height, format, mipmaps);
@@ -64,7 +64,7 @@ void DescribeSurfaces() {
         .Method<&Texture::SetPixel>("SetPixel")
         .Method<&Texture::GetPixelBilinear>("GetPixelBilinear")
         .Method<&Texture::Apply>("Apply", false)
-        .Method<&LoadPicture>("LoadPicture")
+        .Method<&LoadImage>("LoadImage")
         .Method<&Texture::SetWrap>("SetWrap")
         .Method<&Texture::SetFilter>("SetFilter");
     Describe<RenderTexture>("RenderTexture")

@@ -54,13 +54,13 @@ public:
     float farPlane = 1000;
     bool orthographic = false;
     float orthographicSize = 5;  // half the height
-    /// Width by height; 0 takes it from the picture.
+    /// Width by height; 0 takes it from the view.
     float aspect = 0;
     float depth = 0;
     unsigned cullingMask = ~0u;
     ClearFlags clearFlags = ClearFlags::Sky;
     Color backgroundColor{0.19f, 0.3f, 0.47f, 0};
-    /// The part of the picture that it fills, 0 to 1.
+    /// The part of the view that it fills, 0 to 1.
     Rect viewport{0, 0, 1, 1};
     /// Empty: the window. A camera whose texture was destroyed draws nothing.
     Handle<RenderTexture> targetTexture;

@@ -29,7 +29,7 @@ std::vector<DrawList::Source>& Sources() {
     return sources;
 }
 
-/// A triangle that covers the whole picture, in the vertex layout of dynamic geometry.
+/// A triangle that covers the whole view, in the vertex layout of dynamic geometry.
 Mesh& ScreenTriangle() {
     static const std::unique_ptr<Mesh>& mesh = *new std::unique_ptr<Mesh>([] {
         auto made = std::make_unique<Mesh>();

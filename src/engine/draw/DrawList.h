@@ -21,7 +21,7 @@ class ShaderProgram;
 class Texture;
 struct Bounds;
 
-/// What one picture shows. The renderers inside it add their meshes; these are sorted, and those
+/// What one view shows. The renderers inside it add their meshes; these are sorted, and those
 /// with the same mesh and materials of equal content are drawn by one instanced call.
 class DrawList {
 public:
@@ -38,7 +38,7 @@ public:
         float distance = 0;  // along the view
         int queue = -1;      // the material's own
     };
-    /// Draws things that have no renderer. While no camera is the current one, the picture is the
+    /// Draws things that have no renderer. While no camera is the current one, the view is the
     /// whole window in front of what all cameras saw, and its points are pixels.
     using Source = void (*)(DrawList&);
     static void AddSource(Source source);
@@ -46,7 +46,7 @@ public:
     void Start(const View& view);
     const View& GetView() const { return view_; }
     void AddSky(Material& material);
-    /// Everything that is active, on the view's layers and touched by the picture.
+    /// Everything that is active, on the view's layers and touched by the view.
     void AddRenderers();
     void AddSources();
     bool Empty() const { return items_.empty(); }
@@ -65,7 +65,7 @@ public:
              Texture* texture) {
         AddPasses(mesh, part, material, toWorld, -1, texture);
     }
-    /// For triangles that are built in world space for this picture. All with one additive material
+    /// For triangles that are built in world space for this view. All with one additive material
     /// and sorting order share a call, since their order does not show. Empty without a material.
     std::optional<DynamicGeometry::Writer> AddDynamic(Material* material);
     /// From the mesh, in its pose of rest, into the world.

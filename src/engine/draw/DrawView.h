@@ -12,7 +12,7 @@ struct DrawView {
     Vector3 eye{0};
     Vector3 forward = kForward;
     unsigned layers = ~0u;
-    /// The part of the picture's height that one unit fills at the distance 1. With 0 no mesh is
+    /// The part of the view's height that one unit fills at the distance 1. With 0 no mesh is
     /// replaced by its coarse form.
     float unitHeight = 0;
     /// Draws the depth of what casts shadows, and nothing else.

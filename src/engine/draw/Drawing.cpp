@@ -38,7 +38,7 @@ void Drawing::WarmUp() { DrawList::SetWarmingUp(true); }
 
 void Drawing::RunFrame() {
     DrawList::TakeCounts();
-    const bool isWatched = PlayScript::NeedsPicture();
+    const bool isWatched = PlayScript::NeedsFrame();
     Camera::RenderAll(isWatched);
     DrawList::SetWarmingUp(false);
     if (isWatched) DrawFront();

@@ -11,8 +11,8 @@ namespace engine {
 
 class Material;
 
-/// The triangles that particles, trails and lines build anew for each picture, in world space. They
-/// lie in one mesh with a part for each draw call, whose memory is kept from picture to picture.
+/// The triangles that particles, trails and lines build anew for each view, in world space. They
+/// lie in one mesh with a part for each draw call, whose memory is kept from frame to frame.
 class DynamicGeometry {
 public:
     /// Appends to one part. What it returns is valid until the next call.

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-/// The part of space that a picture shows.
+/// The part of space that a view shows.
 class Frustum {
 public:
     explicit Frustum(const Matrix4& worldToClip);

@@ -20,7 +20,7 @@ std::size_t Append(SDL_RWops* stream, const void* bytes, std::size_t size, std::
 }
 
 [[noreturn]] void Fail(const char* reason) {
-    throw std::runtime_error(std::string("cannot encode the picture: ") + reason);
+    throw std::runtime_error(std::string("cannot encode the image: ") + reason);
 }
 
 }  // namespace

@@ -10,7 +10,7 @@ namespace engine {
 enum class LightKind { Spot = 0, Directional = 1, Point = 2, Area = 3 };
 enum class LightShadows { None = 0, Hard = 1, Soft = 2 };
 
-/// The strongest directional light is the sun of a picture, and the only one with shadows. Of the
+/// The strongest directional light is the sun of a view, and the only one with shadows. Of the
 /// point and spot lights, the four nearest to the focus of `RenderSettings` are drawn. Area lights
 /// exist only in lightmaps.
 class Light final : public Component {

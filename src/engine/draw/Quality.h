@@ -20,7 +20,7 @@ public:
         int samples;
         /// The world is drawn at most this many pixels high, and stretched; 0 is no limit.
         int worldHeight;
-        /// A coarse mesh is drawn while its error is below this part of the picture's height.
+        /// A coarse mesh is drawn while its error is below this part of the view's height.
         float meshError;
     };
 

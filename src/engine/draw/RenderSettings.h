@@ -16,10 +16,10 @@ enum class AmbientMode { Sky = 0, Trilight = 1, Flat = 3 };
 
 /// What lights and veils the whole scene.
 ///
-/// Colours are those of pictures, in which half the number is far less than half the light. The
-/// shaders turn them into light where they add up sun and sky, which keeps the shaded sides of
-/// things full of colour, and back again; all mixing of finished colours (fog, glass, effects) is
-/// done as painters and widgets expect it.
+/// Colours are gamma-encoded like those of image files, in which half the number is far less than
+/// half the light. The shaders turn them into light where they add up sun and sky, which keeps the
+/// shaded sides of things full of colour, and back again; all mixing of finished colours (fog,
+/// glass, effects) is done as painters and widgets expect it.
 struct RenderSettings {
     static RenderSettings& Current();
 

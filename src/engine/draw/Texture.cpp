@@ -24,10 +24,10 @@ namespace engine {
 namespace {
 
 constexpr int kLargestSide = 8192;  // what phones can draw
-// Before the width, the height and the pixels of a decoded picture, from the bottom up.
+// Before the width, the height and the pixels of a decoded image, from the bottom up.
 constexpr std::string_view kDecoded = "decoded picture";
 
-/// Whether such a picture can be drawn; also sets the error.
+/// Whether such an image can be drawn; also sets the error.
 bool Fits(std::int64_t width, std::int64_t height) {
     if (std::max(width, height) <= kLargestSide) return true;
     SDL_SetError("%d x %d pixels are too many", static_cast<int>(width), static_cast<int>(height));
@@ -43,24 +43,24 @@ std::string DecodedHead(std::int32_t width, std::int32_t height) {
 }
 
 SharedBytes DecodePng(std::span<const char> bytes) {
-    png_image picture{};
-    picture.version = PNG_IMAGE_VERSION;
-    const std::unique_ptr<png_image, decltype(&png_image_free)> end(&picture, &png_image_free);
-    if (png_image_begin_read_from_memory(&picture, bytes.data(), bytes.size()) != 0) {
-        if (!Fits(picture.width, picture.height)) return {};
-        picture.format = PNG_FORMAT_RGBA;
-        picture.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
-        std::string decoded = DecodedHead(static_cast<std::int32_t>(picture.width),
-                                          static_cast<std::int32_t>(picture.height));
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    const std::unique_ptr<png_image, decltype(&png_image_free)> end(&image, &png_image_free);
+    if (png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()) != 0) {
+        if (!Fits(image.width, image.height)) return {};
+        image.format = PNG_FORMAT_RGBA;
+        image.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
+        std::string decoded = DecodedHead(static_cast<std::int32_t>(image.width),
+                                          static_cast<std::int32_t>(image.height));
         const std::size_t head = decoded.size();
-        decoded.resize(head + PNG_IMAGE_SIZE(picture));
-        const auto row = static_cast<png_int_32>(PNG_IMAGE_ROW_STRIDE(picture));
+        decoded.resize(head + PNG_IMAGE_SIZE(image));
+        const auto row = static_cast<png_int_32>(PNG_IMAGE_ROW_STRIDE(image));
         // A length below zero puts the lowest row first.
-        if (png_image_finish_read(&picture, nullptr, &decoded[head], -row, nullptr) != 0) {
+        if (png_image_finish_read(&image, nullptr, &decoded[head], -row, nullptr) != 0) {
             return decoded;
         }
     }
-    SDL_SetError("%s", picture.message);
+    SDL_SetError("%s", image.message);
     return {};
 }
 
@@ -68,14 +68,14 @@ SharedBytes DecodeJpeg(SDL_RWops* file) {
     using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
     const Surface read(IMG_LoadJPG_RW(file), &SDL_FreeSurface);
     if (read == nullptr || !Fits(read->w, read->h)) return {};
-    const Surface picture(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0),
-                          &SDL_FreeSurface);
-    if (picture == nullptr) return {};
-    const std::size_t row = static_cast<std::size_t>(picture->w) * 4;
-    std::string decoded = DecodedHead(picture->w, picture->h);
-    decoded.reserve(decoded.size() + row * static_cast<std::size_t>(picture->h));
-    for (int y = picture->h; y-- > 0;) {
-        decoded.append(static_cast<const char*>(picture->pixels) + y * picture->pitch, row);
+    const Surface image(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0),
+                        &SDL_FreeSurface);
+    if (image == nullptr) return {};
+    const std::size_t row = static_cast<std::size_t>(image->w) * 4;
+    std::string decoded = DecodedHead(image->w, image->h);
+    decoded.reserve(decoded.size() + row * static_cast<std::size_t>(image->h));
+    for (int y = image->h; y-- > 0;) {
+        decoded.append(static_cast<const char*>(image->pixels) + y * image->pitch, row);
     }
     return decoded;
 }
@@ -135,9 +135,9 @@ Texture::Texture(int width, int height, TextureFormat format, bool mipmaps)
     pixels_.resize(static_cast<std::size_t>(width_) * static_cast<std::size_t>(height_) * 4);
 }
 
-Texture* Texture::FromPicture(std::string_view name, std::span<const char> bytes, bool mipmaps) {
+Texture* Texture::FromImage(std::string_view name, std::span<const char> bytes, bool mipmaps) {
     Texture& texture = Make<Texture>(std::string(name), 1, 1, TextureFormat::Rgba32, mipmaps);
-    if (texture.LoadPicture(bytes)) return &texture;
+    if (texture.LoadImage(bytes)) return &texture;
     DestroyNow(&texture);
     return nullptr;
 }
@@ -152,7 +152,7 @@ SharedBytes Texture::Decoded(const SharedBytes& bytes) {
     return {};
 }
 
-bool Texture::LoadPicture(std::span<const char> bytes) {
+bool Texture::LoadImage(std::span<const char> bytes) {
     SharedBytes decoded;
     std::string_view pixels(bytes.data(), bytes.size());
     if (!pixels.starts_with(kDecoded)) {
@@ -160,7 +160,7 @@ bool Texture::LoadPicture(std::span<const char> bytes) {
         pixels = decoded.View();
     }
     if (pixels.empty()) {
-        Log::Error(fmt::format("cannot read the picture: {}", SDL_GetError()), this);
+        Log::Error(fmt::format("cannot read the image: {}", SDL_GetError()), this);
         return false;
     }
     ByteReader reader(pixels.substr(kDecoded.size()));
@@ -170,7 +170,7 @@ bool Texture::LoadPicture(std::span<const char> bytes) {
     if (width < 1 || height < 1 || std::max(width, height) > kLargestSide ||
         all.size() !=
             std::size_t{4} * static_cast<unsigned>(width) * static_cast<unsigned>(height)) {
-        Log::Error("cannot read the picture: its size is wrong", this);
+        Log::Error("cannot read the image: its size is wrong", this);
         return false;
     }
     width_ = width;

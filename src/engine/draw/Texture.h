@@ -16,7 +16,7 @@ enum class TextureFormat { Rgba32, Rgb24, Rgb565, Alpha8, HalfFloat, Depth };
 enum class TextureWrap { Repeat, Clamp };
 enum class TextureFilter { Nearest, Linear, Trilinear };
 
-/// A picture for drawing. Row 0 is the bottom one. Pixels that were set reach the graphics memory
+/// An image for drawing. Row 0 is the bottom one. Pixels that were set reach the graphics memory
 /// with the first drawing after `Apply`; a texture that keeps its pixels can be read back.
 class Texture : public Asset {
 public:
@@ -25,14 +25,14 @@ public:
             bool mipmaps = false);
 
     /// From the bytes of a PNG or JPEG file; null, with a log line, when they are neither.
-    static Texture* FromPicture(std::string_view name, std::span<const char> bytes,
-                                bool mipmaps = true);
-    /// The same picture in a form that needs no decoding; empty when the bytes are none. Any
+    static Texture* FromImage(std::string_view name, std::span<const char> bytes,
+                              bool mipmaps = true);
+    /// The same image in a form that needs no decoding; empty when the bytes are none. Any
     /// thread.
     static SharedBytes Decoded(const SharedBytes& bytes);
-    /// Takes the size and pixels of a picture file, and applies them. False, with a log line, when
+    /// Takes the size and pixels of an image file, and applies them. False, with a log line, when
     /// it is none.
-    bool LoadPicture(std::span<const char> bytes);
+    bool LoadImage(std::span<const char> bytes);
 
     int Width() const { return width_; }
     int Height() const { return height_; }

@@ -31,7 +31,7 @@ constexpr float kFadeDistance = 2;
 /// part of both the sun and the ambient light.
 constexpr float kBakedShare = 0.55f;
 
-/// How much light there is where a picture shows this colour.
+/// How much light there is where an image shows this colour.
 Vector4 LightOf(const Color& color, float intensity) {
     return Vector4(color.r * color.r, color.g * color.g, color.b * color.b, 0) *
            std::max(intensity, 0.0f);

@@ -135,9 +135,9 @@ inline constexpr int kResults<std::pair<A, B>> = 2;
 /// The code that all members of one signature share. It keeps a line of a description cheap to
 /// compile: only the function that it ends in is the member's own.
 template <class F>
-struct Road;
+struct Invoker;
 template <class R, class... A>
-struct Road<R(A...)> {
+struct Invoker<R(A...)> {
     using Function = R (*)(void* self, A...);
     using Indexes = std::index_sequence_for<A...>;
 
@@ -218,7 +218,7 @@ struct ToMethod<T, F, R(A...)> {
     static R Run(void* self, A... arguments) {
         return (FromSelf<T>(self)->*F)(std::forward<A>(arguments)...);
     }
-    static Callable Get() { return {&Road<R(A...)>::kWay, Any(&Run), &Receiver<T>}; }
+    static Callable Get() { return {&Invoker<R(A...)>::kWay, Any(&Run), &Receiver<T>}; }
 };
 
 /// A free function that takes the receiver as its first argument. One that takes a pointer is also
@@ -236,7 +236,7 @@ struct ToExtension<T, F, R(Self, A...)> {
     }
     static Callable Get() {
         constexpr bool kMayBeGone = std::is_pointer_v<Self>;
-        return {&Road<R(A...)>::kWay, Any(&Run), kMayBeGone ? &ReceiverOrNull<T> : &Receiver<T>};
+        return {&Invoker<R(A...)>::kWay, Any(&Run), kMayBeGone ? &ReceiverOrNull<T> : &Receiver<T>};
     }
 };
 
@@ -245,7 +245,7 @@ struct ToStatic;
 template <auto F, class R, class... A>
 struct ToStatic<F, R(A...)> {
     static R Run(void*, A... arguments) { return F(std::forward<A>(arguments)...); }
-    static Callable Get() { return {&Road<R(A...)>::kWay, Any(&Run), nullptr}; }
+    static Callable Get() { return {&Invoker<R(A...)>::kWay, Any(&Run), nullptr}; }
 };
 
 /// Leads the handles inside a copied value to the copy's own parts.
@@ -334,9 +334,9 @@ struct Accessor {
     static void AddTo(Class& type, const char* name, Member::Kind kind, bool authored = false) {
         void* (*receiver)(lua_State*) = nullptr;
         if constexpr (!std::is_void_v<T>) receiver = &Receiver<T>;
-        Member& member = type.Add(name, kind, {&Road<Result()>::kWay, Any(&Read), receiver});
+        Member& member = type.Add(name, kind, {&Invoker<Result()>::kWay, Any(&Read), receiver});
         if constexpr (kIsWritable) {
-            member.assign = {&Road<void(Content)>::kWay, Any(&Write), receiver};
+            member.assign = {&Invoker<void(Content)>::kWay, Any(&Write), receiver};
             if (authored) member.copy = &CopyField<Result, Content>;
         }
     }

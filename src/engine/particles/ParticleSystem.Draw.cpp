@@ -22,7 +22,7 @@ struct Axes {
 /// Of a particle that is one unit wide and not rotated.
 Axes AxesFor(Facing facing, const DrawList::View& view, const Transform& transform) {
     if (facing == Facing::Flat) return {transform.Right(), transform.Forward()};
-    // The first row of the projection points to the picture's right.
+    // The first row of the projection points to the view's right.
     const Matrix4& clip = view.worldToClip;
     const Vector3 across(clip[0].x, clip[1].x, clip[2].x);
     const Vector3 right = Normalized(across - view.forward * glm::dot(across, view.forward));

@@ -112,7 +112,7 @@ end
 function shot(name)
     client.shoot(name)
     frame()
-    if client.missesShot() then error("no picture of " .. name, 2) end
+    if client.missesShot() then error("no screenshot of " .. name, 2) end
 end
 )";
 
@@ -123,7 +123,7 @@ struct Play {
     ErrorWatch errors;
     std::map<std::string, bool> expectedErrors;  // by a part of their text: whether one has come
     std::string shotsFolder;
-    std::string shot;  // the file of the picture that is waited for
+    std::string shot;  // the file of the screenshot that is waited for
 };
 
 std::unique_ptr<Play> play;
@@ -327,13 +327,13 @@ void PlayScript::RunFrame() {
     }
 }
 
-bool PlayScript::NeedsPicture() {
+bool PlayScript::NeedsFrame() {
     if (!Window::IsOffscreen() || !Time::IsFixed()) return true;
     return play ? !play->shot.empty() : !Engine::IsRunning();
 }
 
 void PlayScript::TakeShot() {
-    if (play && !play->shot.empty() && Window::SavePicture(play->shot)) play->shot.clear();
+    if (play && !play->shot.empty() && Window::SaveScreenshot(play->shot)) play->shot.clear();
 }
 
 void PlayScript::Finish() {

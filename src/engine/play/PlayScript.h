@@ -23,16 +23,16 @@ public:
         std::function<std::string(const std::string& line)> server;
     };
 
-    /// Without a folder no pictures are written.
+    /// Without a folder no screenshots are written.
     static void Start(const std::string& file, const std::string& shotsFolder = {});
     static void SetHost(Host host);
     /// Goes on where the script waits. The frame calls it, before it takes in the input.
     static void RunFrame();
-    /// Whether anybody will see the picture of this frame. Off-screen and with the fixed clock that
+    /// Whether anybody will see this frame. Off-screen and with the fixed clock that
     /// is only so where a script or a test takes one; drawing the others would take most of the
     /// time.
-    static bool NeedsPicture();
-    /// Saves the picture that the script waits for. The frame calls it when everything is drawn.
+    static bool NeedsFrame();
+    /// Saves the screenshot that the script waits for. The frame calls it when everything is drawn.
     static void TakeShot();
     /// The client quits. The script goes on once more, and has failed if that is not its end.
     static void Finish();

@@ -57,7 +57,7 @@ public:
     virtual void OnDestroyed() {}
     /// The process ends.
     virtual void OnQuit() {}
-    /// After the first picture that shows a renderer of the object, and after the first one that
+    /// After the first frame that shows a renderer of the object, and after the first one that
     /// does not. These two reach components that are not enabled, too.
     virtual void OnBecameVisible() {}
     virtual void OnBecameInvisible() {}

@@ -67,7 +67,7 @@ public:
     /// Into the space of one above. Unlike the way through the world it is there when a scale of 0
     /// hides both.
     Matrix4 LocalTo(const Transform& above) const;
-    /// The zero matrix when a scale of 0 leaves no way back.
+    /// The zero matrix when a scale of 0 leaves no inverse.
     Matrix4 WorldToLocal() const;
     Vector3 ToWorld(Vector3 localPoint) const;
     Vector3 ToLocal(Vector3 worldPoint) const;

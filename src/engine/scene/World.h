@@ -19,7 +19,7 @@ public:
     static void RunLateFrame();
     static void RunDestructions();
 
-    /// Pictures show an object from now on, or no more.
+    /// An object has become visible to a camera, or invisible.
     static void TellVisibility(SceneObject& object, bool isVisible);
 
     /// The process ends: `OnQuit` of every component, then everything is destroyed.

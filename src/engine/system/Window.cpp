@@ -162,9 +162,9 @@ Vector2 Pixel(int x, int y) {
     int width = 1;
     int height = 1;
     SDL_GetWindowSize(state.window, &width, &height);
-    const Vector2 picture(state.width, state.height);
-    const Vector2 point = Vector2(x, y) * picture / Vector2(width, height);
-    return {point.x, picture.y - 1 - point.y};
+    const Vector2 pixels(state.width, state.height);
+    const Vector2 point = Vector2(x, y) * pixels / Vector2(width, height);
+    return {point.x, pixels.y - 1 - point.y};
 }
 
 /// The number of a finger; 0 too when more are down than anybody has.
@@ -327,10 +327,11 @@ void Window::SetSize(int width, int height) {
         state.width = width;
         state.height = height;
     } else if (state.offscreen) {
-        // The picture in memory keeps its size for life.
+        // The off-screen buffer keeps its size for life.
         SDL_Window* window = MakeWindow(width, height);
         if (window == nullptr || SDL_GL_MakeCurrent(window, state.context) != 0) {
-            Log::Error(fmt::format("no picture of {} x {}: {}", width, height, SDL_GetError()));
+            Log::Error(
+                fmt::format("no off-screen buffer of {} x {}: {}", width, height, SDL_GetError()));
             if (window != nullptr) SDL_DestroyWindow(window);
             return;
         }
@@ -395,30 +396,30 @@ void Window::Present() {
     if (state.window != nullptr) SDL_GL_SwapWindow(state.window);
 }
 
-bool Window::SavePicture(const std::string& path) {
+bool Window::SaveScreenshot(const std::string& path) {
     if (state.window == nullptr) {
-        Log::Error("there is no picture without a window");
+        Log::Error("there is no screenshot without a window");
         return false;
     }
     const int width = state.width;
     const int height = state.height;
     const std::vector<std::uint8_t> drawn = ReadPixels(width, height);
 
-    const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> picture(
+    const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> screenshot(
         SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24),
         &SDL_FreeSurface);
-    if (picture != nullptr) {
+    if (screenshot != nullptr) {
         const std::uint8_t* from = drawn.data();
-        auto* row =
-            static_cast<std::uint8_t*>(picture->pixels) + picture->pitch * std::ptrdiff_t{height};
+        auto* row = static_cast<std::uint8_t*>(screenshot->pixels) +
+                    screenshot->pitch * std::ptrdiff_t{height};
         for (int y = 0; y < height; ++y) {  // the lowest row comes first
-            row -= picture->pitch;
+            row -= screenshot->pitch;
             for (std::uint8_t* to = row; to < row + width * 3; to += 3, from += 4)
                 std::copy_n(from, 3, to);
         }
-        if (IMG_SavePNG(picture.get(), path.c_str()) == 0) return true;
+        if (IMG_SavePNG(screenshot.get(), path.c_str()) == 0) return true;
     }
-    Log::Error(fmt::format("the picture {} cannot be written: {}", path, SDL_GetError()));
+    Log::Error(fmt::format("the screenshot {} cannot be written: {}", path, SDL_GetError()));
     return false;
 }
 

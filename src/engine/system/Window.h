@@ -6,7 +6,7 @@
 
 namespace engine {
 
-/// The window, or the picture in memory that takes its place, with its drawing context. Without
+/// The window, or the off-screen buffer that takes its place, with its drawing context. Without
 /// one, only its size can be asked for and changed.
 class Window {
 public:
@@ -15,18 +15,18 @@ public:
         int width = 1280;
         int height = 720;
         bool offscreen = false;
-        /// `Present` waits until the display takes the picture. Then the picture must be ready in
+        /// `Present` waits until the display takes the frame. Then the frame must be ready in
         /// time, so a machine without a graphics processor draws edges that are not smooth.
         bool waitForDisplay = true;
     };
 
-    /// Without a display the picture is drawn off-screen too. Throws `std::runtime_error` with what
+    /// Without a display frames are drawn off-screen too. Throws `std::runtime_error` with what
     /// a person can do about it.
     static void Open(const Options& options);
     static void Close();
     static bool IsOpen();
 
-    /// Size of the drawn picture in pixels.
+    /// Size of the framebuffer in pixels.
     static int Width();
     static int Height();
     static void SetSize(int width, int height);
@@ -46,10 +46,10 @@ public:
     /// A number for each drawing context that was ever made; 0 when there is none now. What was
     /// made in an earlier context went with it.
     static int Context();
-    /// How many pictures the display takes in a second; 0 when `Present` does not wait for it.
+    /// How many frames the display takes in a second; 0 when `Present` does not wait for it.
     static int DisplayRate();
 
-    /// Somebody types into that part of the picture: phones show a keyboard, and input methods
+    /// Somebody types into that part of the screen: phones show a keyboard, and input methods
     /// their choices beside it.
     static void StartTyping(const Rect& area);
     static void StopTyping();
@@ -65,7 +65,7 @@ public:
 
     /// Writes what was drawn since the last `Present` to a PNG file. False, with a log line, when
     /// that fails.
-    static bool SavePicture(const std::string& path);
+    static bool SaveScreenshot(const std::string& path);
 };
 
 }  // namespace engine

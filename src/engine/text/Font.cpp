@@ -226,7 +226,7 @@ struct Font::Data {
         return entry;
     }
 
-    /// Where a picture of that size fits into the texture; null when it is full.
+    /// Where an image of that size fits into the texture; null when it is full.
     Shelf* Room(int width, int height) {
         for (Shelf& shelf : shelves) {
             const bool fits = height <= shelf.height && height * 4 >= shelf.height * 3;
@@ -334,7 +334,7 @@ Font* Font::FromSheet(std::string_view name, SharedBytes bytes) {
     const std::string_view all = bytes.View();
     const std::size_t end = all.find('\0');
     if (end == std::string_view::npos) throw BadValue("a bitmap font has no image");
-    Texture* image = Texture::FromPicture(name, all.substr(end + 1));
+    Texture* image = Texture::FromImage(name, all.substr(end + 1));
     if (image == nullptr) return nullptr;
     auto data = std::make_unique<Data>();
     data->texture = image;

@@ -12,7 +12,7 @@ constexpr bool IsWithin(char32_t letter, char32_t first, char32_t last) {
     return letter >= first && letter <= last;
 }
 
-/// Letters that are words of their own, and pictures within the text.
+/// Letters that are words of their own, and images within the text.
 bool StandsAlone(char32_t letter) {
     return IsWithin(letter, 0x2E80, 0xA4CF) || IsWithin(letter, 0xAC00, 0xD7A3) ||
            IsWithin(letter, 0xF900, 0xFAFF) || IsWithin(letter, 0xFE30, 0xFE4F) ||
@@ -36,7 +36,7 @@ bool IsSpace(char32_t letter) {
            letter == 0x205F || (IsWithin(letter, 0x2000, 0x200A) && letter != 0x2007);
 }
 
-bool IsUnseen(char32_t letter) {
+bool IsZeroWidth(char32_t letter) {
     return (letter < 0x20 && letter != U'\t') || IsWithin(letter, 0x7F, 0x9F) || letter == 0xAD ||
            IsWithin(letter, 0x200B, 0x200F) || IsWithin(letter, 0x2028, 0x202E) ||
            IsWithin(letter, 0x2060, 0x206F) || IsWithin(letter, 0xFE00, 0xFE0F) ||

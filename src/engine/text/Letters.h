@@ -11,8 +11,8 @@ char32_t TakeLetter(std::u16string_view text, std::size_t& unit);
 
 /// White space that a line may be broken behind.
 bool IsSpace(char32_t letter);
-/// Marks that steer other software, and take no room.
-bool IsUnseen(char32_t letter);
+/// True for control and zero-width characters, which get no glyph.
+bool IsZeroWidth(char32_t letter);
 /// Whether a new line may begin between two letters that stand side by side.
 bool MayBreakBetween(char32_t left, char32_t right);
 

@@ -39,14 +39,14 @@ void FitSize(TextLayout& layout, std::u16string_view text, TextSettings settings
 }
 
 /// What is seen of a letter.
-struct Picture {
+struct GlyphQuad {
     Rect rect;
     Rect uv;
     Color32 color;
 };
 
 /// With the pen at 0. Without width when there is nothing to see.
-Picture PictureOf(const TextLayout::Letter& letter, const TextLayout::Style& style, Font* font) {
+GlyphQuad QuadOf(const TextLayout::Letter& letter, const TextLayout::Style& style, Font* font) {
     if (letter.code == TextLayout::kBox) {
         return {{0, -style.descent, letter.width, style.ascent + style.descent}, {}, {0, 0, 0, 0}};
     }
@@ -60,8 +60,8 @@ Picture PictureOf(const TextLayout::Letter& letter, const TextLayout::Style& sty
 }
 
 /// Corners in the order of the generator.
-void SetCorners(UiVertex* corners, const Picture& picture, Vector2 pen) {
-    const auto& [rect, uv, color] = picture;
+void SetCorners(UiVertex* corners, const GlyphQuad& quad, Vector2 pen) {
+    const auto& [rect, uv, color] = quad;
     for (int i = 0; i < 4; ++i) {
         const auto right = static_cast<float>(i == 1 || i == 2);
         const auto top = static_cast<float>(i < 2);
@@ -138,12 +138,12 @@ void TextGenerator::PlaceLetters(const TextLayout& layout, Font* font) {
                    sharp(top - line.ascent), 0};
         for (std::size_t at = line.begin; at < line.end; ++at) {
             const TextLayout::Letter& letter = layout.Letters()[at];
-            const Picture picture = PictureOf(letter, layout.Styles()[letter.style], font);
-            next.edge = next.x + std::min(picture.rect.x, 0.0f);
+            const GlyphQuad quad = QuadOf(letter, layout.Styles()[letter.style], font);
+            next.edge = next.x + std::min(quad.rect.x, 0.0f);
             Hide(letter.unit, characters_.empty() ? next : pen, next);
             Put(next, letter.width);
-            if (picture.rect.width > 0) {
-                SetCorners(&vertices_[letter.unit * std::size_t{4}], picture, {next.x, next.base});
+            if (quad.rect.width > 0) {
+                SetCorners(&vertices_[letter.unit * std::size_t{4}], quad, {next.x, next.base});
             }
             next.x += letter.width;
             next.edge = next.x;

@@ -123,7 +123,7 @@ public:
             const char32_t letter = TakeLetter(text, i);
             if (letter == U'\n') {
                 Add(letter, unit, 0);
-            } else if (!IsUnseen(letter)) {
+            } else if (!IsZeroWidth(letter)) {
                 Add(letter, unit, WidthOf(letter));
             }
         }

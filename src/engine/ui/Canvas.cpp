@@ -69,18 +69,18 @@ int Canvas::PointerOrder() const {
     // Those on the screen are before those of cameras, and of these the last to draw is in front.
     constexpr int kOrders = 1 << 16;
     const Camera* camera = EventCamera();
-    const int picture =
+    const int pass =
         camera != nullptr ? std::clamp(ToInt(camera->depth), -1000, 1000) : kOrders / 4;
-    return picture * kOrders + std::clamp(sortingOrder, 1 - kOrders / 2, kOrders / 2 - 1);
+    return pass * kOrders + std::clamp(sortingOrder, 1 - kOrders / 2, kOrders / 2 - 1);
 }
 
-bool Canvas::FillsPicture() const {
+bool Canvas::FillsScreen() const {
     // One that is sorted on its own may only wait for its place below another.
     return mode != Mode::World && !overrideSorting && &Root() == this;
 }
 
 void Canvas::Fit() {
-    if (!FillsPicture()) return;
+    if (!FillsScreen()) return;
     const engine::Camera* camera = EventCamera();
     const Vector2 pixels = camera != nullptr
                                ? Vector2(camera->PixelRect().width, camera->PixelRect().height)
@@ -90,7 +90,7 @@ void Canvas::Fit() {
         const Vector2 scale = pixels / referenceSize;
         scaleFactor_ = std::min(scale.x, scale.y);
     }
-    if (!(scaleFactor_ > 0)) return;  // there is no picture
+    if (!(scaleFactor_ > 0)) return;  // there is no screen
     if (scaleFactor_ != lastFactor) Label::RemakeAll(nullptr);
 
     Transform& place = GetTransform();

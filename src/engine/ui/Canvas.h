@@ -11,7 +11,7 @@ namespace engine {
 class CanvasDrawer;
 class RectTransform;
 
-/// The root of widgets. On the screen and before a camera it fills the picture, wherever its object
+/// The root of widgets. On the screen and before a camera it fills the screen, wherever its object
 /// was; in the world it stands where its object does. Nested in another canvas it gives its widgets
 /// a mesh and draw calls of their own, and may sort them on their own.
 class Canvas final : public Component {
@@ -53,8 +53,8 @@ public:
 private:
     friend class CanvasDrawer;
 
-    bool FillsPicture() const;
-    /// Takes size and place of the picture.
+    bool FillsScreen() const;
+    /// Takes size and place of the screen.
     void Fit();
 
     float scaleFactor_ = 1;

@@ -301,7 +301,7 @@ void CanvasDrawer::Draw(DrawList& list) {
         .root = &canvas_,
         .area = {{rect.x, rect.y}, {rect.x + rect.width, rect.y + rect.height}},
         .pixelsPerUnit = canvas_.ScaleFactor(),
-        .endsAtArea = canvas_.FillsPicture() && (camera == nullptr || camera->orthographic)};
+        .endsAtArea = canvas_.FillsScreen() && (camera == nullptr || camera->orthographic)};
     const float distance =
         camera != nullptr ? glm::dot(place.Position() - view.eye, view.forward) : 0;
     Draw({list, screen, place.LocalToWorld(), place.WorldToLocal(), distance}, Context(),

@@ -36,7 +36,7 @@ public:
     // For a root canvas; they include the nested ones.
     /// Makes the meshes of changed widgets anew.
     void Update();
-    /// Adds what the list's picture shows of the canvas.
+    /// Adds what the list's view shows of the canvas.
     void Draw(DrawList& list);
 
 private:

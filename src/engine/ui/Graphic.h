@@ -43,7 +43,7 @@ public:
     /// Whether it is moved to whole pixels, which letters need to be crisp.
     virtual bool IsSharp() const { return false; }
 
-    /// The mesh, or only the material, is made anew before the next picture.
+    /// The mesh, or only the material, is made anew before the next frame.
     virtual void SetVerticesDirty() { verticesDirty_ = true; }
     void SetMaterialDirty() { materialDirty_ = true; }
 

@@ -14,7 +14,7 @@ public:
     void OnDisabled() override { Changed(); }
 
 protected:
-    /// The mesh is made anew before the next picture.
+    /// The mesh is made anew before the next frame.
     void Changed();
 };
 

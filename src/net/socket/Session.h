@@ -11,7 +11,7 @@ namespace game {
 /// Who plays on which server, as far as the network needs it. `GameMain` keeps these values here,
 /// where the lower layers see them too.
 struct Session {
-    /// Whether `GameMain` stands.
+    /// Whether `GameMain` exists.
     static inline bool isOpen = false;
 
     // The server and the character that were chosen, never null; and the account.
@@ -22,7 +22,7 @@ struct Session {
 
     /// On the way to a cross server, or back from one.
     static inline bool m_ChangeServer = false;
-    /// Set by the scripts when the way back may end in the game. Every connect clears it.
+    /// Set by the scripts when a reconnect may re-enter the game. Every connect clears it.
     static inline bool m_GotoLoginServer = false;
     /// What lets the character into a cross server: `PlayerInfoMgr.Attr_Cross_Token`.
     static inline Upcall<std::int64_t()> crossToken{"Session::crossToken"};

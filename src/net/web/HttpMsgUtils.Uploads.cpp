@@ -163,12 +163,12 @@ void HttpMsgUtils::SugestBackMsgSdk(const std::string& filePath, std::int32_t pi
                               {"verifyCode", mverifyCode}};
 
     const std::string place = " filePath=" + filePath;
-    std::string picture =
+    std::string image =
         ReadForUpload(filePath, "SugestBackMsgSdk==filePath IsNullOrEmpty  |" + place,
                       "SugestBackMsgSdk==File Not Exists===|" + place,
                       "SugestBackMsgSdk==byte array is null===|" + place);
-    if (!picture.empty()) picture = WebContext::compressImage(picture);
-    form.push_back(FilePart(picture, picture.empty() ? std::string() : FileNameOf(filePath)));
+    if (!image.empty()) image = WebContext::compressImage(image);
+    form.push_back(FilePart(image, image.empty() ? std::string() : FileNameOf(filePath)));
     HttpManager::Instance().PostFormInfo(sugestback_url, std::move(form), nullptr);
 }
 

@@ -78,7 +78,7 @@ public:
                               const std::string& title, std::int32_t type,
                               const std::string& moccur, const std::string& mphone,
                               const std::string& mqq, const std::string& memail);
-    /// Feedback with a picture, if there is one, to `sugestback_url`. Nobody reads `sugestbackurl`.
+    /// Feedback with an image, if there is one, to `sugestback_url`. Nobody reads `sugestbackurl`.
     static void SugestBackMsgSdk(const std::string& filePath, std::int32_t pid, std::int32_t region,
                                  const std::string& mtype, const std::string& msubtype,
                                  const std::string& mtitle, const std::string& mcontent,

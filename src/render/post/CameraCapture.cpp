@@ -22,8 +22,8 @@ bool CameraCapture::everyFrame() const {
 
 void CameraCapture::ReleaseRenderTexture() {
     // The pool lends it to others.
-    engine::RawImage* picture = cache_ ? UIRootManager::Instance().CaptureImage() : nullptr;
-    if (picture != nullptr && picture->GetTexture() == cache_.get()) picture->SetTexture(nullptr);
+    engine::RawImage* image = cache_ ? UIRootManager::Instance().CaptureImage() : nullptr;
+    if (image != nullptr && image->GetTexture() == cache_.get()) image->SetTexture(nullptr);
     cache_ = {};
 }
 
@@ -32,21 +32,21 @@ void CameraCapture::OnStarted() {
 }
 
 bool CameraCapture::OnRenderImage(engine::RenderTexture& source, const engine::RenderTarget&) {
-    engine::RawImage* picture = UIRootManager::Instance().CaptureImage();
-    if (picture == nullptr || !Graphics::Features().imageEffects) {
+    engine::RawImage* image = UIRootManager::Instance().CaptureImage();
+    if (image == nullptr || !Graphics::Features().imageEffects) {
         SetEnabled(false);
         return false;
     }
     const TemporaryTexture small = TemporaryTexture::Reduced(source, kHalvings);
-    // Without alpha, or the picture would be as transparent as the camera's background.
+    // Without alpha, or the image would be as transparent as the camera's background.
     if (!cache_) cache_ = {small->Width(), small->Height(), engine::TextureFormat::Rgb24};
     Graphics::Blit(*small, *cache_);
-    picture->SetTexture(cache_.get());
+    image->SetTexture(cache_.get());
     if (!everyFrame()) {
         SetEnabled(false);
         Owner().SetActive(false);
     }
-    return false;  // the picture appears a frame later: this one still shows the world itself
+    return false;  // the image appears a frame later: this one still shows the world itself
 }
 
 }  // namespace game

@@ -10,7 +10,7 @@ namespace game {
 
 namespace {
 
-engine::RawImage* LoadingPicture() {
+engine::RawImage* LoadingImage() {
     const engine::Transform& layer = UIRootManager::Instance().LoadUI().GetTransform();
     const engine::Transform* window = layer.FindChild("LoadWindowUI(Clone)");
     return window != nullptr ? window->Owner().Get<engine::RawImage>() : nullptr;
@@ -25,8 +25,8 @@ void FastSwitchRadialBlur::OnDisabled() {
 
 bool FastSwitchRadialBlur::OnRenderImage(engine::RenderTexture& source,
                                          const engine::RenderTarget&) {
-    engine::RawImage* picture = LoadingPicture();
-    if (picture == nullptr) {
+    engine::RawImage* image = LoadingImage();
+    if (image == nullptr) {
         ClearBlurTask();
         return false;
     }
@@ -38,9 +38,9 @@ bool FastSwitchRadialBlur::OnRenderImage(engine::RenderTexture& source,
     lastSampleDist =
         std::min(SampleDistMax, lastSampleDist + engine::Time::Frame() * SampleDistStep);
     if (engine::RenderTexture* blurred = Accumulate(*tempSource_, lastSampleDist)) {
-        picture->SetTexture(blurred);
-        picture->SetUvRect({0, 0, 1, 1});  // the window crops its own pictures
-        picture->SetEnabled(true);
+        image->SetTexture(blurred);
+        image->SetUvRect({0, 0, 1, 1});  // the window crops its own images
+        image->SetEnabled(true);
     }
     return false;  // the camera's own image goes on as it is, behind the loading window
 }

@@ -9,8 +9,8 @@ namespace game {
 /// what it needs itself. The registry knows from here on who needs whom, so nothing of it goes
 /// before the bundle does.
 ///
-/// What lies more than ten steps away is left out, and so is the way back of a circle; each costs a
-/// log line.
+/// What lies more than ten steps away is left out, and so is the edge that closes a cycle; each
+/// costs a log line.
 std::vector<std::string> TakeRelyOrder(const std::string& bundlePath);
 
 }  // namespace game

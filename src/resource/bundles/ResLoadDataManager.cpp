@@ -103,7 +103,7 @@ void ResLoadDataManager::UnloadBundleOnly(const std::string& bundlePath) {
     const auto found = dicBundle_.find(bundlePath);
     if (found == dicBundle_.end() || setDontUnload_.contains(bundlePath)) return;
     if (engine::Bundle* bundle = found->second.get()) {
-        // A template brings meshes and pictures along that nobody has asked for by name.
+        // A template brings meshes and images along that nobody has asked for by name.
         Assets& assets = dicAllObject_[bundlePath];
         for (const auto& [name, object] : bundle->Made()) {
             Asset& known = assets.byName[name];

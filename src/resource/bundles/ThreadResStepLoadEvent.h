@@ -12,7 +12,7 @@
 
 namespace game {
 
-/// A worker that reads, checks and descrambles bundles, and decodes their pictures.
+/// A worker that reads, checks and descrambles bundles, and decodes their images.
 class ThreadResStepLoadEvent : public BaseThreadEvent {
 public:
     bool OnUpdate() override;

@@ -9,7 +9,7 @@
 
 namespace game {
 
-/// Where the large pictures lie that have bundles of their own.
+/// Where the large images lie that have bundles of their own.
 class BigImageSpriteTableManager : public Table<BigImageSpriteTableManager> {
 public:
     std::string tableName() const override { return "Res/Table/big_image_sprite_table"; }

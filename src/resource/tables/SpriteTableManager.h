@@ -14,7 +14,7 @@ struct SpriteTableInfo {
     std::int32_t index = 0;    // in that list
 };
 
-/// In which list each small picture of the windows stands.
+/// In which list each small image of the windows stands.
 class SpriteTableManager : public Table<SpriteTableManager> {
 public:
     std::string tableName() const override { return "Res/Table/sprite_key_table"; }

@@ -97,7 +97,7 @@ Property PixelRectOf(Camera& camera) {
                                     pixels.width / whole.width, pixels.height / whole.height};
             }};
 }
-/// What it is seen with; the field may leave it to the picture.
+/// What it is seen with; the field may leave it to the image.
 Property AspectOf(Camera& camera) {
     const Handle handle(&camera);
     return {&camera, [handle]() -> engine::Amount { return handle->Aspect(); },
@@ -363,7 +363,7 @@ void DescribeWidgetTweens() {
         .Method<&Tweens<&Of<Slider, &Slider::Value, &Slider::SetValue>, float>::Snap>("EX_DOValue");
 }
 
-// ---- pictures and sounds ----
+// ---- images and sounds ----
 
 template <auto P, class V>
 Tween::Pointer ToNamed(Material& target, const V& endValue, const std::string& property,

@@ -20,12 +20,12 @@ namespace {
 
 std::string LoginText(int id) { return LoginLanguageTableManager::Instance().Get(id); }
 
-engine::Sprite* Picture(const engine::Handle<engine::Button>& button) {
+engine::Sprite* SpriteOf(const engine::Handle<engine::Button>& button) {
     const auto* image = button ? button->Owner().Get<engine::Image>() : nullptr;
     return image != nullptr ? image->GetSprite() : nullptr;
 }
 
-void SetPicture(const engine::Handle<engine::Button>& button, engine::Sprite* sprite) {
+void SetSpriteOf(const engine::Handle<engine::Button>& button, engine::Sprite* sprite) {
     if (auto* image = button ? button->Owner().Get<engine::Image>() : nullptr) {
         image->SetSprite(sprite);
     }
@@ -61,8 +61,8 @@ void StartupMsgBox::DestroyWnd() {
 }
 
 void StartupMsgBox::OnCreated() {
-    spriteOK_ = Picture(m_btnOK);
-    spriteCancel_ = Picture(m_btnCancel);
+    spriteOK_ = SpriteOf(m_btnOK);
+    spriteCancel_ = SpriteOf(m_btnCancel);
     if (m_btnOK) {
         ActivityButton::Get(m_btnOK->Owner())
             .SetAction(engine::Action::To<&StartupMsgBox::OnOKBtnClick>(this));
@@ -101,8 +101,8 @@ void StartupMsgBox::SetAction(engine::Action ok, engine::Action cancel) {
 }
 
 void StartupMsgBox::SetSprite(engine::Sprite* ok, engine::Sprite* cancel) {
-    SetPicture(m_btnOK, ok);
-    SetPicture(m_btnCancel, cancel);
+    SetSpriteOf(m_btnOK, ok);
+    SetSpriteOf(m_btnCancel, cancel);
 }
 
 // An action may show the box again.

@@ -17,7 +17,7 @@ namespace game {
 enum class eStartupMsgBoxBtnType { OK = 0, Both = 1 };
 
 /// Asks the player something while the game starts. There is one, made when it is first shown. Each
-/// time it has its usual texts and pictures again, and does nothing but close.
+/// time it has its usual texts and images again, and does nothing but close.
 class StartupMsgBox : public engine::Component {
 public:
     /// Null when nothing can be shown: before the splash is over, and while another window tells

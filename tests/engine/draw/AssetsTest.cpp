@@ -39,19 +39,19 @@ std::string PictureFile(bool isPng) {
 }
 
 TEST(Texture, ReadsPicturesFromTheBottomUp) {
-    Texture* png = Texture::FromPicture("png", PictureFile(true));
+    Texture* png = Texture::FromImage("png", PictureFile(true));
     ASSERT_NE(png, nullptr);
     EXPECT_EQ(png->GetPixel(0, 0), (Color{0, 0, 1, 1}));
     EXPECT_EQ(png->GetPixel(0, 1), (Color{1, 0, 0, 1}));
     EXPECT_NEAR(png->GetPixel(1, 1).a, 0.5f, 0.01f);
     EXPECT_EQ(png->GetPixelBilinear(0.25f, 0.5f), (Color{0.5f, 0, 0.5f, 1}));
-    Texture* jpeg = Texture::FromPicture("jpeg", PictureFile(false));
+    Texture* jpeg = Texture::FromImage("jpeg", PictureFile(false));
     ASSERT_NE(jpeg, nullptr);
     EXPECT_EQ(jpeg->Width(), 2);
 
     // A worker may have decoded it already.
     const std::string decoded(Texture::Decoded(PictureFile(true)).View());
-    Texture* ready = Texture::FromPicture("ready", decoded);
+    Texture* ready = Texture::FromImage("ready", decoded);
     ASSERT_NE(ready, nullptr);
     EXPECT_TRUE(std::ranges::equal(ready->Pixels(), png->Pixels()));
     std::string larger = decoded;
@@ -61,7 +61,7 @@ TEST(Texture, ReadsPicturesFromTheBottomUp) {
     testing::internal::CaptureStderr();  // where libraries complain on their own
     for (const std::string& bytes : {""s, "no picture"s, PictureFile(true).substr(0, 50), larger,
                                      decoded.substr(0, decoded.size() - 20)}) {
-        EXPECT_EQ(Texture::FromPicture("damaged", bytes), nullptr);
+        EXPECT_EQ(Texture::FromImage("damaged", bytes), nullptr);
         EXPECT_EQ(log.Take().size(), 1u);
     }
     EXPECT_EQ(testing::internal::GetCapturedStderr(), "");

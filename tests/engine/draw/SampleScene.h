@@ -110,7 +110,7 @@ protected:
     static void Shoot(const std::string& name) {
         Engine::RunFrame();
         std::filesystem::create_directories("out/pictures");
-        Window::SavePicture("out/pictures/" + name + ".png");
+        Window::SaveScreenshot("out/pictures/" + name + ".png");
     }
 
     Handle<Light> sun;

@@ -38,7 +38,7 @@ protected:
         Engine::RunFrame();
         const std::filesystem::path folder = "out/pictures";
         std::filesystem::create_directories(folder);
-        Window::SavePicture(folder / (name + ".png"));
+        Window::SaveScreenshot(folder / (name + ".png"));
     }
 
     /// A widget whose corner, side or middle stands at the same one of its parent, but for the way.

@@ -117,7 +117,7 @@ TEST_F(WidgetTemplate, SpritesArePartsOfAPackedPicture) {
     // A picture with one red part.
     AddBox("red", {40, 75}, {40, 30}, {1, 0, 0, 1});
     Engine::RunFrame();
-    Window::SavePicture(folder / "source/InternalRes/Common.velt3d/sheet.png");
+    Window::SaveScreenshot(folder / "source/InternalRes/Common.velt3d/sheet.png");
     DestroyNow(SceneObject::Find("red"));
     EXPECT_EQ(Pack(folder), "packed 1 of 1 files\n");
 

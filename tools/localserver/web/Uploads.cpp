@@ -97,8 +97,8 @@ void AddUploads(WebServer& web, const std::string& folder, const std::string& vo
     web.OnPost("/service/feedback/save.do", [feedback, folder](const httplib::Request& request) {
         Json form = FormOf(request);
         form.erase("verifyCode");  // a secret
-        const std::string picture = TakeFile(form);
-        if (!picture.empty()) form["picture"] = Keep(folder, picture, "jpg");
+        const std::string image = TakeFile(form);
+        if (!image.empty()) form["picture"] = Keep(folder, image, "jpg");
         feedback->Add(form);
         return std::string(kThanks);
     });

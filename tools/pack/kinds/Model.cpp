@@ -194,17 +194,17 @@ private:
         const tinygltf::PbrMetallicRoughness& surface = material.pbrMetallicRoughness;
         packed["values"]["_Color"] = surface.baseColorFactor;
         if (surface.baseColorTexture.index >= 0) {
-            packed["textures"]["_MainTex"] = PackPicture(surface.baseColorTexture.index);
+            packed["textures"]["_MainTex"] = PackImage(surface.baseColorTexture.index);
         }
         Add(EntryName(material.name), "material", packed.dump());
         return Reference(material.name);
     }
 
-    std::string PackPicture(int index) {
+    std::string PackImage(int index) {
         const int source = file_.At(file_.Content().textures, index, "texture").source;
-        const tinygltf::Image& image = file_.At(file_.Content().images, source, "picture");
-        if (image.image.empty()) file_.Fail("does not hold its picture", image.uri);
-        if (pictures_.insert(source).second) {
+        const tinygltf::Image& image = file_.At(file_.Content().images, source, "image");
+        if (image.image.empty()) file_.Fail("does not hold its image", image.uri);
+        if (images_.insert(source).second) {
             Add(EntryName(image.name), "texture", {image.image.begin(), image.image.end()});
         }
         return source_.bundle + "/" + EntryName(image.name);
@@ -322,7 +322,7 @@ private:
     std::vector<bool> isFound_;
     std::map<int, int> skins_;  // by mesh
     std::set<int> materials_;   // that are packed
-    std::set<int> pictures_;
+    std::set<int> images_;
     std::set<std::pair<int, Part>> moved_;  // joints that do not rest all the time
 };
 

@@ -13,9 +13,9 @@ namespace game::pack {
 
 namespace {
 
-/// Keeps pictures as the files that they are.
-bool KeepPicture(tinygltf::Image* image, int, std::string*, std::string*, int, int,
-                 const unsigned char* bytes, int size, void*) {
+/// Keeps images as the files that they are.
+bool KeepImage(tinygltf::Image* image, int, std::string*, std::string*, int, int,
+               const unsigned char* bytes, int size, void*) {
     image->image.assign(bytes, bytes + size);
     return true;
 }
@@ -51,7 +51,7 @@ float NumberAt(const unsigned char* bytes, const tinygltf::Accessor& accessor) {
 GltfFile::GltfFile(std::filesystem::path path) : path_(std::move(path)) {
     const std::string bytes = ReadWhole(path_);
     tinygltf::TinyGLTF reader;
-    reader.SetImageLoader(&KeepPicture, nullptr);
+    reader.SetImageLoader(&KeepImage, nullptr);
     reader.SetFsCallbacks({});
     std::string error, warning;
     const auto size = static_cast<unsigned>(bytes.size());

@@ -65,7 +65,7 @@ public:
         for (const glm::vec3& normal : Read<glm::vec3>(part, "NORMAL", count, kNormals)) {
             normals_.push_back(Mirrored(normal));
         }
-        // Pictures start at the top there, and at the bottom here.
+        // Images start at the top there, and at the bottom here.
         for (const glm::vec2& uv : Read<glm::vec2>(part, "TEXCOORD_0", count, kUv)) {
             uv_.emplace_back(uv.x, 1 - uv.y);
         }

@@ -12,7 +12,7 @@ public:
     enum class ROTATION { NONE, RND, ROTATE };
     enum class AXIS { X, Y, Z };
 
-    bool m_bCameraLookAt = false;   // to the camera's position, not parallel to its picture
+    bool m_bCameraLookAt = false;   // to the camera's position, not parallel to its view
     bool m_bFixedObjectUp = false;  // keeps its own up axis, not the camera's
     bool m_bFixedStand = false;     // without pitch
     AXIS_TYPE m_FrontAxis = AXIS_TYPE::AXIS_FORWARD;

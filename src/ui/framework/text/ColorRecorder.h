@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// A text or picture with the colour that it had when it was recorded.
+/// A text or image with the colour that it had when it was recorded.
 struct ColorRecorderData {
     explicit ColorRecorderData(engine::Graphic* element)
         : graphic(element), color(element->Color()) {}

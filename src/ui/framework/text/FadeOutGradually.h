@@ -8,7 +8,7 @@ namespace game {
 
 enum class eGraduallyState { Pause = 0, Show = 1, Hide = 2, Stop = 3 };
 
-/// Lets the texts and pictures of an object blink: they fade out, wait, fade in and wait again. It
+/// Lets the texts and images of an object blink: they fade out, wait, fade in and wait again. It
 /// knows those that were there, and active, when it was made.
 class FadeOutGradually final : public engine::Component {
 public:

@@ -18,7 +18,7 @@ public:
     std::vector<engine::Handle<engine::Sprite>> SpriteList;
 };
 
-/// Pictures for windows by their plain names: small ones out of lists, which stay once they are
+/// Images for windows by their plain names: small ones out of lists, which stay once they are
 /// loaded, and large ones. What is missing gives a log line and null.
 class SpriteManager : public Singleton<SpriteManager> {
 public:

@@ -11,7 +11,7 @@
 #include "script/queries/GameDataLoad.h"
 #include "ui/framework/windows/SpriteManager.h"
 
-// When windows and what they have loaded go, and the fade of the whole picture.
+// When windows and what they have loaded go, and the fade of the whole screen.
 namespace game {
 
 namespace {
@@ -87,7 +87,7 @@ bool UIMgr::KillExpired() {
     lastcheckexpire_ = now;
     for (int i = 0; const UIBundleInfo* info = mUIBundleInfo_.GetTryValue(i); ++i) {
         const int index = mUIBundleInfo_.GetKey(i);
-        if (info->expired >= now || IsOnWayBack(index)) continue;
+        if (info->expired >= now || IsOnStack(index)) continue;
         HandleKill(index);
         return true;
     }
@@ -100,14 +100,14 @@ void UIMgr::KillOldest() {
     float expired = kNever;
     for (int i = 0; const UIBundleInfo* info = mUIBundleInfo_.GetTryValue(i); ++i) {
         const int index = mUIBundleInfo_.GetKey(i);
-        if (info->expired >= expired || IsOnWayBack(index)) continue;
+        if (info->expired >= expired || IsOnStack(index)) continue;
         oldest = index;
         expired = info->expired;
     }
     if (oldest != 0) HandleKill(oldest);
 }
 
-bool UIMgr::IsOnWayBack(int index) const {
+bool UIMgr::IsOnStack(int index) const {
     return std::ranges::find(mUIStackEx_, index) != mUIStackEx_.end();
 }
 

@@ -27,11 +27,11 @@ namespace game {
 class UIWindowShowMode {
 public:
     enum Mode : int {
-        DoNothing = 0,             // stays on the way back, but nobody comes back to it
-        HideOther = 1,             // on the way back; the others hide
-        NoNeedBack = 2,            // not on the way back
+        DoNothing = 0,             // pushed on the window stack, but never returned to
+        HideOther = 1,             // pushed on the window stack; the others hide
+        NoNeedBack = 2,            // not pushed on the window stack
         NoNeedBack_HideOther = 3,  // the same, and the others hide
-        Only_InGame = 4,           // not on the way back; the others close, but for the HUD
+        Only_InGame = 4,           // not pushed; the others close, but for the HUD
         HideOther_DontRecParam = 5
     };
 };
@@ -54,7 +54,7 @@ public:
     void Open(int index, int showMode, engine::ValueList parameters) {
         PushUIEx(index, showMode, std::make_shared<engine::ValueList>(std::move(parameters)));
     }
-    /// Closes it, and shows again the one that comes next on the way back.
+    /// Closes it, and shows again the next one on the window stack.
     void PopUIEx(int index);
     void PopUIEx(const std::string& name);
     /// Destroys it; one that is not there goes when it closes next. A page takes the window around
@@ -62,10 +62,10 @@ public:
     void KillWindow(int index);
     void KillWindow(const std::string& name);
 
-    /// The back key: closes the window on top of the way back, if the scripts allow it. False when
+    /// The back key: closes the top of the window stack, if the scripts allow it. False when
     /// there is none.
     bool ReturnLastPanel();
-    /// Forgets the way back, down to the first one of `keep`.
+    /// Empties the window stack, down to the first one of `keep`.
     void ClearStackUI(const std::optional<std::vector<int>>& keep = {});
 
     /// -1, with a log line, for a name that the scripts do not know.
@@ -81,7 +81,7 @@ public:
     /// Whether it was made as a page of some window.
     bool GetUIStateEX_Active(int index) const;
     bool HasShowBaseUI(const std::vector<int>& indexes) const;
-    /// Whether taps go to the scene, and to people in it.
+    /// Whether taps go to the scene, and to NPCs.
     bool GetHasShowBol() const;
     bool GetHasNpcShowBol() const;
 
@@ -106,11 +106,11 @@ public:
     void SetUIBundleExpired(int uiidx, float expired);
     void RmvUIBundleInfo(int uiidx);
 
-    /// The whole picture turns black, stays so, and comes back; seconds of game time.
+    /// The whole screen turns black, stays so, and comes back; seconds of game time.
     void ShowFade(float fadeoutTime, float darkTime, float fadeinTime);
     engine::Routine DoCoverFade(float fadeoutTime, float darkTime, float fadeinTime);
 
-    // Of "UIRoot": the layers from the first to the seventh, and two pictures over them.
+    // Of "UIRoot": the layers from the first to the seventh, and two images over them.
     std::vector<engine::Handle<engine::SceneObject>> mLvlPanel;
     engine::Handle<engine::Image> mCoverPanel;
     engine::Handle<engine::Image> m_DarkFrame;
@@ -158,12 +158,12 @@ private:
     static const std::set<std::string>& NamesOf(Names& known, int index, const char* query);
     bool KillExpired();
     void KillOldest();
-    bool IsOnWayBack(int index) const;
+    bool IsOnStack(int index) const;
 
     Windows mAllDicUIEx_;
     Windows mShownDicUIEx_;
     std::map<int, engine::Args> mShownDataEx_;
-    std::vector<int> mUIStackEx_;  // the way back
+    std::vector<int> mUIStackEx_;  // the window stack
     std::set<int> waitToKillWindow_;
     std::set<int> mHideChildPanel_;
 

@@ -24,15 +24,15 @@ public:
     engine::SceneObject& NotifyLv3() { return Child(notifyLv3_, "NotifyLv3"); }
     engine::SceneObject& LoadUI() { return Child(loadUI_, "LoadUI"); }
 
-    engine::SceneObject& CoverPanel();  // for fades of the whole picture
+    engine::SceneObject& CoverPanel();  // for fades of the whole screen
     engine::SceneObject& DarkFrame() { return Child(darkFrame_, "DarkFrame"); }
     engine::SceneObject& EmptyMask() { return Child(emptyMask_, "EmptyMask"); }  // blocks taps
-    engine::SceneObject& titleRoot() { return Child(titleRoot_, "titleRoot"); }  // names over heads
+    engine::SceneObject& titleRoot() { return Child(titleRoot_, "titleRoot"); }  // name plates
     engine::SceneObject& UIEffectMgr() { return Child(effects_, "UIEffectMgr"); }
     engine::SceneObject& MapName() { return Child(mapName_, "MapName"); }
     engine::SceneObject& ScreenCapture() { return Child(screenCapture_, "ScreenCapture"); }
     engine::SceneObject& fps() { return Child(fps_, "fps"); }
-    /// The picture that `ScreenCapture` shows.
+    /// The image that `ScreenCapture` shows.
     engine::RawImage* CaptureImage();
     engine::RectTransform* UIRootRect();
 

@@ -192,9 +192,9 @@ void AnnouncementScript::PressAnnounceItem(SceneObject* entry) {
     txtAnnounceText->Rectangle().SetAnchoredPosition(engine::Vector2(0));
     // A short text cannot be dragged.
     const engine::Transform* window = txtAnnounceText->GetTransform().Parent();
-    auto* picture = window != nullptr ? window->Owner().Get<engine::Graphic>() : nullptr;
-    if (picture != nullptr) {
-        picture->takesPointer = txtAnnounceText->PreferredHeight() > picture->Rectangle().Size().y;
+    auto* image = window != nullptr ? window->Owner().Get<engine::Graphic>() : nullptr;
+    if (image != nullptr) {
+        image->takesPointer = txtAnnounceText->PreferredHeight() > image->Rectangle().Size().y;
     }
 }
 

@@ -45,8 +45,8 @@ constexpr float kNoticeDelay = 1;
 constexpr int kStallText = 88009;
 constexpr int kLoginMusic = 90022;
 
-constexpr char kPictureTimer[] = "CheckTimeTexture";
-constexpr float kPictureSeconds = 2;
+constexpr char kImageTimer[] = "CheckTimeTexture";
+constexpr float kImageSeconds = 2;
 
 constexpr int kLoadFlags = 13;  // TODO(maps): GameMapManager.GetLoadMapTotalStep()
 
@@ -78,11 +78,11 @@ bool AskBool(const char* query) {
     return answer && answer->GetBool(0);
 }
 
-/// The middle of a picture, as much as a widget of another shape can show without distorting it.
-engine::Rect PartToFill(const engine::Texture& picture, const engine::RawImage& widget) {
+/// The middle of an image, as much as a widget of another shape can show without distorting it.
+engine::Rect PartToFill(const engine::Texture& image, const engine::RawImage& widget) {
     const engine::Vector2 size = widget.Rectangle().Size();
-    const float wider = size.x * static_cast<float>(picture.Height()) /
-                        std::max(size.y * static_cast<float>(picture.Width()), 1.0f);
+    const float wider = size.x * static_cast<float>(image.Height()) /
+                        std::max(size.y * static_cast<float>(image.Width()), 1.0f);
     const float width = std::min(wider, 1.0f);
     const float height = std::min(1 / std::max(wider, 0.01f), 1.0f);
     return {(1 - width) / 2, (1 - height) / 2, width, height};
@@ -157,19 +157,19 @@ void LoadUI::OnShow(const engine::Args& param) {
     bus.SendEvent(Event::EVENT_BEGIN_CHANGE_SCENE);
 }
 
-// ---- the picture and the tip ----
+// ---- the image and the tip ----
 
 void LoadUI::SetTexture2D() {
-    ReleasePicture();
+    ReleaseImage();
     const std::string name = AskText("get_loading_images");
     if (name.empty() || !loadBgImage) return;
     strRamdomLoadingImages_ = name;
-    engine::Texture* picture = SpriteManager::Instance().GetTexture2D(name);
-    loadBgImage->SetTexture(picture);
-    if (picture != nullptr) loadBgImage->SetUvRect(PartToFill(*picture, *loadBgImage));
+    engine::Texture* image = SpriteManager::Instance().GetTexture2D(name);
+    loadBgImage->SetTexture(image);
+    if (image != nullptr) loadBgImage->SetUvRect(PartToFill(*image, *loadBgImage));
 }
 
-void LoadUI::ReleasePicture() {
+void LoadUI::ReleaseImage() {
     if (strRamdomLoadingImages_.empty()) return;
     SpriteManager::Instance().RmvTexture2D(std::exchange(strRamdomLoadingImages_, {}));
 }
@@ -178,9 +178,9 @@ void LoadUI::UpdateBgImage() {
     SetTexture2D();
     if (!AppConst::IS_SH) return;
     TimeMgr::Instance().AddTimeInterval(
-        kPictureTimer,
+        kImageTimer,
         std::make_shared<TimerStruct>(-1, false, TimeInterval::To<&LoadUI::CheckTimeTexture>(this),
-                                      kPictureSeconds));
+                                      kImageSeconds));
 }
 
 void LoadUI::CheckTimeTexture(const std::string& /*name*/, float /*time*/) { SetTexture2D(); }
@@ -298,11 +298,11 @@ void LoadUI::OnHide() {
     if (tagCanPlaySound_)
         SoundManager::Instance().RefSoundSet(*std::exchange(tagCanPlaySound_, {}));
     BaseUI::OnHide();
-    TimeMgr::Instance().RmvTimeInterval(kPictureTimer);
+    TimeMgr::Instance().RmvTimeInterval(kImageTimer);
     if (!AppConst::IS_SH && ratetext) ratetext->SetContent("0%");
     setImageSizeDelta(1);
     if (HasPlayer()) PlayEntrance();
-    ReleasePicture();
+    ReleaseImage();
 }
 
 void LoadUI::PlayEntrance() {

@@ -28,13 +28,13 @@ public:
     void CheckEnterGame();
     void OnSceneChangeComplete();
 
-    /// Takes the picture that the scripts choose.
+    /// Takes the image that the scripts choose.
     void SetTexture2D();
     void UpdateBgImage();
     void UpdateDescText();
     void CheckTimeTexture(const std::string& name, float time);
     void setImageSizeDelta(float rate);
-    /// The name of a picture for others that load something.
+    /// The name of an image for others that load something.
     static std::string GetLoadUIBG();
 
     // Of the template; what it leaves out is looked up by name.
@@ -50,7 +50,7 @@ private:
     void EnterGame();
     void OpenGame();
     void ShowRate(float rate);
-    void ReleasePicture();
+    void ReleaseImage();
     void PlayEntrance();
 
     static inline engine::Handle<LoadUI> instance_;

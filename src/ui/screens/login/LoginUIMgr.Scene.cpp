@@ -69,10 +69,10 @@ void LoginUIMgr::ResetLogoBg() {
         mCamera_DLBJ ? mCamera_DLBJ->GetTransform().FindChild("DLBJ/logo") : nullptr;
     auto* renderer = logo != nullptr ? logo->Owner().Get<engine::MeshRenderer>() : nullptr;
     if (renderer == nullptr) return;
-    const std::string picture = SDKWUKEventManager::GetLogo();
-    if (picture.empty()) return Debuger::PrintLog("imgBytes==>is null", true, false);
+    const std::string image = SDKWUKEventManager::GetLogo();
+    if (image.empty()) return Debuger::PrintLog("imgBytes==>is null", true, false);
     auto& texture = engine::Asset::Make<engine::Texture>("logo", 1, 1);
-    if (texture.LoadPicture(picture)) renderer->OwnMaterial()->SetMainTexture(&texture);
+    if (texture.LoadImage(image)) renderer->OwnMaterial()->SetMainTexture(&texture);
 }
 
 void LoginUIMgr::SetLogoActive(bool isActive) {

@@ -18,7 +18,7 @@ namespace game {
 
 class MsgPacket;
 
-/// Leads the player from the first picture into the game. Each step of the way is a window of its
+/// Leads the player from the title into the game. Each step is a window of its
 /// own; this one shows the right one, takes in what the account service and the game server answer,
 /// and hands over to the loading window. It also keeps the scene behind all of them.
 class LoginUIMgr : public BaseUI {
@@ -92,7 +92,7 @@ private:
     void TakeServers(const engine::ValueMap& reply);
     void TakeHistory(const engine::ValueMap& reply);
     void CreatedCharacter(MsgPacket& packet);
-    /// The character enters: from here on the loading window has the picture.
+    /// The character enters: from here on the loading window covers the screen.
     void HandOver();
 
     static inline engine::Handle<LoginUIMgr> instance_;

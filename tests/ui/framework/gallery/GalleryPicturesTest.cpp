@@ -16,7 +16,7 @@ protected:
     static void Shoot(const std::string& name) {
         RunFrames();
         std::filesystem::create_directories("out/pictures");
-        EXPECT_TRUE(engine::Window::SavePicture("out/pictures/" + name + ".png"));
+        EXPECT_TRUE(engine::Window::SaveScreenshot("out/pictures/" + name + ".png"));
     }
 };
 

@@ -47,7 +47,7 @@ TEST_F(WindowsTest, ShowModesDecideWhatComesBack) {
         {"one that lies on top changes nothing", "2:2 10:1 11:2 -11", "10 "},
         {"nobody comes back to one that does nothing", "2:2 10:0 11:1 -11", "2 "},
         {"but it stays open beside others", "2:2 10:0 11:0", "2 10 11 "},
-        {"no way back leads to what needs none", "2:2 10:3 11:1 -11", "2 "},
+        {"a window that is not pushed is not returned to", "2:2 10:3 11:1 -11", "2 "},
         {"a window that hides others keeps them hidden", "2:2 10:1 11:2 12:2 -12", "10 11 "},
         {"opened again it goes to the end of the way", "2:2 10:1 11:1 10:1 -10", "2 "},
         {"only the HUD is left", "2:2 10:0 11:0 12:4", "2 12 "},
@@ -143,7 +143,7 @@ TEST_F(WindowsTest, AClosedWindowGoesAfterAMinute) {
     EXPECT_EQ(windows.GetUI(10), nullptr);
     EXPECT_NE(windows.GetUI(11), nullptr) << "opened again in time";
     RunSeconds(100);
-    EXPECT_NE(windows.GetUI(11), nullptr) << "the way back leads there";
+    EXPECT_NE(windows.GetUI(11), nullptr) << "it is on the window stack";
     windows.PopUIEx(12);
     EXPECT_EQ(Shown(), "11 ");
     RunSeconds(100);

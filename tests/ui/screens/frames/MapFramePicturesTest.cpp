@@ -26,7 +26,7 @@ struct MapFramePictures : FramesTest {
     static void Shoot(const std::string& name) {
         RunSeconds(0.6f);
         std::filesystem::create_directories("out/pictures");
-        EXPECT_TRUE(engine::Window::SavePicture("out/pictures/" + name + ".png"));
+        EXPECT_TRUE(engine::Window::SaveScreenshot("out/pictures/" + name + ".png"));
     }
 };
 

@@ -37,7 +37,7 @@ define("getUnitNoVisibleLimitCreateID", "int int -> int", function(id, index)
     return maps[id] and maps[id].alwaysSeen and maps[id].alwaysSeen[index]
 end)
 value("onGetMapShiquState", "bool", function() return here("picks") == true end)
-value("onGetMapGuaJiState", "bool", function() return here("fightsByItself") == true end)
+value("onGetMapGuaJiState", "bool", function() return here("startsAutoBattle") == true end)
 value("gdMapNameShowImage", "string", function() return here("title") or "" end)
 define("getDuplicateSafeAreaToMapCameraData", "int int -> int int int int string string string", function(id)
     local flight = maps[id] and maps[id].flight
