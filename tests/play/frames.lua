@@ -1,5 +1,6 @@
 -- The framed windows: tabs, child panels and the currency bar of the character window, and the settings.
 local player = include("lib/player.lua")
+local fitsAllScreens = include("lib/screens.lua")
 local press, hero, settings = player.press, player.hero, player.settings
 
 -- Returns the names of the child panels that a frame shows, as in "Portrait Skills".
@@ -108,6 +109,7 @@ openTab(hero, 2)
 assert(panels(hero) == "Legend Portrait")
 wait(3)
 shot("11-legend")
+fitsAllScreens("11-legend")
 key("Escape")
 
 -- ---- a minute later the frame is destroyed with its panels; a new one reads the stored settings ----

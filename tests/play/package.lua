@@ -1,5 +1,6 @@
 -- A new installation package. package.py starts the client for each stage.
 local player, startup = include("lib/player.lua"), include("lib/startup.lua")
+local fitsAllScreens = include("lib/screens.lua")
 local window = "NewApkDowmPanel(Clone)/Frame/"
 local stages = {}
 
@@ -24,9 +25,11 @@ function stages.interrupted()
     player.enterGame()
     assert(lua("return Core.GameMain.Instance:GetRewards()") == "101,10,0|102,5,1")
     shot("hud")
+    fitsAllScreens("hud")
     player.press(player.hud .. "NewPackage")
     wait(0.5)
     shot("offer")
+    fitsAllScreens("offer")
     server("web /install/ stall")
     press("Download")
     await("Bar/Text", "^512")

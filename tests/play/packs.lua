@@ -1,5 +1,6 @@
 -- A small first package and its resource packs. packs.py starts the client for each stage.
 local player, startup = include("lib/player.lua"), include("lib/startup.lua")
+local fitsAllScreens = include("lib/screens.lua")
 local panel = player.window("SilentDownloadPanel") .. "Disc"
 local details = player.window("SilentDownloadAwardPanel", "SecondUI") .. "Frame/"
 local stages = {}
@@ -24,6 +25,7 @@ function stages.background()
     waitfor(player.seen(details .. "Hurry"))
     wait(0.5)
     shot("details-before")
+    fitsAllScreens("details-before")
 
     server("web loading_reeds normal")
     waitfor(function() return appliedPack() == 2 end)
@@ -52,6 +54,7 @@ local function enterWithExtras()
     waitfor(function() return player.isShown("DownExResLuaPanel") end)
     wait(20)  -- longer than the wait for the server's answer
     shot("extras")
+    fitsAllScreens("extras")
     assert(server("status"):find("players=0"), "the character waits for its resources")
     server("web Monster_01 normal")
     waitfor(function() return player.isShown("InGameUI") end, 15)

@@ -1,49 +1,11 @@
 -- Every window fits every shape of screen.
 local player = include("lib/player.lua")
-local sizes = {"1024x768", "1280x720", "1600x720", "1680x720", "1800x600"}
-
--- Returns the widgets that take touches or show text and reach beyond the screen. What a mask cuts off
--- is meant to.
-local outside = [[
-    local root = Core.SceneObject.Find("UIRoot")
-    local screen, outside = root:Get("RectTransform").size, {}
-    local unit, middle = root.transform.localScale.y, root.transform.position
-    local function look(transform, scale, path)
-        local object = transform.gameObject
-        if not object.activeInHierarchy then return end
-        scale = scale * transform.localScale.y
-        local rect, label = object:Get("RectTransform"), object:Get("Label")
-        path = path .. "/" .. object.name
-        local isChecked = object:Get("Button") or object:Get("InputField") or object:Get("Mask")
-            or object:Get("Toggle") or object:Get("Slider")
-            or label and label.text ~= "" or object.name == "Frame" or object.name == "Panel"
-        if rect and isChecked then
-            local at = transform.position
-            for _, corner in ipairs(label and {0.25, 0.75} or {0, 1}) do  -- a label is larger than its text
-                local x = (at.x - middle.x + (corner - rect.pivot.x) * rect.size.x * scale) / unit
-                local y = (at.y - middle.y + (corner - rect.pivot.y) * rect.size.y * scale) / unit
-                if math.abs(x) > screen.x / 2 + 1 or math.abs(y) > screen.y / 2 + 1 then
-                    outside[#outside + 1] = path
-                end
-            end
-        end
-        if object:Get("Mask") then return end
-        for i = 0, transform.childCount - 1 do look(transform:Child(i), scale, path) end
-    end
-    look(root.transform, 1, "")
-    return table.concat(outside, ", ")
-]]
+local fitsAllScreens = include("lib/screens.lua")
 
 local function fits(name, path)
     waitfor(player.seen(path), 30)
     wait(0.6)
-    for _, size in ipairs(sizes) do
-        device("size", size)
-        wait(0.04)
-        if size == sizes[1] or size == sizes[#sizes] then shot(name .. "-" .. size) end
-        local cut = lua(outside)
-        assert(cut == "", ("%s at %s: %s"):format(name, size, cut))
-    end
+    fitsAllScreens(name, true)
 end
 
 fits("title", player.title .. "News")
