@@ -3,6 +3,7 @@
 #
 # The compiled file holds absolute paths, so it bypasses ccache, and ccache identifies it by the
 # ".sum" file beside it. That way all checkouts on a machine still share their object files.
+# For the same reason CMakePresets.json has ccache ignore the header that CMake writes.
 # CMake's own options would also name the header, in a form that ccache takes with its whole path.
 set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -include-pch <PCH_FILE>)
 
