@@ -7,7 +7,6 @@
 #include <utility>
 
 #include "core/config/GameConfig.h"
-#include "core/jobs/ThreadEventHelperManager.h"
 #include "core/util/QFileUtils.h"
 #include "engine/base/Time.h"
 #include "engine/system/Address.h"
@@ -26,10 +25,6 @@ constexpr std::chrono::milliseconds kReportPeriod(50);
 constexpr std::chrono::milliseconds kLimitSlack(50);
 constexpr std::int64_t kPollsPerSecond = 20;  // under a speed limit
 
-void LogError(std::string text) {
-    ThreadEventHelperManager::Instance().AddErrorLog(std::move(text));
-}
-
 }  // namespace
 
 // The settings are read here, on the main thread, where scripts change them.
@@ -42,7 +37,7 @@ bool ThreadDownEvent::OnUpdate() {
     using State = eThreadCheckDirState;
     bool hadWork = false;
     if (state_ == State::None) hadWork |= InitData();
-    if (state_ == State::WaitCreate) hadWork |= CheckFolder();
+    if (state_ == State::WaitCreate) hadWork |= CheckFolder(Helper::Instance());
     if (state_ == State::Has) StartTransfer();
     if (state_ != State::Downing || Clock::now() < resumeAt_) return hadWork;
     if (client_.IsBusy()) Transfer();
@@ -70,17 +65,6 @@ bool ThreadDownEvent::InitData() {
     } else {
         helper.AddCreateDir(folder_);
         state_ = eThreadCheckDirState::WaitCreate;
-    }
-    return true;
-}
-
-bool ThreadDownEvent::CheckFolder() {
-    Helper& helper = Helper::Instance();
-    if (helper.IsWaitingForDir(folder_)) return false;
-    if (helper.CheckHasDir(folder_)) {
-        state_ = eThreadCheckDirState::Has;
-    } else {
-        Finish(TransferStatus::PipelineFailure);
     }
     return true;
 }

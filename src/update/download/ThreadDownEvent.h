@@ -1,18 +1,17 @@
 #pragma once
 
-#include <chrono>
 #include <cstdint>
 #include <string>
 
-#include "core/jobs/BaseThreadEvent.h"
 #include "update/download/DownloadData.h"
+#include "update/download/DownloadWorker.h"
 #include "update/download/WebClientEx.h"
 
 namespace game {
 
 /// A worker of `ThreadDownEventHelper`: downloads one file at a time, keeps to the speed limit,
 /// cancels a transfer that stalls and checks the finished file.
-class ThreadDownEvent : public BaseThreadEvent {
+class ThreadDownEvent : public DownloadWorker {
 public:
     ThreadDownEvent();
 
@@ -22,16 +21,12 @@ public:
     void Reset() override;
 
 private:
-    using Clock = std::chrono::steady_clock;
-    enum class eThreadCheckDirState { None, WaitCreate, Has, Downing };
-
     bool InitData();
-    bool CheckFolder();
     void StartTransfer();
     void Transfer();
     void CheckTimeOut(std::int64_t newBytes);
     TransferStatus CheckFile() const;
-    void Finish(TransferStatus status);
+    void Finish(TransferStatus status) override;
 
     // The stall check: a window of so many passes must bring so many bytes.
     const std::int32_t needTimeOutTick_;
@@ -39,10 +34,8 @@ private:
     std::int32_t windowTicks_ = 0;
     std::int64_t windowBytes_ = 0;
 
-    eThreadCheckDirState state_ = eThreadCheckDirState::None;
     DownloadData::Pointer job_;
     std::string file_;
-    std::string folder_;
     WebClientEx client_;
     std::int64_t limitBytes_ = 0;  // per second; 0 for none
     Clock::time_point resumeAt_;   // when the bytes received so far are within the limit

@@ -8,7 +8,6 @@
 #include <thread>
 #include <utility>
 
-#include "core/jobs/ThreadEventHelperManager.h"
 #include "engine/base/Time.h"
 #include "engine/base/Value.h"
 #include "engine/system/Address.h"
@@ -28,10 +27,6 @@ constexpr float kSilenceSeconds = 10;
 constexpr double kRetrySeconds = 1;
 constexpr double kReportSeconds = 1;
 
-void LogError(std::string text) {
-    ThreadEventHelperManager::Instance().AddErrorLog(std::move(text));
-}
-
 TransferStatus StatusOfAnswer(const engine::WebAnswer& answer) {
     return answer.status >= 300 ? TransferStatus::ProtocolError : StatusOf(answer.failure);
 }
@@ -49,7 +44,7 @@ bool Worker::OnUpdate() {
         case eThreadCheckDirState::None:
             return InitData();
         case eThreadCheckDirState::WaitCreate:
-            return CheckFolder();
+            return CheckFolder(Helper::Instance());
         case eThreadCheckDirState::Has:
             return RequestSize();
         case eThreadCheckDirState::Downing:
@@ -85,17 +80,6 @@ bool Worker::InitData() {
     folder_ = path_.substr(0, path_.rfind('/'));
     if (!helper.CheckHasDir(folder_)) helper.AddCreateDir(folder_);
     state_ = eThreadCheckDirState::WaitCreate;
-    return true;
-}
-
-bool Worker::CheckFolder() {
-    Helper& helper = Helper::Instance();
-    if (helper.IsWaitingForDir(folder_)) return false;
-    if (helper.CheckHasDir(folder_)) {
-        state_ = eThreadCheckDirState::Has;
-    } else {
-        Finish(TransferStatus::PipelineFailure);
-    }
     return true;
 }
 

@@ -1,15 +1,14 @@
 #pragma once
 
-#include <chrono>
 #include <cstdint>
 #include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 
-#include "core/jobs/BaseThreadEvent.h"
 #include "engine/system/Files.h"
 #include "engine/system/WebRequest.h"
+#include "update/download/DownloadWorker.h"
 #include "update/download/WebReqState.h"
 
 namespace game {
@@ -17,18 +16,14 @@ namespace game {
 /// A worker of `ThreadResumeBreakPointEventHelper`: asks for the size of a file, then for the bytes
 /// that are not on the disk yet. The partial file survives a stop, an answer that ends early and
 /// the end of the process; only a failed transfer deletes it.
-class ThreadResumeBreakPointEvent : public BaseThreadEvent {
+class ThreadResumeBreakPointEvent : public DownloadWorker {
 public:
     bool OnUpdate() override;
     void End() override;
     void Reset() override;
 
 private:
-    using Clock = std::chrono::steady_clock;
-    enum class eThreadCheckDirState { None, WaitCreate, Has, Downing };
-
     bool InitData();
-    bool CheckFolder();
     bool RequestSize();
     void OnSize(const engine::WebAnswer& answer);
     void RequestRest();
@@ -42,12 +37,10 @@ private:
     void Complete();
     /// Deletes the file.
     void Fail(TransferStatus status);
-    void Finish(TransferStatus status);
+    void Finish(TransferStatus status) override;
 
-    eThreadCheckDirState state_ = eThreadCheckDirState::None;
     std::shared_ptr<WebReqState> job_;
     std::string path_;
-    std::string folder_;
     std::int64_t totalBytes_ = 0;
     std::int64_t fileLength_ = 0;
 
