@@ -29,6 +29,10 @@ extern "C" int dlclose(void*) { return 0; }
 extern "C" const char* __lsan_default_suppressions() {
     return "leak:_dri.so\nleak:libEGL\nleak:libdbus\n";
 }
+
+// The sanitizer guesses where a loaded library's thread-local storage lies. After a wrong guess the
+// leak check reads unmapped memory and dies. It reaches that storage through the loader anyway.
+extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
 #endif
 
 namespace engine {
