@@ -14,7 +14,7 @@ end
 
 longestFrame("hundred", [[
     for _, kind in ipairs {"System", "System_Second", "Barrage", "BossWarning", "Function", "Exp", "SP"} do
-        for i = 1, 100 do Core.NotifyMgr.Instance:AddNotify(Core.NotifyType[kind], {"Notice [item:101] " .. i}) end
+        for i = 1, 100 do Core.NotifyMgr.Instance:AddNotify(Core.NotifyType[kind], {"Notice [item:40057] " .. i}) end
     end]])
 longestFrame("huge", [[
-    Core.NotifyMgr.Instance:AddNotify(Core.NotifyType.System, {("[item:101][emoticons:emoticon_wow]"):rep(1900)})]])
+    Core.NotifyMgr.Instance:AddNotify(Core.NotifyType.System, {("[item:40057][emoticons:emoticon_wow]"):rep(1900)})]])

@@ -50,7 +50,7 @@ shot("02-chat")
 
 -- Nonsense from outside is shown as it is, and costs no error.
 for _, text in ipairs {"[item:", "[item:99999999999]", "[emoticons:nothing]", "<size=4000>big", "[position:1,2]",
-                       "[words:file:///etc/passwd,x]", ("[item:101]"):rep(5000)} do
+                       "[words:file:///etc/passwd,x]", ("[item:40057]"):rep(5000)} do
     server("say Troll " .. text)
 end
 for i = 1, 40 do server("say Echo line " .. i) end
@@ -58,7 +58,7 @@ wait(0.3)
 assert(shownText(30):find("line 40") and find(row(30)).x, "the list follows the newest line")
 
 tap(chat .. "Close")
-server("shout Brom The boar is loose! [emoticons:emoticon_wow] Bring [item:101]")
+server("shout Brom The boar is loose! [emoticons:emoticon_wow] Bring [item:40057]")
 waitfor(function() return find("UIRoot/NotifyLv2/BarrageBg").active end)
 wait(8)
 shot("03-shout")

@@ -24,7 +24,7 @@ local displays = {
 player.openLogin()
 player.logIn()
 player.create(2)
-raise("System", "'The gate of Lanternfall is open. [emoticons:emoticon_star] Free [item:102] for all!'")
+raise("System", "'The gate of Lanternfall is open. [emoticons:emoticon_star] Free [item:40060] for all!'")
 raise("Barrage", "'Good evening, everybody', Core.Color(0.6, 1, 0.7, 1)")
 raise("MapName", "'mapname_clearing'")
 wait(1)

@@ -1,29 +1,80 @@
 -- Monsters and people by the numbers that the server calls them by, and what players are made of.
+-- The local server reads this file too. Speeds: 250 is 4.75 units a second. Radii are in units.
 return {
+    -- `notices` is the distance in cells at which a monster attacks by itself. `drops` lists items
+    -- with their chance in percent. The first skill is the ordinary blow.
     monsters = {
         [1] = {
-            name = "Reed Boar", level = 3, model = "ResFile/Model/Monster/Monster_01",
+            name = "Reed Boar", level = 2, model = "ResFile/Model/Monster/Monster_01",
             radius = 1, turnSpeed = 720, shadow = 1.2, sounds = {born = "", die = "90031#100"},
+            health = 90, attack = 6, speed = 170, notices = 0, skills = {2001},
+            experience = 12, money = 2, respawnSeconds = 10, drops = {{501, 60}, {40057, 15}},
+        },
+        [2] = {
+            name = "Grey Wolf", level = 4, model = "ResFile/Model/Monster/Monster_01",
+            radius = 0.8, turnSpeed = 720, shadow = 1.1, sounds = {born = "", die = "90031#100"},
+            health = 170, attack = 9, speed = 230, notices = 22, skills = {2002},
+            experience = 24, money = 4, respawnSeconds = 14, drops = {{502, 50}, {40057, 20}, {40060, 10}},
+        },
+        [3] = {
+            name = "Bog Lurker", level = 6, model = "ResFile/Model/Monster/Monster_01",
+            radius = 0.9, turnSpeed = 540, shadow = 1.3, sounds = {born = "", die = "90031#100"},
+            health = 300, attack = 13, speed = 150, notices = 20, skills = {2003},
+            experience = 40, money = 7, respawnSeconds = 16, drops = {{503, 40}, {40057, 25}, {40060, 20}},
+        },
+        [4] = {
+            name = "The Drowned Warden", level = 9, model = "ResFile/Model/Monster/Monster_01", isBoss = true,
+            radius = 1.6, turnSpeed = 360, shadow = 2.4, sounds = {born = "", die = "90031#100"},
+            health = 3200, attack = 22, speed = 160, notices = 40, skills = {2004, 2011, 2012},
+            experience = 500, money = 120, respawnSeconds = 60, drops = {{504, 100}, {503, 100}, {40057, 100}},
         },
     },
+    -- With `gatherSeconds` it is a plant, which a player picks.
     people = {
-        [1] = {name = "Ilva", title = "Keeper of the lanterns"},
-        [2] = {name = "Oskar", title = "Ferryman"},
+        [1] = {name = "Ilva", title = "Keeper of the lanterns", model = "ResFile/Model/Player/Mage",
+               says = "As long as one lantern burns, somebody will find the way home."},
+        [2] = {name = "Oskar", title = "Ferryman", model = "ResFile/Model/Player/Warrior",
+               says = "Stay on the planks. The water is deeper than it looks, and less empty."},
+        [3] = {name = "Bram", title = "Smith", model = "ResFile/Model/Player/Warrior",
+               says = "Keep it dry, keep it sharp, and bring it back in one piece."},
+        [4] = {name = "Tamsin", title = "Herbalist", model = "ResFile/Model/Player/Assassin",
+               says = "Oil for the body, tea for the head. Never the other way round."},
+        [5] = {name = "Hedda", title = "Gate guard", model = "ResFile/Model/Player/Warrior",
+               says = "Boars in the fields, wolves in the woods. Be back before the bell."},
+        [11] = {name = "Glowcap", title = "", model = "ResFile/Model/Monster/Monster_01",
+                gatherSeconds = 2, regrowSeconds = 20},
     },
-    -- By calling: body, left and right hand.
+    -- By calling: body, left and right hand; health, mana and attack at level 1 and per further level.
     players = {
-        [1] = {body = 1, right = 11, radius = 0.5, height = 2, deathSound = 90032, bars = "80#70#40#30"},
-        [2] = {body = 2, right = 12, radius = 0.5, height = 2, deathSound = 90033, bars = "30#40#90#60"},
-        [3] = {body = 3, right = 13, radius = 0.5, height = 2, deathSound = 90033, bars = "60#40#50#90"},
+        [1] = {body = 1, right = 11, radius = 0.5, height = 2, deathSound = 90032, bars = "80#70#40#30",
+               weapon = 201, health = {150, 24}, mana = {40, 5}, attack = {12, 2}},
+        [2] = {body = 2, right = 12, radius = 0.5, height = 2, deathSound = 90033, bars = "30#40#90#60",
+               weapon = 202, health = {110, 18}, mana = {70, 9}, attack = {12, 2}},
+        [3] = {body = 3, right = 13, radius = 0.5, height = 2, deathSound = 90033, bars = "60#40#50#90",
+               weapon = 203, health = {125, 20}, mana = {50, 6}, attack = {11, 2}},
     },
+    walkingSpeed = 250,
     -- The templates of models, in the world and in windows.
     models = {
         [1] = "ResFile/Model/Player/Warrior",
         [2] = "ResFile/Model/Player/Mage",
         [3] = "ResFile/Model/Player/Assassin",
+        [4] = "ResFile/Model/Player/Warrior",
+        [5] = "ResFile/Model/Player/Mage",
+        [6] = "ResFile/Model/Player/Assassin",
         [11] = "ResFile/Model/Weapon/Axe",
         [12] = "ResFile/Model/Weapon/Staff",
         [13] = "ResFile/Model/Weapon/Dagger",
+        [21] = "ResFile/Model/Weapon/Axe",
+        [22] = "ResFile/Model/Weapon/Staff",
+        [23] = "ResFile/Model/Weapon/Dagger",
+        [31] = "ResFile/Model/Weapon/Staff",
     },
-    mounts = {},
+    mounts = {
+        [1] = {name = "Marsh Elk", model = "ResFile/Model/Monster/Monster_01", speed = 400,
+               scale = 1, idle = 1, run = 1, jump = 1},
+    },
+    pets = {
+        [1] = {name = "Ember", model = "ResFile/Model/Monster/Monster_01", skill = 3001},
+    },
 }

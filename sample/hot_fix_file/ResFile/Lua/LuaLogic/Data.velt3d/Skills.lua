@@ -1,11 +1,21 @@
--- Skills by their ids: the calling, and the place on the bar. Distances are cells, times are
--- milliseconds. What a line leaves out, it takes from `usual`.
+-- Skills by their ids; 1c.. belongs to the calling c, 19.. to all. The local server reads this file
+-- too. Distances are cells, times are milliseconds. What a line leaves out, it takes from `usual`.
+local P, Shape = SkillProp, FuncEnum
+
 local usual = {
-    search = SkillProp.Skill_Single,  -- how targets are found
-    distance = 12,
-    clip = "attack01",
-    canMove = 0,
+    search = P.Skill_Single,          -- how targets are found
+    distance = 10,                    -- to the target's edge
+    radius = 0,                       -- of an area; the length of a rectangle
+    width = 0,                        -- of a rectangle
+    targets = 1,                      -- at most
+    power = 1,                        -- times the caster's attack
     mana = 0,
+    cooldown = 0,
+    buff = 0,                         -- for those who are hit; see Data/Buffs.lua
+    windUp = 0,                       -- from a monster's warning to its blow
+    lingers = 0,                      -- an object stays on the ground, and hurts once a second
+    clip = "attack1",
+    canMove = 0,
     protect = 300,
     hits = {1},                       -- the parts of the damage, one per hit
     timeout = 1500,
@@ -14,22 +24,81 @@ local usual = {
     steps = {0, 1, 2, 3, 4, 5, 6, 8}, -- of the cast, in their order
 }
 
+local base, role, spirit = P.skillPositionType_base1, P.skillPositionType_role1, P.skillPositionType_transform_base1
+
 local skills = {
-    [1101] = {name = "Chop", place = SkillProp.skillPositionType_base1},
-    [1102] = {
-        name = "Log Splitter", place = SkillProp.skillPositionType_role1, clip = "attack02",
-        mana = 12, hits = {0.4, 0.6},
+    [1101] = {name = "Chop", place = base},
+    [1102] = {name = "Sweep", place = base + 1, clip = "attack2", power = 1.1},
+    [1103] = {name = "Cleave", place = base + 2, clip = "attack3", power = 1.5},
+    [1111] = {
+        name = "Log Splitter", place = role, clip = "skill1",
+        power = 2.4, mana = 12, cooldown = 7000, hits = {0.4, 0.6}, buff = 1,
     },
-    [1201] = {name = "Spark", place = SkillProp.skillPositionType_base1, distance = 32},
-    [1202] = {
-        name = "Ring of Rain", place = SkillProp.skillPositionType_role1, clip = "attack02",
-        search = SkillProp.Skill_Area, distance = 32, mana = 18, width = 12, length = 12,
+    [1112] = {
+        name = "Whirlwind", place = role + 1, clip = "skill2", search = P.Skill_SelfCircular,
+        radius = 16, targets = 8, power = 2.1, mana = 16, cooldown = 9000, hits = {0.3, 0.3, 0.4},
     },
-    [1301] = {name = "Nick", place = SkillProp.skillPositionType_base1, distance = 10},
-    [1302] = {
-        name = "Cold Fish", place = SkillProp.skillPositionType_role1, clip = "attack02",
-        distance = 10, mana = 10, hits = {0.3, 0.3, 0.4},
+    [1113] = {
+        name = "Oakskin", place = role + 2, clip = "skill3", search = P.Skill_Self,
+        power = 0, mana = 10, cooldown = 18000, buff = 3,
     },
+
+    [1201] = {name = "Spark", place = base, distance = 30},
+    [1202] = {name = "Flicker", place = base + 1, clip = "attack2", distance = 30},
+    [1203] = {name = "Flare", place = base + 2, clip = "attack3", distance = 30, power = 1.4},
+    [1211] = {
+        name = "Forked Lightning", place = role, clip = "skill1", search = P.Skill_Lightning,
+        distance = 30, radius = 24, targets = 3, power = 1.9, mana = 18, cooldown = 7000, buff = 1,
+    },
+    [1212] = {
+        name = "Ring of Rain", place = role + 1, clip = "skill2", search = P.Skill_Area,
+        distance = 30, radius = 14, targets = 8, power = 1.5, mana = 24, cooldown = 10000, lingers = 3000,
+    },
+    [1213] = {
+        name = "Lantern Ward", place = role + 2, clip = "skill3", search = P.Skill_Self,
+        power = 0, mana = 16, cooldown = 18000, buff = 3,
+    },
+
+    [1301] = {name = "Nick", place = base, distance = 8, power = 0.9},
+    [1302] = {name = "Gut", place = base + 1, clip = "attack2", distance = 8, power = 1, hits = {0.5, 0.5}},
+    [1303] = {name = "Fillet", place = base + 2, clip = "attack3", distance = 8, power = 1.4},
+    [1311] = {
+        name = "Cold Fish", place = role, clip = "skill1", distance = 8,
+        power = 2.8, mana = 12, cooldown = 6000, hits = {0.3, 0.3, 0.4},
+    },
+    [1312] = {
+        name = "Fan of Knives", place = role + 1, clip = "skill2", search = P.Skill_SelfCircular,
+        radius = 18, targets = 8, power = 1.6, mana = 16, cooldown = 9000, buff = 1,
+    },
+    [1313] = {
+        name = "Mist Veil", place = role + 2, clip = "skill3", search = P.Skill_Self,
+        power = 0, mana = 12, cooldown = 18000, buff = 3,
+    },
+
+    -- The transformation, and the blows of that form.
+    [1900] = {
+        name = "Lantern Spirit", place = P.skillPositionType_transform, clip = "skill3", search = P.Skill_Self,
+        power = 0, mana = 20, cooldown = 60000, buff = 4,
+    },
+    [1901] = {name = "Ember Claw", place = spirit, distance = 12},
+    [1902] = {name = "Cinder Claw", place = spirit + 1, clip = "attack2", distance = 12, power = 1.1},
+    [1903] = {name = "Blaze", place = spirit + 2, clip = "attack3", distance = 12, power = 1.5},
+
+    -- Monsters and pets.
+    [2001] = {name = "Toss", distance = 7, cooldown = 2200},
+    [2002] = {name = "Bite", distance = 7, cooldown = 1800},
+    [2003] = {name = "Slap", distance = 8, cooldown = 2400},
+    [2004] = {name = "Anchor Blow", distance = 12, cooldown = 2600},
+    [2011] = {
+        name = "Undertow", clip = "skill1", search = P.Skill_Area, warnShape = Shape.Skill_Shape_Circular,
+        distance = 40, radius = 14, targets = 20, power = 2.5, cooldown = 9000, windUp = 1600, groundTime = 1600,
+    },
+    [2012] = {
+        name = "Toll of the Deep", clip = "skill2", search = P.Skill_SelfCircular,
+        warnShape = Shape.Skill_Shape_SelfCircular, distance = 14, radius = 22, targets = 20,
+        power = 2, cooldown = 14000, windUp = 1600, groundTime = 1600, buff = 1,
+    },
+    [3001] = {name = "Nip", distance = 8, power = 0.3, cooldown = 2000},
 }
 for _, skill in pairs(skills) do setmetatable(skill, {__index = usual}) end
 return skills

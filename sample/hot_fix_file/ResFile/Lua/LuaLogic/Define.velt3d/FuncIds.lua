@@ -105,6 +105,7 @@ SkillProp = {
     exetype_gene_addhp = 53,
     exetype_gene_damage = 54,
     exetype_miss = 55,
+    exetype_damage = 56,
 }
 
 -- Kinds of scenes, and how an actor moves.
@@ -114,6 +115,9 @@ SceneProp = {
     Avatar_Fly = 3,
     Avatar_FS_Teleport = 4,
     Avatar_ZS_Teleport = 5,
+    Avatar_CK_Teleport = 11,
+    Avatar_HitBack = 12,
+    Avatar_Teleport = 13,
     scene_cancel_guaji = 6,
     scene_2_Client = 7,
     scene_activates_boss = 8,

@@ -5,8 +5,8 @@ local size = 120
 local bag = {}  -- by the id that the server gave to each thing: {item, count, bag}
 
 -- What everybody sets out with.
-bag[1] = {item = 101, count = 12, bag = 0}
-bag[2] = {item = 102, count = 5, bag = 0}
+bag[1] = {item = 40057, count = 12, bag = 0}
+bag[2] = {item = 40060, count = 5, bag = 0}
 for i, weapon in ipairs {201, 202, 203} do bag[2 + i] = {item = weapon, count = 1, bag = 0} end
 
 ItemMediator = {bag = bag, size = size}

@@ -8,7 +8,7 @@ local define = Query.define
 for name, field in pairs {
     onGetSkillSearcherTypeData = "search", onGetSkillIsTargetAlliesTypeData = "forFriends",
     onGetSkillMoveAllowedData = "canMove", onGetSkillProtectTimeData = "protect",
-    onGetSkillDistanceData = "distance", onGetSkillDatax = "width", onGetSkillDatay = "length",
+    onGetSkillDistanceData = "distance", onGetSkillDatax = "radius", onGetSkillDatay = "width",
     onGetSkillDmgSoundData = "hitSound", onGetSkillLegalityData = "isActive",
     onGetSkillPassiveData = "isPassive", onGetSkillRangeEffectDurationData = "groundTime",
     onGetSkillRangeWarn = "warnShape", onGetSkillTimeoutData = "timeout", onGetSkillDefaultPos = "place"
