@@ -3,6 +3,7 @@
 #include "actor/Ghost.h"
 #include "actor/bridge/ExtFacade.h"
 #include "engine/lua/Describe.h"
+#include "render/materials/SwitchBodyMaterial.h"
 #include "script/hotfix/HotfixInjectionAttribute.h"
 #include "script/lua/ScriptCalls.h"
 

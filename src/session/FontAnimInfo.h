@@ -3,18 +3,9 @@
 #include <cstdint>
 #include <string>
 
-namespace game {
+#include "actor/GhostEnums.h"
 
-/// How the numbers over a fighter's head look; the kinds of `GameMain::mFontAnimInfo`.
-enum class FontType : std::int32_t {
-    Normal = 0,
-    Critical = 1,
-    DOT = 2,
-    Damage = 3,
-    Miss = 4,
-    Heal = 5,
-    Pet = 6
-};
+namespace game {
 
 struct FontAnimInfo {
     std::string fontPrefab;  // the template below "ResFile/"

@@ -9,6 +9,7 @@
 #include "actor/Ghost.h"
 #include "engine/base/Text.h"
 #include "render/effects/EffectMgr.h"
+#include "render/materials/SwitchBodyMaterial.h"
 
 namespace game {
 

@@ -5,6 +5,7 @@
 #include "actor/Ghost.h"
 #include "engine/asset/Template.h"
 #include "render/effects/EffectMgr.h"
+#include "render/materials/SwitchBodyMaterial.h"
 #include "tests/support/ClientTest.h"
 
 namespace game {

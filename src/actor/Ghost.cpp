@@ -1,0 +1,8 @@
+#include "actor/Ghost.h"
+
+namespace game {
+
+Ghost::Ghost() = default;
+Ghost::~Ghost() = default;
+
+}  // namespace game
