@@ -30,7 +30,8 @@ public:
 
     static void SendAttackMsg();
     /// Nothing when the packet is a request.
-    static std::optional<AttackCommandExecutionResult> ReadAnswer(const DataPacket::Pointer& packet);
+    static std::optional<AttackCommandExecutionResult> ReadAnswer(
+        const DataPacket::Pointer& packet);
     /// The monster's static id, from `EVENT_SCENE_MONSTER_DIED`; nothing for another's kill.
     static std::optional<int> ReadOwnKill(const DataPacket::Pointer& packet);
 
