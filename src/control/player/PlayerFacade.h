@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/base/Object.h"
+
+namespace game {
+
+class Ghost;
+
+/// The local player as a plain actor.
+class PlayerFacade {
+public:
+    static int PlayerEid();
+    /// Null when there is none.
+    static Ghost* Player();
+    /// No stop is reported to the server.
+    static void ClearFollowPath();
+
+private:
+    static inline engine::Handle<Ghost> player_;  // a cache
+};
+
+}  // namespace game

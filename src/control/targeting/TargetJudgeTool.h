@@ -1,0 +1,46 @@
+#pragma once
+
+#include <optional>
+
+#include "core/frame/Singleton.h"
+#include "engine/base/Math.h"
+
+namespace engine {
+class SceneObject;
+}  // namespace engine
+
+namespace game {
+
+class Ghost;
+class GhostBase;
+
+/// Turns a tap on the world into the choice of an actor near that point, or into a walk to it.
+class TargetJudgeTool : public Singleton<TargetJudgeTool> {
+public:
+    /// Presses an actor within the click range: by kind (NPCs, then players, monsters and the
+    /// rest), then the nearest. Returns whether there was one.
+    bool OnPressSceneGetGhost(engine::Vector3 point);
+    /// Walks the player to the point once its attack has ended. Returns false when the player may
+    /// not move or the joystick is held.
+    bool ClickPointFollowPath(engine::Vector3 point);
+    /// A second press on the current target starts attacking it.
+    void PressTarget(GhostBase* actor);
+    void PressTargetByGhost(Ghost* actor);
+
+    bool CanAttack(const engine::SceneObject* object) const;
+    bool IsCheckSelect(const engine::SceneObject* object) const;
+    float CheckDistance(engine::Vector3 from, engine::Vector3 to) const;
+    /// Whether the first touch is over the user interface.
+    bool CheckClickUI() const;
+    Ghost* player() const;
+
+private:
+    friend class Singleton<TargetJudgeTool>;
+    TargetJudgeTool() = default;
+
+    Ghost* FindTapped(engine::Vector3 point) const;
+
+    std::optional<float> clickRange_;  // world units; read from the scripts at the first tap
+};
+
+}  // namespace game
