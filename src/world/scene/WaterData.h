@@ -6,9 +6,13 @@
 
 namespace game {
 
+class BinaryReader;
+
 /// The water of one terrain tile, from which `Water` builds its surface.
 struct WaterData {
-    // TODO(maps): Read, from a tile's water record
+    /// Reads a tile's water record and fetches its textures. Throws `engine::DataError` when the
+    /// record is damaged.
+    void Read(BinaryReader& br);
 
     /// Drops the textures; their paths stay.
     void Release() { colorControlMap = bumpMap = depthMap = nullptr; }

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <cstddef>
+#include <span>
+#include <vector>
+
+namespace game {
+
+/// A rectangular array, indexed (x, y). The second index runs fastest, as in the map files.
+template <class T>
+class Array2D {
+public:
+    Array2D() = default;
+    /// A negative size counts as 0.
+    Array2D(int width, int height, const T& value = T())
+        : width_(width > 0 ? width : 0),
+          height_(height > 0 ? height : 0),
+          cells_(static_cast<std::size_t>(width_) * static_cast<std::size_t>(height_), value) {}
+
+    int Width() const { return width_; }
+    int Height() const { return height_; }
+    bool Contains(int x, int y) const { return x >= 0 && x < width_ && y >= 0 && y < height_; }
+
+    /// The cell must be inside.
+    T& operator()(int x, int y) { return cells_[Index(x, y)]; }
+    const T& operator()(int x, int y) const { return cells_[Index(x, y)]; }
+    /// Returns `outside` for a cell that is not inside.
+    T ValueOr(int x, int y, const T& outside) const {
+        return Contains(x, y) ? (*this)(x, y) : outside;
+    }
+
+    std::span<T> Cells() { return cells_; }
+    std::span<const T> Cells() const { return cells_; }
+
+    friend bool operator==(const Array2D&, const Array2D&) = default;
+
+private:
+    std::size_t Index(int x, int y) const {
+        return static_cast<std::size_t>(x) * static_cast<std::size_t>(height_) +
+               static_cast<std::size_t>(y);
+    }
+
+    int width_ = 0;
+    int height_ = 0;
+    std::vector<T> cells_;
+};
+
+}  // namespace game
