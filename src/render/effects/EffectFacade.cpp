@@ -6,6 +6,7 @@
 
 #include "actor/Ghost.h"
 #include "core/time/TimeMgr.h"
+#include "render/materials/SwitchBodyMaterial.h"
 
 namespace game {
 
