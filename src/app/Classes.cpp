@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "actor/Bindings.h"
+#include "actor/bridge/ExtFacadeBindings.h"
 #include "audio/Bindings.h"
 #include "control/Bindings.h"
 #include "core/Bindings.h"
@@ -76,6 +77,7 @@ void DescribeClasses() {
     DescribeEnvironment();
     DescribePostEffects();
     DescribeActor();
+    DescribeExtFacade();
     DescribePlatform();
     DescribeScreens();
     DescribeUpdate();

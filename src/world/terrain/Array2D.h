@@ -2,6 +2,7 @@
 
 #include <cstddef>
 #include <span>
+#include <utility>
 #include <vector>
 
 namespace game {
@@ -16,6 +17,9 @@ public:
         : width_(width > 0 ? width : 0),
           height_(height > 0 ? height : 0),
           cells_(static_cast<std::size_t>(width_) * static_cast<std::size_t>(height_), value) {}
+    /// `cells` must hold exactly so many.
+    Array2D(int width, int height, std::vector<T> cells)
+        : width_(width), height_(height), cells_(std::move(cells)) {}
 
     int Width() const { return width_; }
     int Height() const { return height_; }
