@@ -13,7 +13,8 @@ FONT = pathlib.Path(__file__).parent.parent / "InternalRes/Font.velt3d/Text.otf"
 RIM = 2.2  # of the ink around letters
 
 GOLD, GREEN, BLUE = ("fff3b8", "f0a030"), ("eaffc8", "6cc84a"), ("dcf4ff", "4aa8f0")
-MAPS = {"mapname_clearing": "Lanternfall Clearing", "mapname_reeds": "The Long Reeds"}
+MAPS = {"mapname_lanternfall": "Lanternfall", "mapname_reeds": "The Long Reeds",
+        "mapname_vault": "The Sunken Vault", "mapname_warden": "The Warden's Hall"}
 
 
 def font_of(size):

@@ -27,9 +27,9 @@ TEST_F(SampleScripts, QueriesBearIdsThatNobodyKnows) {
 }
 
 TEST_F(SampleScripts, TablesAreReadAgainInPlace) {
-    EXPECT_EQ(Eval("require('LuaLogic/Data/Maps')[1001].name"), "Lanternfall Clearing");
+    EXPECT_EQ(Eval("require('LuaLogic/Data/Maps')[1001].name"), "Lanternfall");
     RunScript(R"(held = require("LuaLogic/Data/Maps") held[1001] = nil overloaded())");
-    EXPECT_EQ(Eval("held[1001].name"), "Lanternfall Clearing");
+    EXPECT_EQ(Eval("held[1001].name"), "Lanternfall");
 }
 
 TEST_F(SampleScripts, TheIdsOfATableDiffer) {

@@ -25,7 +25,7 @@ player.press(chat .. "Codes/Weapon")
 player.press(chat .. "Codes/Here")
 player.press(chat .. "Say")
 waitfor(function() return find(row(2)).active end)
-assert(shownText(2):find("Woodcutter's Axe", 1, true) and shownText(2):find("Lanternfall Clearing 100, 100"))
+assert(shownText(2):find("Woodcutter's Axe", 1, true) and shownText(2):find("Lanternfall 100, 100"))
 assert(not shownText(2):find("<b>", 1, true), "a player's own markup is shown, not obeyed")
 assert(find(row(2) .. "/emoticon_laugh").active)
 
@@ -38,7 +38,7 @@ for piece = 1, 2 do
     wait(3)
 end
 player.tapLink(row(1), "LinkImageText", 2, 1)
-player.told("That is in Lanternfall Clearing, at 120, 110.")
+player.told("That is in Lanternfall, at 120, 110.")
 wait(3)
 
 player.fill(chat .. "Field", "See you :wink:")

@@ -21,7 +21,7 @@ local cases = {
        return count > 1]], "true"},
 
     {[[return Core.UINameEnum.BagSysWindowUI]], "25"},
-    {[[return parse(17, "GetWorldMapData")[1001].mapName]], "Lanternfall Clearing"},
+    {[[return parse(17, "GetWorldMapData")[1001].mapName]], "Lanternfall"},
     {[[return type(parse(17, "GetMonsterData", 1001))]], "table"},
     {[[return #parse(15, "GetClearData", {[4] = Core.Vector2(1, 2)})]], "0"},
     {[[local sounds = Core.SoundManager.Instance

@@ -6,7 +6,7 @@ local function expect(expression, value)
     local got = lua("return " .. expression)
     if tostring(got) ~= value then error(expression .. " gives " .. tostring(got), 2) end
 end
-expect("Core.DataFacade.GetMapName(1001)", "Lanternfall Clearing")
+expect("Core.DataFacade.GetMapName(1001)", "Lanternfall")
 expect("Core.LanguageMnager.Get(82249)", "OK")
 expect("Core.MathManager.ChangeTimeToString(3725, 4)", "1h02m")
 expect("Core.LuaColorManager.StringAddColor('sale', 6)", "<color=#E8554EFF>sale</color>")
@@ -26,6 +26,6 @@ server('send MsgTeamInfoNotify {"tgtmapid": 1001, "minlvl": 3, "maxlvl": 9, "tea
 waitfor(function() return lua("return Core.LuaTeamMediator.GetTeamMemberCount()") == 2 end, 5)
 expect("Core.LuaTeamMediator.CheckIsLeader(5)", "true")
 expect("Core.LuaTeamMediator.GetTeamMemberTotalLv()", "11")
-expect("Core.LuaTeamMediator.GetMapName()", "Lanternfall Clearing")
+expect("Core.LuaTeamMediator.GetMapName()", "Lanternfall")
 if not server("status"):find("faults=0") then error(server("status")) end
 log("the scripts are up")

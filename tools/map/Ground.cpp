@@ -22,7 +22,8 @@ Ground::Ground(const std::vector<Statement>& statements, const Shapes& shapes, g
         if (verb == "water") waterLevel_ = statement.Number(0);
         if (verb == "layer") {
             if (layers_.size() == kMaxLayers) statement.Fail("too many layers");
-            layers_.push_back({statement.Word(0), statement.Word(1), statement.Option("repeat", 4)});
+            layers_.push_back(
+                {statement.Word(0), statement.Word(1), statement.Option("repeat", 4)});
         }
         if (verb == "paint") {
             paints_.push_back({LayerIndex(statement, statement.Word(0)), {statement, 1, shapes}});

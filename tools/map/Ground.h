@@ -12,8 +12,8 @@
 
 namespace mapsource {
 
-constexpr int kTileSize = 32;    // units; the land reaches one tile beyond the map on each side
-constexpr int kVertexStep = 2;   // units between the terrain's vertices
+constexpr int kTileSize = 32;   // units; the land reaches one tile beyond the map on each side
+constexpr int kVertexStep = 2;  // units between the terrain's vertices
 constexpr std::size_t kMaxLayers = 12;
 
 /// The terrain of a map: its heights, its water and its texture layers. Places are in units from

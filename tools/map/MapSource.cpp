@@ -98,7 +98,7 @@ std::vector<float> MapSource::WalkDistances() const {
     for (const Statement& statement : statements_) {
         if (statement.verb != "walk" && statement.verb != "block") continue;
         update([mask = MaskOf(statement, 0), isWalk = statement.verb == "walk"](float& distance,
-                                                                               glm::vec2 at) {
+                                                                                glm::vec2 at) {
             if (isWalk) {
                 distance = std::min(distance, mask.Distance(at));
             } else if (distance < kFar) {
@@ -141,8 +141,8 @@ void MapSource::BlockFootprint(const Prop& prop) {
     if (!prop.model->Blocks()) return;
     const float reach = prop.Reach() + 2 * kBodyRadius;
     const glm::ivec2 low = glm::max(glm::ivec2((prop.at - reach) * float{kCellsPerUnit}), 0);
-    const glm::ivec2 high = glm::min(glm::ivec2((prop.at + reach) * float{kCellsPerUnit}),
-                                     size_ * kCellsPerUnit - 1);
+    const glm::ivec2 high =
+        glm::min(glm::ivec2((prop.at + reach) * float{kCellsPerUnit}), size_ * kCellsPerUnit - 1);
     for (int y = low.y; y <= high.y; ++y) {
         for (int x = low.x; x <= high.x; ++x) {
             Cell& cell = cells_[y * Width() + x];

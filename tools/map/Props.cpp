@@ -85,13 +85,16 @@ PropPlacer::Models PropPlacer::ModelsOf(const Statement& statement) const {
     return models;
 }
 
+const Shape& PropPlacer::ShapeOf(const Statement& statement, const std::string& name) const {
+    if (!shapes_.contains(name)) statement.Fail("there is no shape " + name);
+    return *shapes_.at(name);
+}
+
 void PropPlacer::Row(const Statement& statement) {
     const Models models = ModelsOf(statement);
-    const auto shape = shapes_.find(statement.Word(1));
-    if (shape == shapes_.end()) statement.Fail("there is no shape " + statement.Word(1));
     const float spacing = std::max(statement.Option("every", 2), kMinSpacing);
     const glm::vec2 sizes = statement.Pair("size", {1, 1});
-    for (const Shape::Piece& piece : shape->second->Pieces()) {
+    for (const Shape::Piece& piece : ShapeOf(statement, statement.Word(1)).Pieces()) {
         float length = 0;
         for (std::size_t i = 1; i < piece.points.size(); ++i) {
             length += glm::distance(piece.points[i - 1], piece.points[i]);
@@ -130,6 +133,8 @@ void PropPlacer::Scatter(const Statement& statement,
             layers.push_back(ground_.LayerIndex(statement, name));
         }
     }
+    const Shape* avoided =
+        statement.Has("off") ? &ShapeOf(statement, statement.options.at("off")) : nullptr;
 
     const glm::ivec2 count(glm::vec2(size_ + 2 * kTileSize) / spacing);
     for (int y = 0; y < count.y; ++y) {
@@ -141,6 +146,7 @@ void PropPlacer::Scatter(const Statement& statement,
             const float depth = ground_.WaterDepth(at);
             if (depth < depths.x || depth > depths.y) continue;
             if (dice(5) >= mask.Weight(at) || !HasRoom(at, room, layers)) continue;
+            if (avoided != nullptr && avoided->Distance(at, room) < room) continue;
             props_.push_back({Pick(models, dice(6)), at, HeightOf(statement, ground_, at),
                               360 * dice(7), glm::mix(sizes.x, sizes.y, dice(8))});
         }

@@ -57,6 +57,7 @@ private:
 
     void Declare(const Statement& statement);
     Models ModelsOf(const Statement& statement) const;
+    const Shape& ShapeOf(const Statement& statement, const std::string& name) const;
     void Row(const Statement& statement);
     void Scatter(const Statement& statement, const std::function<bool(glm::vec2)>& blocksAt);
     bool HasRoom(glm::vec2 at, float room, const std::vector<std::size_t>& layers) const;

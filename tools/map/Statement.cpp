@@ -37,7 +37,7 @@ const std::map<std::string, std::string> kVerbs = {
     {"model", "round,box,cover"},
     {"place", "turn,size,lift,at"},
     {"row", "every,side,turn,size,lift,at"},
-    {"scatter", "soft,grow,rough,amount,patches,wave,every,size,on,room,depth,at"},
+    {"scatter", "soft,grow,rough,amount,patches,wave,every,size,on,off,room,depth,at"},
     {"effect", "lift,at,turn,size"},
     {"light", "lift,at,range,strength"},
     {"sun", "from,strength"},
@@ -57,7 +57,8 @@ float ParseNumber(const Statement& statement, std::string_view text) {
 
 glm::vec3 ParseColor(const Statement& statement, std::string_view text) {
     unsigned value = 0;
-    if (text.size() != 6 || std::from_chars(text.begin(), text.end(), value, 16).ptr != text.end()) {
+    if (text.size() != 6 ||
+        std::from_chars(text.begin(), text.end(), value, 16).ptr != text.end()) {
         statement.Fail(fmt::format("\"{}\" is no colour", text));
     }
     return glm::vec3(value >> 16, value >> 8 & 255, value & 255) / 255.0f;

@@ -14,6 +14,8 @@ constexpr Kind kKinds[] = {
     {".glb", "model", nullptr, &PackModel},
     {".gltf", "model", nullptr, &PackModel},
     {".graph.json", "part of a model"},
+    {".map", "map"},
+    {".mapkit", "part of a map"},
     {".material.json", "material", &PackMaterial},
     {".profile.json", "profile", &PackMaterial},  // any JSON object
     {".sprites.json", "sprites", nullptr, &PackSprites},

@@ -17,7 +17,7 @@ struct FramesTest : WindowsTest {
     "PanelParent": {"$object": "Frame/Views", "$component": "Transform"},
     "viewnameText": {"$object": "Frame/Flip/Name", "$component": "Image"},
     "worldName": {"$asset": "ResFile/UI/lettering/mapname_reeds"},
-    "nowName": {"$asset": "ResFile/UI/lettering/mapname_clearing"}}],
+    "nowName": {"$asset": "ResFile/UI/lettering/mapname_lanternfall"}}],
 "children": [{"name": "Frame", "children": [
     {"name": "Views", "rect": {"anchor": "fill", "at": [0, 30], "size": [-68, -180]}},
     {"name": "Close", "components": [{"class": "Button", "onClick": [

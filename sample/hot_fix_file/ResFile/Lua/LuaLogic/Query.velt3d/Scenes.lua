@@ -13,8 +13,9 @@ define("onGetMapData", "int -> int int string string int int string float float 
     function(id)
         local map = maps[id]
         if not map then return nil end
-        return map.size[1], map.size[2], tostring(id), "", 0, 0, map.name, map.camera.distance,
-            map.camera.height, map.camera.far, 0, map.camera.angles, map.sky, 0, 0, 0
+        local west, north = -map.size[1] // 2, map.size[2] // 2  -- its middle is the world's origin
+        return map.size[1], map.size[2], tostring(map.land), "", west, north, map.name, map.camera.distance,
+            map.camera.height, map.camera.far, 0, map.camera.angles, map.sky, 0, west, north
     end)
 column("onGetMapType", "int", maps, "kind")
 column("getMapType", "int", maps, "kind")
