@@ -16,6 +16,7 @@ class GameServer;
 class Router;
 class Scenes;
 class Settings;
+class Simulation;
 class WebServer;
 struct World;
 
@@ -29,6 +30,7 @@ struct Services {
     Router& router;    // message handlers
     Control& control;  // orders of the control port
     Scenes& scenes;    // the players, and hooks for their entering and leaving
+    Simulation& sim;   // all entities, and their tick
     GameServer& game;  // all connections, also those that do not play yet
     WebServer& web;    // its handlers run on other threads
     Features& features;

@@ -38,19 +38,20 @@ LocalServer::LocalServer(Options options)
     : options_(Complete(std::move(options))),
       dataLock_(options_.dataFolder),
       settings_(options_.settingsFile),
-      world_(options_.contentFolder + "/world.json"),
+      world_(options_.contentFolder),
       accounts_(options_.dataFolder + "/accounts.json"),
       game_(clock_, poller_, router_,
             SessionKeys(settings_.Get("session_keys"), settings_.Get("session_keys_key")),
             static_cast<std::uint32_t>(std::stoul(settings_.Get("check_value_mask"), nullptr, 16))),
-      scenes_(world_, accounts_),
+      sim_(world_, clock_),
+      scenes_(world_, accounts_, sim_),
       tampering_(clock_, poller_),
       control_(clock_, poller_, game_, tampering_),
       web_(tampering_) {
     router_.printsAll = options_.printsMessages;
     game_.onEnd = [this](Connection& connection) { scenes_.End(connection); };
     features_.CreateAll({settings_, world_, options_.contentFolder, clock_, accounts_, router_,
-                         control_, scenes_, game_, web_, features_});
+                         control_, scenes_, sim_, game_, web_, features_});
     AddOrders();
     AddWebCalls();
     web_.Start();

@@ -15,6 +15,7 @@
 #include "localserver/game/Router.h"
 #include "localserver/game/Scenes.h"
 #include "localserver/game/World.h"
+#include "localserver/sim/Simulation.h"
 #include "localserver/net/Poller.h"
 #include "localserver/web/InstallPackage.h"
 #include "localserver/web/PackageFiles.h"
@@ -56,6 +57,7 @@ private:
     Accounts accounts_;
     Router router_;
     GameServer game_;
+    Simulation sim_;
     Scenes scenes_;
     Tampering tampering_;
     Control control_;

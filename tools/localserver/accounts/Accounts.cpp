@@ -25,10 +25,16 @@ bool IsName(std::string_view name) { return !name.empty() && name.size() <= kLon
 
 }  // namespace
 
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Stack, id, item, count, position)
 // A field that an older file lacks takes its default.
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Character, id, accountId, name, career, gender,
                                                 level, scene, x, y, direction, experience, money,
-                                                diamonds, boundDiamonds, skillPoints, power)
+                                                diamonds, boundDiamonds, skillPoints, power, stacks, lastStackId, quest, questState, questCount, pet)
+
+std::int32_t Character::Worn(int kind) const {
+    const auto found = std::ranges::find(stacks, -kind, &Stack::position);
+    return found == stacks.end() ? 0 : found->item;
+}
 
 Accounts::Accounts(std::string file) : file_(std::move(file)) {
     try {
@@ -109,8 +115,7 @@ ErrorCode Accounts::Create(Character& character) {
 
 void Accounts::Update(const Character& character) {
     const std::scoped_lock lock(mutex_);
-    characters_[character.id] = character;
-    TrySave();
+    if (std::exchange(characters_[character.id], character) != character) TrySave();
 }
 
 bool Accounts::TrySave() const {

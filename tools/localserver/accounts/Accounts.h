@@ -18,12 +18,47 @@ enum class ErrorCode : std::int32_t {
     PasswardError = 6,
     AccountTokenIsInvalid = 9,
     InvalidParam = 10,
+    InvalidEntity = 11,
+    InvalidItem = 14,
     InvalidScene = 16,
+    NotEnoughLevel = 22,
+    NotEnoughPower = 27,  // mana
+    NotLearnSkill = 45,
+    StillInCD = 50,
+    Not_Match_Class = 71,
     Contains_Name_Length_Error = 83,
     RoleTooMuch = 100,
+    PlayerisDead = 130,
+    PlayerisAlive = 131,
+    daze = 168,
+    CurrentStateCantMount = 188,
+    Item_BagisFull = 204,
+    NotInRegion = 401,  // too far away
+    InvalidQuestState = 501,
 };
 
+/// As messages carry it.
+constexpr std::int32_t Code(ErrorCode error) { return static_cast<std::int32_t>(error); }
+
+constexpr std::int16_t kBagPlaces = 120;
+
+/// Items of one kind in one place of the bag.
+struct Stack {
+    bool operator==(const Stack&) const = default;
+
+    std::int64_t id = 0;  // within the character
+    std::int32_t item = 0;
+    std::int16_t count = 0;
+    std::int16_t position = 0;  // from 1; minus the item's kind while it is worn
+};
+
+enum class QuestState : std::int16_t { HandedIn, Offered, Done, Taken };
+
 struct Character {
+    bool operator==(const Character&) const = default;
+    /// The item of that kind that it wears, or 0.
+    std::int32_t Worn(int kind) const;
+
     std::int64_t id = 0;
     std::int32_t accountId = 0;
     std::string name;
@@ -40,6 +75,12 @@ struct Character {
     std::int32_t boundDiamonds = 0;
     std::int32_t skillPoints = 0;
     std::int32_t power = 120;
+    std::vector<Stack> stacks;
+    std::int64_t lastStackId = 0;
+    std::int16_t quest = 0;        // 0 until it has first entered the game
+    QuestState questState = QuestState::HandedIn;
+    std::int32_t questCount = 0;
+    std::int32_t pet = 0;
 };
 
 /// All accounts and their characters, kept in one file. Of passwords and tokens only salted hashes

@@ -33,7 +33,7 @@ bool Accept(Connection& connection, std::int16_t kind, const std::string& conten
     const bool isValid = (kind == kSay || kind == kShout) && !content.empty() &&
                          content.size() <= kLongestText && caption.size() <= kLongestText;
     connection.Send(
-        MsgChatResponse{static_cast<int>(isValid ? ErrorCode::Success : ErrorCode::InvalidParam)});
+        MsgChatResponse{Code(isValid ? ErrorCode::Success : ErrorCode::InvalidParam)});
     return isValid;
 }
 

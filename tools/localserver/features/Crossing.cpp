@@ -1,7 +1,5 @@
 #include "localserver/features/Crossing.h"
 
-#include <stdexcept>
-
 #include "localserver/accounts/SecretHash.h"
 #include "localserver/game/GameServer.h"
 #include "localserver/game/Router.h"
@@ -29,10 +27,8 @@ Crossing::Crossing(const Services& services)
 }
 
 void Crossing::SendOver(Connection& connection) {
-    const auto property = world_.IdOf("EntityProp.attr_cross_token");
-    if (!property) throw std::runtime_error("world.json has no id for EntityProp.attr_cross_token");
     const std::int64_t token = tokens_[connection.characterId] = NewToken();
-    connection.Send(MsgUpdPlayerPropsDataNotify{*property, token});
+    connection.Send(MsgUpdPlayerPropsDataNotify{world_.Id("EntityProp.attr_cross_token"), token});
     connection.Send(
         MsgCrossServerResponse{.ServerID = world_.cross.id, .ip = kLoopback, .port = crossPort_});
 }
@@ -43,7 +39,7 @@ void Crossing::Arrive(Connection& connection, const MsgEnterCrossGameExRequest& 
     const auto character = accounts_.Find(request.pid);
     if (token == tokens_.end() || token->second != request.token || !character) {
         return connection.Send(
-            MsgEnterCrossGameExResponse{static_cast<int>(ErrorCode::AccountTokenIsInvalid)});
+            MsgEnterCrossGameExResponse{Code(ErrorCode::AccountTokenIsInvalid)});
     }
     connection.accountId = character->accountId;
     connection.Send(MsgEnterCrossGameExResponse{});

@@ -8,6 +8,22 @@
 
 namespace game::server {
 
+namespace {
+
+/// Gives a new character its weapon, and what everybody sets out with.
+void Outfit(Character& character, const World& world) {
+    const auto add = [&](int item, int count, int position) {
+        character.stacks.push_back({++character.lastStackId, item, static_cast<std::int16_t>(count),
+                                    static_cast<std::int16_t>(position)});
+    };
+    int position = 0;
+    for (const auto& [item, count] : world.startItems) add(item, count, ++position);
+    const int weapon = world.callings.Get(character.career).weapon;
+    add(weapon, 1, -world.items.Get(weapon).kind);
+}
+
+}  // namespace
+
 Login::Login(const Services& services)
     : world_(services.world), accounts_(services.accounts), scenes_(services.scenes) {
     Router& router = services.router;
@@ -24,7 +40,7 @@ void Login::EnterServer(Connection& connection, const MsgEnterServerRequest& req
     if (connection.stage == Stage::Playing) throw BadBytes("MsgEnterServerRequest comes too late");
     if (!accounts_.IsTokenValid(request.aid, request.token)) {
         return connection.Send(
-            MsgEnterServerResponse{static_cast<int>(ErrorCode::AccountTokenIsInvalid), {}});
+            MsgEnterServerResponse{Code(ErrorCode::AccountTokenIsInvalid), {}});
     }
     connection.accountId = request.aid;
     connection.stage = Stage::Listed;
@@ -36,30 +52,37 @@ void Login::EnterServer(Connection& connection, const MsgEnterServerRequest& req
                                                     .Gender = character.gender,
                                                     .mclass = character.career,
                                                     .sid = world_.home.id,
-                                                    .sceneid = character.scene},
+                                                    .sceneid = character.scene,
+.cloth = character.Worn(world_.Id("ItemProp.ItemType_Equip_Cloth")),
+.weapon = character.Worn(world_.Id("ItemProp.ItemType_Equip_Weapon")),
+.wings = character.Worn(world_.Id("ItemProp.ItemType_Equip_Wing"))},
                                          std::string());
     }
     connection.Send(response);
 }
 
 void Login::CreateCharacter(Connection& connection, const MsgCreatePlayerRequest& request) {
+    if (!world_.callings.contains(request.career)) {
+        return connection.Send(MsgCreatePlayerResponse{Code(ErrorCode::InvalidParam)});
+    }
     const Place& start = world_.start;
     Character character{.accountId = connection.accountId,
                         .name = request.PlayerName,
                         .career = request.career,
                         .gender = request.gender,
                         .scene = start.scene,
-                        .x = start.x,
-                        .y = start.y,
+                        .x = start.cell.X(),
+                        .y = start.cell.Y(),
                         .direction = start.direction};
+    Outfit(character, world_);
     const ErrorCode error = accounts_.Create(character);
-    connection.Send(MsgCreatePlayerResponse{static_cast<int>(error), character.id});
+    connection.Send(MsgCreatePlayerResponse{Code(error), character.id});
 }
 
 void Login::EnterGame(Connection& connection, std::int64_t characterId) {
     const auto character = accounts_.Find(characterId);
     if (!character || character->accountId != connection.accountId) {
-        return connection.Send(MsgEnterGameResponse{static_cast<int>(ErrorCode::InvalidParam)});
+        return connection.Send(MsgEnterGameResponse{Code(ErrorCode::InvalidParam)});
     }
     connection.Send(MsgEnterGameResponse{});
     connection.Send(MsgPlayerEnterGameNotify{character->scene});

@@ -1,29 +1,164 @@
 #include "localserver/features/Monsters.h"
 
-#include <cstddef>
-#include <cstdint>
+#include <fmt/format.h>
 
-#include "localserver/game/Scenes.h"
+#include <cstdint>
+#include <stdexcept>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "localserver/Arguments.h"
+#include "localserver/Control.h"
+#include "localserver/features/Buffs.h"
+#include "localserver/features/Fights.h"
+#include "localserver/game/World.h"
+#include "localserver/sim/Ground.h"
+#include "localserver/sim/Simulation.h"
 #include "localserver/wire/Messages.h"
 
 namespace game::server {
 
-Monsters::Monsters(const Services& services) {
-    services.scenes.OnEnterScene([&monsters = services.world.monsters](const Player& player) {
-        for (std::size_t i = 0; i < monsters.size(); ++i) {
-            const Monster& monster = monsters[i];
-            if (monster.place.scene != player.character.scene) continue;
-            player.connection->Send(
-                MsgMapMeetMonsterNotify{.eid = static_cast<std::uint16_t>(i + 1),
-                                        .staticid = monster.kind,
-                                        .name = monster.name,
-                                        .maxhp = monster.health,
-                                        .hp = monster.health,
-                                        .dir = monster.place.direction,
-                                        .posx = monster.place.x,
-                                        .posy = monster.place.y});
-        }
+namespace {
+
+// In cells.
+constexpr float kRoamRadius = 22;
+constexpr float kLeash = 110;
+constexpr float kDetour = 6;
+
+constexpr int kRoamPerMille = 15;  // of the ticks in which it stands
+constexpr double kCorpseSeconds = 1.5;  // until clients are told that it has gone
+
+}  // namespace
+
+Monsters::Monsters(const Services& services)
+    : world_(services.world),
+      sim_(services.sim),
+      buffs_(services.features.Get<Buffs>(services)),
+      fights_(services.features.Get<Fights>(services)) {
+    for (const auto& [id, map] : world_.maps) {
+        for (const auto& [monster, place] : map.monsters) residents_.insert(Spawn(monster, place).id);
+    }
+    sim_.OnTick([this] {
+        if (!sim_.isLiving) return;
+        for (Entity* monster : sim_.Watched(EntityKind::Monster)) Think(*monster);
     });
+    fights_.OnDeath([this](const Entity& victim, const Entity*) {
+        if (victim.kind == EntityKind::Monster) Bury(victim);
+    });
+    services.control.On("spawn", [this](const std::string& words) { return SpawnByOrder(words); });
+    services.control.On("remove", [this](const std::string& who) {
+        RemoveByOrder(who);
+        return "ok";
+    });
+}
+
+Entity& Monsters::Spawn(int monster, const Place& place) {
+    const MonsterRow& row = world_.monsters.Get(monster);
+    Entity& entity = sim_.Add({.kind = EntityKind::Monster, .staticId = monster, .name = row.name,
+        .scene = place.scene, .cell = place.cell,
+        .direction = row.isBoss ? place.direction : static_cast<std::int16_t>(sim_.dice.Below(kDirections)),
+        .level = static_cast<std::int16_t>(row.level), .health = row.health, .maxHealth = row.health,
+        .attack = row.attack, .radius = row.radius, .origin = place.cell});
+    sim_.SetSpeed(entity, row.speed);
+    return entity;
+}
+
+void Monsters::Bury(const Entity& monster) {
+    sim_.After(kCorpseSeconds, monster, [this](const Entity& corpse) { sim_.Remove(corpse); });
+    if (residents_.erase(monster.id) == 0) return;
+    sim_.After(world_.monsters.Get(monster.staticId).respawnSeconds,
+               [this, kind = monster.staticId, home = Place{monster.scene, monster.origin}] {
+                   residents_.insert(Spawn(kind, home).id);
+               });
+}
+
+bool Monsters::CanAttack(const Entity& monster, const Entity* target) const {
+    return target && target->kind == EntityKind::Player && target->scene == monster.scene &&
+           target->IsAlive() && sim_.Now() >= target->safeUntil &&
+           Distance(target->cell, monster.origin) <= kLeash;
+}
+
+void Monsters::Think(Entity& monster) {
+    if (!monster.IsAlive() || sim_.Now() < monster.busyUntil || buffs_.Forbids(monster, "Move")) return;
+    if (monster.target == 0) return Roam(monster);
+    const Entity* target = sim_.Find(monster.target);
+    CanAttack(monster, target) ? Fight(monster, *target) : GiveUp(monster);
+}
+
+void Monsters::Roam(Entity& monster) {
+    const MonsterRow& row = world_.monsters.Get(monster.staticId);
+    for (const Entity* viewer : sim_.RealPlayers()) {
+        if (Distance(viewer->cell, monster.cell) < row.notices && CanAttack(monster, viewer)) {
+            monster.target = viewer->id;
+            return;
+        }
+    }
+    if (row.isBoss || !monster.route.empty() || sim_.dice.Below(1000) >= kRoamPerMille) return;
+    const Cell to = sim_.dice.Around(monster.origin, kRoamRadius);
+    if (sim_.GroundOf(monster).IsFree(monster.cell, to)) sim_.Walk(monster, to);
+}
+
+void Monsters::Fight(Entity& monster, const Entity& target) {
+    const std::vector<int>& skills = world_.monsters.Get(monster.staticId).skills;
+    // The special ones stand last, and come first once the ordinary blow has opened the fight.
+    const bool hasOpened = !monster.ready.empty();
+    for (auto id = hasOpened ? skills.rbegin() : skills.rend() - 1; id != skills.rend(); ++id) {
+        const SkillRow& skill = world_.skills.Get(*id);
+        if (fights_.IsReady(monster, skill) && Fights::IsInRange(monster, skill, target)) {
+            return fights_.Attack(monster, skill, target);
+        }
+    }
+    const SkillRow& blow = world_.skills.Get(skills.front());
+    if (!Fights::IsInRange(monster, blow, target)) Chase(monster, Towards(target.cell, monster.cell, blow.distance));
+}
+
+void Monsters::Chase(Entity& monster, Cell to) {
+    const Ground& ground = sim_.GroundOf(monster);
+    if (ground.IsFree(monster.cell, to)) return sim_.Walk(monster, to);
+    if (!monster.route.empty()) return;
+    const float straight = DirectionOf(to - monster.cell);
+    for (const float turn : {0.0f, 4.0f, -4.0f, 8.0f, -8.0f}) {
+        const Cell aside = monster.cell + Heading(straight + turn) * kDetour;
+        if (ground.IsFree(monster.cell, aside)) return sim_.Walk(monster, aside);
+    }
+}
+
+void Monsters::GiveUp(Entity& monster) {
+    monster.target = 0;
+    monster.ready.clear();
+    if (std::exchange(monster.health, monster.maxHealth) != monster.maxHealth) {
+        sim_.TellOthers(monster, MsgEntityMaxHPChangeNotify{monster.id, monster.maxHealth, monster.health});
+    }
+    if (sim_.GroundOf(monster).IsFree(monster.cell, monster.origin)) return sim_.Walk(monster, monster.origin);
+    sim_.Jump(monster, monster.origin);
+}
+
+std::string Monsters::SpawnByOrder(Arguments words) {
+    const Entity& me = sim_.Named("me");
+    const int monster = words.Int();
+    const Cell centre = me.cell + Cell{words.Next<float>(), words.Next<float>()};
+    const int count = words.NextOr(1);
+    const int health = words.NextOr(world_.monsters.Get(monster).health);
+    const float radius = 6 * std::sqrt(static_cast<float>(count - 1));
+    std::string ids;
+    for (int i = 0; i < count; ++i) {
+        Entity& spawned = Spawn(monster, {me.scene, sim_.FreeCellNear(me.scene, centre, radius)});
+        spawned.health = spawned.maxHealth = health;
+        ids += fmt::format("{}{}", i > 0 ? " " : "", spawned.id);
+    }
+    sim_.ShowNew();
+    return ids;
+}
+
+void Monsters::RemoveByOrder(const std::string& who) {
+    const std::vector<Entity*> doomed =
+        who == "monsters" ? sim_.Watched(EntityKind::Monster) : std::vector{&sim_.Named(who)};
+    for (const Entity* entity : doomed) {
+        if (entity->connection) throw std::runtime_error("that is a real player");
+        residents_.erase(entity->id);
+        sim_.Remove(*entity);
+    }
 }
 
 }  // namespace game::server

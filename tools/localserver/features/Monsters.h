@@ -1,13 +1,40 @@
 #pragma once
 
+#include <set>
+#include <string>
+
+#include "localserver/Arguments.h"
 #include "localserver/Features.h"
+#include "localserver/sim/Entity.h"
 
 namespace game::server {
 
-/// Shows a player who enters a scene the monsters that stand there.
+class Buffs;
+class Fights;
+
+/// Monsters roam round their homes, chase and strike those who hit them or come too near, give up
+/// far from home, and come back some time after their death.
 class Monsters {
 public:
     explicit Monsters(const Services& services);
+
+private:
+    Entity& Spawn(int monster, const Place& place);
+    void Bury(const Entity& monster);
+    void Think(Entity& monster);
+    void Roam(Entity& monster);
+    void Fight(Entity& monster, const Entity& target);
+    void Chase(Entity& monster, Cell to);
+    void GiveUp(Entity& monster);
+    bool CanAttack(const Entity& monster, const Entity* target) const;
+    std::string SpawnByOrder(Arguments words);
+    void RemoveByOrder(const std::string& who);
+
+    const World& world_;
+    Simulation& sim_;
+    Buffs& buffs_;
+    Fights& fights_;
+    std::set<EntityId> residents_;  // those that come back
 };
 
 }  // namespace game::server

@@ -1,52 +1,170 @@
 #include "localserver/features/Movement.h"
 
-#include <cstdint>
+#include <fmt/format.h>
 
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <utility>
+
+#include "localserver/Arguments.h"
+#include "localserver/Clock.h"
+#include "localserver/Control.h"
+#include "localserver/Report.h"
+#include "localserver/features/Functions.h"
 #include "localserver/game/Router.h"
 #include "localserver/game/Scenes.h"
+#include "localserver/game/World.h"
+#include "localserver/sim/Ground.h"
+#include "localserver/sim/Simulation.h"
 #include "localserver/wire/Messages.h"
 
 namespace game::server {
 
-Movement::Movement(const Services& services) : world_(services.world), scenes_(services.scenes) {
+namespace {
+
+// A run request names the cell 0.2 s ahead, and requests bunch up on their way.
+constexpr float kSpareCells = 10;
+constexpr float kSavedSeconds = 2;
+constexpr float kSpeedTolerance = 1.1f;
+constexpr double kInFlightSeconds = 2;
+constexpr float kPortalReach = 20;  // cells
+
+Cell FromHundredths(std::int32_t x, std::int32_t y) {
+    return {static_cast<float>(x) / 100, static_cast<float>(y) / 100};
+}
+
+}  // namespace
+
+Movement::Movement(const Services& services)
+    : world_(services.world), clock_(services.clock), scenes_(services.scenes), sim_(services.sim) {
+    scenes_.OnEnterScene([this](const Player& player) { Restart(player); });
+    scenes_.OnLeaveGame([this](const Player& player) { walks_.erase(player.entity.id); });
+
     Router& router = services.router;
-    const auto move = [this](Connection& c, const auto& m) { Move(c, m.sceneid, m.posx, m.posy); };
-    router.On<MsgPlayerRunRequest>(Stage::Playing, move);
-    router.On<MsgPlayerStopMoveRequest>(Stage::Playing, move);
-    router.On<MsgEntityTurnRequest>(Stage::Playing,
-                                    [this](Connection& c, const auto& m) { Turn(c, m.dir); });
-    router.On<MsgEnterSceneRequest>(Stage::Playing,
-                                    [this](Connection& c, const auto& m) { UsePortal(c, m.sid); });
+    router.On<MsgPlayerRunRequest>(Stage::Playing, [this](Connection& c, const auto& m) {
+        Move(scenes_.PlayerOf(c), m.sceneid, FromHundredths(m.posx, m.posy), /*isStop=*/false);
+    });
+    router.On<MsgPlayerStopMoveRequest>(Stage::Playing, [this](Connection& c, const auto& m) {
+        Move(scenes_.PlayerOf(c), m.sceneid, FromHundredths(m.posx, m.posy), /*isStop=*/true);
+    });
+    router.On<MsgEntityTurnRequest>(Stage::Playing, [this](Connection& c, const auto& m) {
+        Turn(scenes_.PlayerOf(c).entity, m.dir);
+    });
+    router.On<MsgEnterSceneRequest>(Stage::Playing, [this](Connection& c, const auto& m) {
+        UsePortal(scenes_.PlayerOf(c), m.sid);
+    });
+
+    Functions& functions = services.features.Get<Functions>(services);
+    functions.On("FlyToMap", [this](Player& player, const auto& m) { return Fly(player, m.datax, {}); });
+    functions.On("FlyToMapPos", [this](Player& player, const auto& m) {
+        return Fly(player, m.datax, Cell{static_cast<float>(m.datay), static_cast<float>(m.dataz)});
+    });
+    services.control.On("goto", [this](const std::string& words) {
+        GoTo(words);
+        return "ok";
+    });
+    services.control.On("move", [this](const std::string& words) {
+        MoveByOrder(words);
+        return "ok";
+    });
 }
 
-void Movement::UsePortal(Connection& connection, int portal) {
-    const auto found = world_.portals.find(portal);
-    if (found == world_.portals.end()) {
-        return connection.Send(MsgEnterSceneResponse{static_cast<int>(ErrorCode::InvalidScene)});
-    }
-    connection.Send(MsgEnterSceneResponse{});
-    scenes_.Transfer(scenes_.PlayerOf(connection), found->second);
+void Movement::Restart(const Player& player) {
+    walks_[player.entity.id] = {.reportedAt = clock_.Now(), .allowance = kSpareCells, .placedAt = clock_.Now()};
 }
 
-void Movement::Move(Connection& connection, int scene, int hundredthsX, int hundredthsY) {
-    Player& player = scenes_.PlayerOf(connection);
+void Movement::Put(Player& player, const Place& place) {
+    if (place.scene != player.entity.scene) return scenes_.Transfer(player, place);
+    sim_.Jump(player.entity, place.cell);
+    Restart(player);
+}
+
+void Movement::Move(Player& player, int scene, Cell to, bool isStop) {
+    Entity& entity = player.entity;
     // A request that was in flight while the scene changed is about the old one.
-    if (scene != player.character.scene) return;
-    player.character.x = static_cast<std::int16_t>(hundredthsX / 100);
-    player.character.y = static_cast<std::int16_t>(hundredthsY / 100);
-    if (const auto run = world_.IdOf("SceneProp.Avatar_Run")) {
-        scenes_.TellOthers(player, MsgEntityMoveNotify{.eid = player.entityId,
-                                                       .movetype = *run,
-                                                       .posx = player.character.x,
-                                                       .posy = player.character.y,
-                                                       .dir = player.character.direction});
+    if (scene != entity.scene) return;
+    Walk& walk = walks_.at(entity.id);
+    if (const std::string wrong = WhatIsWrong(player, to); !wrong.empty()) {
+        if (std::abs(clock_.Now() - walk.placedAt) < kInFlightSeconds) return;
+        Report::Fault(fmt::format("{} moves {} from {:.1f},{:.1f} to {:.1f},{:.1f} in scene {}",
+                                  entity.name, wrong, entity.cell.x, entity.cell.y, to.x, to.y, scene));
+        player.connection->Send(MsgPlayerMoveNotify{entity.cell.X() * 100, entity.cell.Y() * 100});
+        return Restart(player);
     }
+    walk.allowance -= Distance(entity.cell, to);
+    entity.cell = to;
+    // Others hear nothing of a run's first step. Their figure then trails by one step, so that it
+    // neither halts between two of them nor runs past the place where the player stops.
+    if (!std::exchange(walk.isRunning, !isStop) && !isStop) return;
+    sim_.TellOthers(entity, MsgEntityMoveNotify{entity.id, world_.Id("SceneProp.Avatar_Run"), to.X(),
+                                                to.Y(), entity.direction});
 }
 
-void Movement::Turn(Connection& connection, int direction) {
-    Player& player = scenes_.PlayerOf(connection);
-    player.character.direction = static_cast<std::int16_t>(direction);
-    scenes_.TellOthers(player, MsgEntityTurnNotify{player.entityId, player.character.direction});
+std::string Movement::WhatIsWrong(const Player& player, Cell to) {
+    const Entity& entity = player.entity;
+    Walk& walk = walks_.at(entity.id);
+    const double seconds = std::abs(clock_.Now() - std::exchange(walk.reportedAt, clock_.Now()));
+    const float speed = entity.CellsPerSecond() * kSpeedTolerance;
+    walk.allowance = std::min(walk.allowance + speed * static_cast<float>(seconds),
+                              kSpareCells + speed * kSavedSeconds);
+    if (Distance(entity.cell, to) > walk.allowance) return "too fast";
+    return sim_.GroundOf(entity).IsNearlyWalkable(to) ? "" : "off the ground";
+}
+
+void Movement::Turn(Entity& entity, int direction) const {
+    if (direction < 0 || direction >= kDirections) {
+        throw BadBytes(fmt::format("there is no direction {}", direction));
+    }
+    entity.direction = static_cast<std::int16_t>(direction);
+    // A running figure faces the way that it goes.
+    if (walks_.at(entity.id).isRunning) return;
+    sim_.TellOthers(entity, MsgEntityTurnNotify{entity.id, entity.direction});
+}
+
+void Movement::UsePortal(Player& player, int number) {
+    const auto& portals = world_.maps.Get(player.entity.scene).portals;
+    const auto answer = [&](ErrorCode error) { player.connection->Send(MsgEnterSceneResponse{Code(error)}); };
+    if (number < 1 || number > std::ssize(portals)) return answer(ErrorCode::InvalidScene);
+    const MapRow::Portal& portal = portals[static_cast<std::size_t>(number - 1)];
+    if (!player.entity.IsAlive()) return answer(ErrorCode::PlayerisDead);
+    if (Distance(player.entity.cell, portal.cell) > kPortalReach) return answer(ErrorCode::NotInRegion);
+    answer(ErrorCode::Success);
+    Put(player, portal.exit);
+}
+
+ErrorCode Movement::Fly(Player& player, std::int64_t scene, std::optional<Cell> cell) {
+    const MapRow* map = std::in_range<std::int16_t>(scene) ? world_.maps.Find(static_cast<int>(scene)) : nullptr;
+    if (!map) return ErrorCode::InvalidScene;
+    if (!player.entity.IsAlive()) return ErrorCode::PlayerisDead;
+    if (player.character.level < map->level) return ErrorCode::NotEnoughLevel;
+    Place place = map->arrival;
+    if (cell && map->ground->IsWalkable(*cell)) place.cell = *cell;
+    Put(player, place);
+    return ErrorCode::Success;
+}
+
+void Movement::GoTo(Arguments words) {
+    const MapRow& map = world_.maps.Get(words.Int());
+    Place place = map.arrival;
+    if (!words.AtEnd()) {
+        const std::string word = words.Word();
+        const auto mark = map.marks.find(word);
+        place.cell = mark != map.marks.end() ? mark->second : Cell{std::stof(word), words.Next<float>()};
+    }
+    if (!map.ground->IsWalkable(place.cell)) throw std::runtime_error("nobody can stand there");
+    Put(scenes_.First(), place);
+}
+
+void Movement::MoveByOrder(Arguments words) {
+    Entity& entity = sim_.Named(words.Word());
+    const Cell to = scenes_.First().entity.cell + Cell{words.Next<float>(), words.Next<float>()};
+    if (words.AtEnd() && !entity.connection) return sim_.Walk(entity, to);
+    sim_.Jump(entity, to, words.NextOr<std::string>("Avatar_Fly"));
+    if (const Player* player = scenes_.PlayerOf(entity)) Restart(*player);
 }
 
 }  // namespace game::server

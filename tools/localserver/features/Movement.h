@@ -1,21 +1,51 @@
 #pragma once
 
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+
+#include "localserver/Arguments.h"
 #include "localserver/Features.h"
+#include "localserver/accounts/Accounts.h"
+#include "localserver/sim/Entity.h"
 
 namespace game::server {
 
-/// Follows where players run and turn, tells the others, and takes them through portals.
+struct Player;
+
+/// Real players' walks, which it checks for speed and ground, and their journeys by portal and
+/// by flight.
 class Movement {
 public:
     explicit Movement(const Services& services);
 
+    /// Puts a player somewhere, in its scene or another one.
+    void Put(Player& player, const Place& place);
+
 private:
-    void UsePortal(Connection& connection, int portal);
-    void Move(Connection& connection, int scene, int hundredthsX, int hundredthsY);
-    void Turn(Connection& connection, int direction);
+    struct Walk {
+        double reportedAt = 0;
+        float allowance = 0;  // the cells that it may still cover
+        double placedAt = 0;  // requests from before that may still be on their way
+        bool isRunning = false;
+    };
+
+    void Restart(const Player& player);
+    void Move(Player& player, int scene, Cell to, bool isStop);
+    /// Empty when the move is possible.
+    std::string WhatIsWrong(const Player& player, Cell to);
+    void Turn(Entity& entity, int direction) const;
+    void UsePortal(Player& player, int number);
+    ErrorCode Fly(Player& player, std::int64_t scene, std::optional<Cell> cell);
+    void GoTo(Arguments words);
+    void MoveByOrder(Arguments words);
 
     const World& world_;
+    Clock& clock_;
     Scenes& scenes_;
+    Simulation& sim_;
+    std::map<EntityId, Walk> walks_;
 };
 
 }  // namespace game::server

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "localserver/Control.h"
+#include "localserver/features/Vitals.h"
 #include "localserver/game/Scenes.h"
 #include "localserver/wire/Messages.h"
 
@@ -53,7 +54,7 @@ void SendLevel(const Player& player, std::int64_t gain) {
 }  // namespace
 
 Progress::Progress(const Services& services)
-    : world_(services.world), accounts_(services.accounts), scenes_(services.scenes) {
+    : world_(services.world), accounts_(services.accounts), scenes_(services.scenes), vitals_(services.features.Get<Vitals>(services)) {
     scenes_.OnEnterGame([this](const Player& player) { SendAll(player); });
     services.control.On("give", [this](const std::string& arguments) {
         Give(arguments);
@@ -71,6 +72,7 @@ void Progress::AddExperience(Player& player, std::int32_t amount) const {
     }
     character.experience = std::min(character.experience, NeededExperience(character));
     SendLevel(player, amount);
+    if (character.level != player.entity.level) vitals_.LevelUp(player);
 }
 
 void Progress::AddPower(Player& player, std::int32_t amount) const {
@@ -82,13 +84,13 @@ void Progress::AddCurrency(Player& player, const std::string& currency, std::int
     const Currency& kind = FindCurrency(currency);
     std::int32_t& owned = player.character.*kind.amount;
     AddClamped(owned, amount);
-    player.connection->Send(MsgUpdPlayerCapitalNotify{.type = IdOf(kind.id), .value = owned});
+    player.connection->Send(MsgUpdPlayerCapitalNotify{.type = world_.Id(kind.id), .value = owned});
 }
 
 void Progress::SendAll(const Player& player) const {
-    MsgUpdPlayerDetailNotify details;
+    MsgUpdPlayerDetailNotify details{.bagslot = kBagPlaces, .cloth = player.entity.cloth, .weapon = player.entity.weapon};
     for (const Currency& kind : kCurrencies) {
-        details.capitals.push_back({IdOf(kind.id), player.character.*kind.amount});
+        details.capitals.push_back({world_.Id(kind.id), player.character.*kind.amount});
     }
     player.connection->Send(details);
     SendLevel(player, /*gain=*/0);
@@ -96,7 +98,7 @@ void Progress::SendAll(const Player& player) const {
 }
 
 void Progress::SendPower(const Player& player) const {
-    player.connection->Send(MsgUpdPlayerPropsDataNotify{IdOf("EntityProp.attr_combat_data_num"),
+    player.connection->Send(MsgUpdPlayerPropsDataNotify{world_.Id("EntityProp.attr_combat_data_num"),
                                                         player.character.power});
 }
 
@@ -116,12 +118,6 @@ void Progress::Give(const std::string& arguments) const {
         }
         accounts_.Update(player.character);
     }
-}
-
-std::int16_t Progress::IdOf(const char* name) const {
-    const auto id = world_.IdOf(name);
-    if (!id) throw std::runtime_error(std::string("world.json has no id for ") + name);
-    return *id;
 }
 
 }  // namespace game::server

@@ -7,6 +7,7 @@
 
 namespace game::server {
 
+class Vitals;
 struct Player;
 
 /// A character's level, experience, currencies and combat power: sends them to a player who enters
@@ -25,11 +26,11 @@ private:
     void SendAll(const Player& player) const;
     void SendPower(const Player& player) const;
     void Give(const std::string& arguments) const;
-    std::int16_t IdOf(const char* name) const;
 
     const World& world_;
     Accounts& accounts_;
     Scenes& scenes_;
+    Vitals& vitals_;
 };
 
 }  // namespace game::server

@@ -54,6 +54,7 @@ void Router::Handle(Connection& connection, const Frame& frame) const {
     if (connection.stage < (isAnswered ? found->second.earliest : Stage::Playing)) {
         throw BadBytes(fmt::format("{} comes too early", message->name));
     }
+    if (onMessage) onMessage(text);
     if (printsAll || !isAnswered) {
         Report::Line(fmt::format("{}{}", text, isAnswered ? "" : " (unanswered)"));
     }

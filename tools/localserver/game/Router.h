@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <map>
+#include <string>
 #include <string_view>
 #include <utility>
 
@@ -33,6 +34,8 @@ public:
     void Handle(Connection& connection, const Frame& frame) const;
 
     bool printsAll = false;
+    /// Hears of every well-formed message, as `TextOf` writes it.
+    std::function<void(const std::string& text)> onMessage;
 
 private:
     struct Answer {

@@ -2,35 +2,36 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <optional>
-#include <ranges>
 
 #include "localserver/Report.h"
+#include "localserver/sim/Ground.h"
 #include "localserver/wire/Messages.h"
 
 namespace game::server {
 
 namespace {
 
-constexpr std::int64_t kFullHealth = 100;
+constexpr double kSaveSeconds = 5;
+constexpr double kLoadingSeconds = 8;  // for which monsters leave a newcomer alone
 
-MsgMapMeetPlayerNotifyEx Appearance(std::uint16_t entityId, const Character& character) {
-    return {.eid = entityId,
-            .staticid = character.career,
-            .gender = character.gender,
-            .level = character.level,
-            .maxhp = kFullHealth,
-            .hp = kFullHealth,
-            .name = character.name,
-            .dir = character.direction,
-            .posx = character.x,
-            .posy = character.y};
+/// Where it last was, unless the maps have changed since.
+Place PlaceOf(const Character& character, const World& world) {
+    const MapRow* map = world.maps.Find(character.scene);
+    if (!map) return world.start;
+    const Cell cell{static_cast<float>(character.x), static_cast<float>(character.y)};
+    if (!map->ground->IsNearlyWalkable(cell)) return map->arrival;
+    return {character.scene, cell, character.direction};
 }
 
 }  // namespace
 
-Scenes::Scenes(const World& world, Accounts& accounts) : world_(world), accounts_(accounts) {}
+Scenes::Scenes(const World& world, Accounts& accounts, Simulation& sim)
+    : world_(world), accounts_(accounts), sim_(sim) {
+    sim.Every(kSaveSeconds, [this] {
+        for (Player& player : Players()) Save(player);
+    });
+}
 
 void Scenes::Begin(Connection& connection, std::int64_t characterId) {
     if (connection.stage == Stage::Playing) throw BadBytes("a second character enters");
@@ -45,63 +46,54 @@ void Scenes::Begin(Connection& connection, std::int64_t characterId) {
     const Character& character = *found;
     connection.stage = Stage::Playing;
     connection.characterId = characterId;
-    Player& player =
-        players_.emplace(characterId, Player{&connection, FreeEntityId(), character}).first->second;
+    Entity& entity = sim_.Add({.kind = EntityKind::Player,
+                               .staticId = character.career,
+                               .name = character.name,
+                               .gender = character.gender,
+                               .connection = &connection});
+    Player& player = players_.emplace(characterId, Player{&connection, entity, character}).first->second;
     ++playerCount_;
     connection.Send(MsgUpdPlayerBaseNotify{.mName = character.name,
                                            .mPid = character.id,
                                            .mJob = character.career,
                                            .mGender = character.gender});
     for (const Hook& hook : enterGameHooks_) hook(player);
-    Enter(player);
-    Report::Line(fmt::format("{} enters scene {}", character.name, character.scene));
+    Transfer(player, PlaceOf(character, world_));
+    Report::Line(fmt::format("{} enters scene {}", character.name, entity.scene));
 }
 
 void Scenes::End(Connection& connection) {
     const auto found = players_.find(connection.characterId);
     if (found == players_.end() || found->second.connection != &connection) return;
     for (const Hook& hook : leaveGameHooks_) hook(found->second);
-    Leave(found->second);
-    accounts_.Update(found->second.character);
+    Save(found->second);
+    sim_.Remove(found->second.entity);
     Report::Line(fmt::format("{} leaves", found->second.character.name));
     players_.erase(found);
     --playerCount_;
 }
 
-std::uint16_t Scenes::FreeEntityId() const {
-    // The monsters have the first ones.
-    auto id = static_cast<std::uint16_t>(world_.monsters.size() + 1);
-    while (std::ranges::count(players_ | std::views::values, id, &Player::entityId) > 0) ++id;
-    return id;
-}
-
-void Scenes::Enter(Player& player) {
-    const Character& character = player.character;
-    player.connection->Send(MsgMapSelfEnterNotify{.eid = player.entityId,
-                                                  .sceneid = character.scene,
-                                                  .posx = character.x,
-                                                  .posy = character.y,
-                                                  .dir = character.direction});
-    for (const Hook& hook : enterSceneHooks_) hook(player);
-    for (const Player& other : players_ | std::views::values) {
-        if (&other == &player || other.character.scene != character.scene) continue;
-        player.connection->Send(Appearance(other.entityId, other.character));
-    }
-    TellOthers(player, Appearance(player.entityId, character));
-}
-
-void Scenes::Leave(const Player& player) {
-    TellOthers(player, MsgMapByeNotify{.eid = player.entityId});
-}
-
 void Scenes::Transfer(Player& player, const Place& place) {
-    Leave(player);
-    player.character.scene = place.scene;
-    player.character.x = place.x;
-    player.character.y = place.y;
-    player.character.direction = place.direction;
+    Entity& entity = player.entity;
+    sim_.ChangeScene(entity, place);
+    entity.safeUntil = sim_.Now() + kLoadingSeconds;
+    Save(player);
+    player.connection->Send(MsgMapSelfEnterNotify{entity.id, place.scene, place.cell.X(),
+                                                  place.cell.Y(), place.direction});
+    for (const Hook& hook : enterSceneHooks_) hook(player);
+    sim_.ShowNew();
+}
+
+void Scenes::Save(Player& player) {
+    const Entity& entity = player.entity;
+    if (entity.scene == 0) return;
+    // Who leaves the game dead comes back alive, where the map begins.
+    const Cell cell = entity.IsAlive() ? entity.cell : world_.maps.Get(entity.scene).arrival.cell;
+    player.character.scene = entity.scene;
+    player.character.x = cell.X();
+    player.character.y = cell.Y();
+    player.character.direction = entity.direction;
     accounts_.Update(player.character);
-    Enter(player);
 }
 
 }  // namespace game::server

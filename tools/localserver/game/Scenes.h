@@ -11,22 +11,24 @@
 #include "localserver/accounts/Accounts.h"
 #include "localserver/game/Connection.h"
 #include "localserver/game/World.h"
+#include "localserver/sim/Simulation.h"
 
 namespace game::server {
 
-/// A character in play. Changes to `character` are saved when it leaves the game or the scene.
+/// A character in play. It is saved every few seconds, and when it leaves the game or the scene;
+/// its place is the entity's until then.
 struct Player {
     Connection* connection;
-    std::uint16_t entityId;
+    Entity& entity;
     Character character;
 };
 
-/// Who is in which scene: brings characters in and out, and shows them to one another.
+/// Who is in which scene: brings characters in and out, and saves them.
 class Scenes {
 public:
     using Hook = std::function<void(Player&)>;
 
-    Scenes(const World& world, Accounts& accounts);
+    Scenes(const World& world, Accounts& accounts, Simulation& sim);
 
     /// After the character's name and career were sent, before its first scene. Also runs after a
     /// reconnect and on the cross server.
@@ -45,26 +47,21 @@ public:
 
     /// For a connection at `Stage::Playing`.
     Player& PlayerOf(const Connection& connection) { return players_.at(connection.characterId); }
+    /// Null when the entity is no real player.
+    Player* PlayerOf(const Entity& entity) {
+        return entity.connection ? &PlayerOf(*entity.connection) : nullptr;
+    }
+    /// Whom orders are about. Throws std::runtime_error when nobody plays.
+    Player& First() { return *PlayerOf(sim_.Named("me")); }
     auto Players() { return players_ | std::views::values; }
     int PlayerCount() const { return playerCount_; }  // any thread
 
-    /// Sends to all other players of the player's scene.
-    template <class Message>
-    void TellOthers(const Player& player, const Message& message) {
-        for (const Player& other : Players()) {
-            if (&other != &player && other.character.scene == player.character.scene) {
-                other.connection->Send(message);
-            }
-        }
-    }
-
 private:
-    std::uint16_t FreeEntityId() const;
-    void Enter(Player& player);
-    void Leave(const Player& player);
+    void Save(Player& player);
 
     const World& world_;
     Accounts& accounts_;
+    Simulation& sim_;
     std::map<std::int64_t, Player> players_;  // by character
     std::atomic<int> playerCount_ = 0;
     std::vector<Hook> enterGameHooks_;

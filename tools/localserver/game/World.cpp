@@ -1,32 +1,204 @@
 #include "localserver/game/World.h"
 
+#include <fmt/format.h>
+
 #include <fstream>
 #include <nlohmann/json.hpp>
-#include <stdexcept>
+
+#include "localserver/game/Table.h"
+#include "localserver/sim/Ground.h"
 
 namespace game::server {
 
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Place, scene, x, y, direction)
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Monster, kind, name, health, place)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(World::Server, id, name, startdate)
 
-World::World(const std::string& file) {
-    std::ifstream in(file);
-    if (!in) throw std::runtime_error("cannot read the world " + file);
+namespace {
+
+float Float(const Table& row, const Table::Key& key, float fallback = 0) {
+    return static_cast<float>(row.Number(key, fallback));
+}
+
+std::int16_t Short(const Table& row, const Table::Key& key) {
+    return static_cast<std::int16_t>(row.Int(key));
+}
+
+/// From {x, y}.
+Cell CellOf(const Table& row) { return {Float(row, 1), Float(row, 2)}; }
+
+/// From {x, y, direction}.
+Place PlaceOf(int scene, const Table& row) {
+    return {static_cast<std::int16_t>(scene), CellOf(row), Short(row, 3)};
+}
+
+std::vector<ItemAmount> AmountsOf(const Table& list) {
+    std::vector<ItemAmount> amounts;
+    for (const auto& [i, pair] : list.Rows()) amounts.push_back({pair->Int(1), pair->Int(2)});
+    return amounts;
+}
+
+MonsterRow MonsterOf(int, const Table& row) {
+    return {.name = row.Text("name"),
+            .level = row.Int("level"),
+            .health = row.Int("health"),
+            .attack = row.Int("attack"),
+            .speed = row.Int("speed"),
+            .experience = row.Int("experience"),
+            .money = row.Int("money"),
+            .radius = Float(row, "radius") * kCellsPerUnit,
+            .notices = Float(row, "notices"),
+            .respawnSeconds = row.Number("respawnSeconds"),
+            .isBoss = row.Int("isBoss") != 0,
+            .skills = row["skills"].Ints(),
+            .drops = AmountsOf(row["drops"])};
+}
+
+PersonRow PersonOf(int, const Table& row) {
+    return {row.Text("name"), row.Number("gatherSeconds"), row.Number("regrowSeconds")};
+}
+
+CallingRow CallingOf(int, const Table& row) {
+    const auto growth = [&](const char* name) {
+        return CallingRow::Growth{row[name].Int(1), row[name].Int(2)};
+    };
+    return {growth("health"), growth("mana"), growth("attack"), row.Int("weapon")};
+}
+
+SkillRow SkillOf(int id, const Table& row) {
+    return {.id = static_cast<std::int16_t>(id),
+            .place = Short(row, "place"),
+            .search = row.Int("search"),
+            .targets = row.Int("targets"),
+            .mana = row.Int("mana"),
+            .buff = row.Int("buff"),
+            .distance = Float(row, "distance"),
+            .radius = Float(row, "radius"),
+            .width = Float(row, "width"),
+            .power = Float(row, "power"),
+            .cooldown = row.Number("cooldown") / 1000,
+            .windUp = row.Number("windUp") / 1000,
+            .lingers = row.Number("lingers") / 1000};
+}
+
+BuffRow BuffOf(int, const Table& row) {
+    BuffRow buff{row.Number("seconds"), Float(row, "takes", 1), Float(row, "deals", 1)};
+    for (const int bit : row["forbids"].Ints()) buff.forbids |= std::int64_t{1} << (bit & 63);
+    return buff;
+}
+
+ItemRow ItemOf(int, const Table& row) {
+    return {.kind = row.Int("kind"),
+            .calling = row.Int("calling"),
+            .level = row.Int("level"),
+            .stack = std::max(1, row.Int("stack")),
+            .price = row.Int("price"),
+            .attack = row.Int("attack"),
+            .health = row.Int("health"),
+            .defence = row.Int("defence"),
+            .heals = Float(row, "heals"),
+            .calms = Float(row, "calms"),
+            .cooldown = row.Number("cooldownSeconds")};
+}
+
+QuestRow QuestOf(int id, const Table& row) {
+    using enum QuestRow::Kind;
+    static const std::map<std::string, QuestRow::Kind> kKinds = {
+        {"talk", Talk}, {"kill", Kill}, {"loot", Loot}, {"collect", Collect}, {"travel", Travel}};
+    const auto kind = kKinds.find(row.Text("kind"));
+    if (kind == kKinds.end()) throw std::runtime_error(fmt::format("quest {} has no kind", id));
+    const Table& reward = row["reward"];
+    return {.kind = kind->second,
+            .scene = row.Int("scene"),
+            .target = row.Int("target"),
+            .item = row.Int("item"),
+            .count = row.Int("count"),
+            .giver = row.Int("giver"),
+            .receiver = row.Int("receiver"),
+            .next = row.Int("next"),
+            .experience = reward.Int("experience"),
+            .money = reward.Int("money"),
+            .pet = reward.Int("pet"),
+            .items = AmountsOf(reward["items"])};
+}
+
+MapRow MapOf(int id, const Table& row) {
+    MapRow map{.level = row.Int("level"), .arrival = PlaceOf(id, row["arrival"])};
+    for (const auto& [i, portal] : row["portals"].Rows()) {
+        map.portals.push_back({CellOf(*portal), PlaceOf(portal->Int("to"), (*portal)["at"])});
+    }
+    for (const auto& [i, person] : row["people"].Rows()) {
+        const Cell cell{Float(*person, 2), Float(*person, 3)};
+        map.people.push_back({person->Int(1), {map.arrival.scene, cell, Short(*person, 4)}});
+    }
+    for (const auto& [i, spot] : row["spots"].Rows()) {
+        for (const auto& [j, at] : (*spot)["at"].Rows()) {
+            map.monsters.push_back({spot->Int("monster"), PlaceOf(id, *at)});
+        }
+    }
+    for (const auto& [i, stroll] : row["strolls"].Rows()) {
+        std::vector<Cell>& corners = map.strolls.emplace_back();
+        for (const auto& [j, corner] : stroll->Rows()) corners.push_back(CellOf(*corner));
+    }
+    for (const std::string& name : row["marks"].Names()) {
+        map.marks[name] = CellOf(row["marks"][name]);
+    }
+    return map;
+}
+
+template <class Row, class Convert>
+void Fill(RowMap<Row>& rows, const Table& table, Convert convert) {
+    for (const auto& [id, row] : table.Rows()) rows[id] = convert(id, *row);
+}
+
+}  // namespace
+
+World::World(const std::string& contentFolder) {
+    std::ifstream in(contentFolder + "/world.json");
+    if (!in) throw std::runtime_error("cannot read world.json in " + contentFolder);
     const auto json = nlohmann::json::parse(in);
     json.at("home").get_to(home);
     json.at("cross").get_to(cross);
-    json.at("start").get_to(start);
-    json.at("monsters").get_to(monsters);
-    json.at("ids").get_to(ids);
-    for (const auto& [number, place] : json.at("portals").items()) {
-        portals[std::stoi(number)] = place;
+    const auto path = [&](const char* key) {
+        return contentFolder + "/" + json.at(key).get<std::string>();
+    };
+
+    const ScriptTables scripts(path("constants"), path("tables"),
+                               {"Actors", "Buffs", "Items", "Maps", "Quests", "Skills"});
+    for (const std::string& group : scripts.constants.Names()) {
+        for (const std::string& name : scripts.constants[group].Names()) {
+            constants[group + "." + name] = Short(scripts.constants[group], name);
+        }
     }
+
+    const Table& actors = scripts.data["Actors"];
+    walkingSpeed = actors.Int("walkingSpeed");
+    Fill(monsters, actors["monsters"], MonsterOf);
+    Fill(people, actors["people"], PersonOf);
+    Fill(callings, actors["players"], CallingOf);
+    Fill(mountSpeeds, actors["mounts"], [](int, const Table& row) { return row.Int("speed"); });
+    Fill(pets, actors["pets"],
+         [](int, const Table& row) { return PetRow{row.Text("name"), row.Int("skill")}; });
+    Fill(skills, scripts.data["Skills"], SkillOf);
+    Fill(buffs, scripts.data["Buffs"], BuffOf);
+    Fill(items, scripts.data["Items"], ItemOf);
+    Fill(quests, scripts.data["Quests"], QuestOf);
+
+    std::map<std::string, std::shared_ptr<const Ground>> grounds;  // by source
+    Fill(maps, scripts.data["Maps"], [&](int id, const Table& row) {
+        const std::string file = fmt::format(fmt::runtime(path("mapSources")), row.Text("source"));
+        auto& ground = grounds[file];
+        if (!ground) ground = std::make_shared<Ground>(file);
+        MapRow map = MapOf(id, row);
+        map.ground = ground;
+        return map;
+    });
+    start = maps.Get(json.at("startScene")).arrival;
+    for (const auto& pair : json.at("startItems")) startItems.push_back({pair.at(0), pair.at(1)});
 }
 
-std::optional<std::int16_t> World::IdOf(std::string_view name) const {
-    const auto found = ids.find(name);
-    return found == ids.end() ? std::nullopt : std::optional(found->second);
+std::int16_t World::Id(std::string_view name) const {
+    const auto found = constants.find(name);
+    if (found == constants.end()) throw std::runtime_error(fmt::format("there is no {}", name));
+    return found->second;
 }
 
 }  // namespace game::server

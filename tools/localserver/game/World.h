@@ -2,28 +2,36 @@
 
 #include <cstdint>
 #include <map>
-#include <optional>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "localserver/game/Rows.h"
+
 namespace game::server {
 
-struct Place {
-    std::int16_t scene = 0;
-    std::int16_t x = 0;  // in cells
-    std::int16_t y = 0;
-    std::int16_t direction = 0;  // in steps of 10 degrees
+/// The rows of one table, by id.
+template <class Row>
+class RowMap : public std::map<int, Row> {
+public:
+    explicit RowMap(const char* rowName) : rowName_(rowName) {}
+
+    const Row* Find(int id) const {
+        const auto found = this->find(id);
+        return found == this->end() ? nullptr : &found->second;
+    }
+    /// Throws std::runtime_error, naming the id.
+    const Row& Get(int id) const {
+        if (const Row* row = Find(id)) return *row;
+        throw std::runtime_error("there is no " + std::string(rowName_) + " " + std::to_string(id));
+    }
+
+private:
+    const char* rowName_;
 };
 
-struct Monster {
-    std::uint16_t kind = 0;
-    std::string name;
-    std::int64_t health = 0;
-    Place place;
-};
-
-/// What the world is made of, read from world.json.
+/// What the world is made of: world.json, and the game's own tables, to which that file points.
 struct World {
     struct Server {
         std::int16_t id = 0;
@@ -31,17 +39,29 @@ struct World {
         std::string startdate;  // its first day, as 2024-01-01 00:00:00
     };
 
-    explicit World(const std::string& file);
+    explicit World(const std::string& contentFolder);
 
-    /// The number under which the game's scripts know a property; nothing when the file has none.
-    std::optional<std::int16_t> IdOf(std::string_view name) const;
+    /// The number of a constant of the scripts, such as "EntityProp.attr_move_speed". Throws
+    /// std::runtime_error when they have none of that name.
+    std::int16_t Id(std::string_view name) const;
+    const Ground& GroundOf(int scene) const { return *maps.Get(scene).ground; }
 
     Server home;
     Server cross;
-    Place start;                   // of new characters
-    std::map<int, Place> portals;  // by their number
-    std::vector<Monster> monsters;
-    std::map<std::string, std::int16_t, std::less<>> ids;
+    Place start;  // of new characters
+    std::vector<ItemAmount> startItems;
+    int walkingSpeed = 0;
+    RowMap<MonsterRow> monsters{"monster"};
+    RowMap<PersonRow> people{"person"};
+    RowMap<CallingRow> callings{"calling"};
+    RowMap<int> mountSpeeds{"mount"};
+    RowMap<PetRow> pets{"pet"};
+    RowMap<SkillRow> skills{"skill"};
+    RowMap<BuffRow> buffs{"buff"};
+    RowMap<ItemRow> items{"item"};
+    RowMap<QuestRow> quests{"quest"};
+    RowMap<MapRow> maps{"scene"};
+    std::map<std::string, std::int16_t, std::less<>> constants;
 };
 
 }  // namespace game::server

@@ -1,0 +1,44 @@
+#include "localserver/features/Mounts.h"
+
+
+#include "localserver/Arguments.h"
+#include "localserver/Control.h"
+#include "localserver/features/Functions.h"
+#include "localserver/game/Scenes.h"
+#include "localserver/game/World.h"
+#include "localserver/sim/Simulation.h"
+#include "localserver/wire/Messages.h"
+
+namespace game::server {
+
+Mounts::Mounts(const Services& services) : world_(services.world), sim_(services.sim) {
+    services.scenes.OnEnterGame([this](Player& player) {
+        // A client that reconnects still holds the state of its last session.
+        player.connection->Send(
+            MsgUpdPlayerPropsDataNotify{world_.Id("EntityProp.attr_horse_ride_state"), 0});
+        Prepare(player.entity);
+    });
+    services.features.Get<Functions>(services).On("HorseRide", [this](Player& player, const auto& request) {
+        const bool mounts = request.datax != 0;
+        if (mounts && !player.entity.IsAlive()) return ErrorCode::CurrentStateCantMount;
+        SetRiding(player.entity, mounts);
+        return ErrorCode::Success;
+    });
+    services.control.On("ride", [this](Arguments words) {
+        Entity& entity = sim_.Named(words.Word());
+        SetRiding(entity, words.Word() == "on");
+        return "ok";
+    });
+}
+
+void Mounts::Prepare(Entity& entity) const {
+    sim_.SetAttribute(entity, "attr_horse_use_modle", world_.mountSpeeds.begin()->first);
+    SetRiding(entity, false);
+}
+
+void Mounts::SetRiding(Entity& entity, bool isRiding) const {
+    sim_.SetAttribute(entity, "attr_horse_ride_state", isRiding ? 1 : 0);
+    sim_.SetSpeed(entity, isRiding ? world_.mountSpeeds.begin()->second : world_.walkingSpeed);
+}
+
+}  // namespace game::server

@@ -1,0 +1,130 @@
+#include "localserver/game/Table.h"
+
+#include <lauxlib.h>
+#include <lua.h>
+#include <lualib.h>
+
+#include <optional>
+#include <stdexcept>
+
+namespace game::server {
+
+namespace {
+
+constexpr int kDeepest = 12;
+
+template <class Kind>
+const Kind* Field(const Table& table, const Table::Key& key) {
+    const auto found = table.fields.find(key);
+    return found == table.fields.end() ? nullptr : std::get_if<Kind>(&found->second);
+}
+
+Table CopyTable(lua_State* lua, int depth);
+
+/// Of the value on top of the stack.
+std::optional<Table::Value> CopyValue(lua_State* lua, int depth) {
+    switch (lua_type(lua, -1)) {
+        case LUA_TNUMBER:
+            return lua_tonumber(lua, -1);
+        case LUA_TBOOLEAN:
+            return static_cast<double>(lua_toboolean(lua, -1));
+        case LUA_TSTRING:
+            return lua_tostring(lua, -1);
+        case LUA_TTABLE:
+            return std::make_shared<const Table>(CopyTable(lua, depth + 1));
+        default:
+            return std::nullopt;
+    }
+}
+
+Table CopyTable(lua_State* lua, int depth) {
+    if (depth > kDeepest || !lua_checkstack(lua, 3)) {
+        throw std::runtime_error("a data table contains itself");
+    }
+    Table table;
+    if (const int inherited = luaL_getmetafield(lua, -1, "__index"); inherited != LUA_TNIL) {
+        if (inherited == LUA_TTABLE) table = CopyTable(lua, depth + 1);
+        lua_pop(lua, 1);
+    }
+    for (lua_pushnil(lua); lua_next(lua, -2); lua_pop(lua, 1)) {
+        const std::optional<Table::Value> value = CopyValue(lua, depth);
+        if (!value) continue;
+        if (lua_isinteger(lua, -2)) {
+            table.fields[static_cast<int>(lua_tointeger(lua, -2))] = *value;
+        } else if (lua_type(lua, -2) == LUA_TSTRING) {
+            table.fields[lua_tostring(lua, -2)] = *value;
+        }
+    }
+    return table;
+}
+
+/// Leaves the file's result on the stack.
+void Run(lua_State* lua, const std::string& file) {
+    if (luaL_loadfilex(lua, file.c_str(), "t") != LUA_OK || lua_pcall(lua, 0, 1, 0) != LUA_OK) {
+        const char* reason = lua_tostring(lua, -1);
+        throw std::runtime_error(reason ? reason : file + " fails");
+    }
+}
+
+}  // namespace
+
+double Table::Number(const Key& key, double fallback) const {
+    const auto* number = Field<double>(*this, key);
+    return number ? *number : fallback;
+}
+
+std::string Table::Text(const Key& key) const {
+    const auto* text = Field<std::string>(*this, key);
+    return text ? *text : std::string();
+}
+
+const Table& Table::operator[](const Key& key) const {
+    static const Table kEmpty;
+    const auto* table = Field<std::shared_ptr<const Table>>(*this, key);
+    return table ? **table : kEmpty;
+}
+
+std::map<int, const Table*> Table::Rows() const {
+    std::map<int, const Table*> rows;
+    for (const auto& [key, value] : fields) {
+        const auto* row = std::get_if<std::shared_ptr<const Table>>(&value);
+        if (row && std::holds_alternative<int>(key)) rows[std::get<int>(key)] = row->get();
+    }
+    return rows;
+}
+
+std::vector<int> Table::Ints() const {
+    std::vector<int> numbers;
+    for (int i = 1; Field<double>(*this, i); ++i) numbers.push_back(Int(i));
+    return numbers;
+}
+
+std::vector<std::string> Table::Names() const {
+    std::vector<std::string> names;
+    for (const auto& [key, value] : fields) {
+        if (const auto* name = std::get_if<std::string>(&key)) names.push_back(*name);
+    }
+    return names;
+}
+
+ScriptTables::ScriptTables(const std::string& constantsFile, const std::string& dataFolder,
+                           const std::vector<std::string>& names) {
+    const std::unique_ptr<lua_State, decltype(&lua_close)> state(luaL_newstate(), lua_close);
+    lua_State* lua = state.get();
+    Run(lua, constantsFile);
+    lua_pushglobaltable(lua);
+    constants = CopyTable(lua, 0);
+
+    luaL_requiref(lua, LUA_GNAME, luaopen_base, true);
+    luaL_requiref(lua, LUA_MATHLIBNAME, luaopen_math, true);
+    luaL_requiref(lua, LUA_STRLIBNAME, luaopen_string, true);
+    luaL_requiref(lua, LUA_TABLIBNAME, luaopen_table, true);
+    for (const std::string& name : names) {
+        lua_settop(lua, 0);
+        Run(lua, dataFolder + "/" + name + ".lua");
+        if (!lua_istable(lua, -1)) throw std::runtime_error(name + ".lua returns no table");
+        data.fields[name] = *CopyValue(lua, 0);
+    }
+}
+
+}  // namespace game::server

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <variant>
+#include <vector>
+
+namespace game::server {
+
+/// A copy of a Lua table, with the fields that it inherits. What it lacks reads as the fallback.
+class Table {
+public:
+    using Key = std::variant<int, std::string>;
+    using Value = std::variant<double, std::string, std::shared_ptr<const Table>>;
+
+    double Number(const Key& key, double fallback = 0) const;
+    int Int(const Key& key) const { return static_cast<int>(Number(key)); }
+    std::string Text(const Key& key) const;
+    const Table& operator[](const Key& key) const;
+
+    /// The tables and the numbers under whole-number keys, in their order.
+    std::map<int, const Table*> Rows() const;
+    std::vector<int> Ints() const;
+    /// The keys that are texts.
+    std::vector<std::string> Names() const;
+
+    std::map<Key, Value> fields;  // a boolean is 0 or 1; functions are left out
+};
+
+/// The game's own data files, read in a Lua state of their own.
+struct ScriptTables {
+    /// Runs `constantsFile`, then each of `names` in `dataFolder`. Throws std::runtime_error.
+    ScriptTables(const std::string& constantsFile, const std::string& dataFolder,
+                 const std::vector<std::string>& names);
+
+    Table constants;  // the tables that the first file defines as globals
+    Table data;       // what each of the others returns, by its name
+};
+
+}  // namespace game::server
