@@ -10,6 +10,7 @@ import beast
 import boar
 import boar_moves
 import controls
+import items
 import lettering
 import mage
 import mage_moves
@@ -68,6 +69,7 @@ MODELS = {
     "RealShadow": lambda: shadow("RealShadow", wide=0.5, long=0.45),
     "Water": lambda: water.make(OUT),
     "Lettering": lambda: lettering.make(OUT),
+    "Items": lambda: items.make(OUT),
     "Marks": lambda: marks.make(OUT),
     "Widgets": lambda: widgets.make(OUT),
     "Controls": lambda: controls.make(OUT),

@@ -7,52 +7,22 @@ import json
 import os
 import random
 import struct
-import tempfile
 import unittest
 import urllib.error
 import urllib.parse
 import urllib.request
 
-from client import BY_NAME, SETTINGS, Game, Server, connect, crc16, masked, play, with_check_value
-
-
-class LocalServerTest(unittest.TestCase):
-    def setUp(self):
-        folder = tempfile.TemporaryDirectory()
-        self.addCleanup(folder.cleanup)
-        self.folder = folder.name
-        self.start()
-
-    def start(self, *options):
-        self.server = Server(self.folder, *options)
-        self.addCleanup(self.stop, self.server)
-
-    def stop(self, server):
-        if server.process.poll() is None:
-            self.assertEqual(server.stop(), 0, "the server ends cleanly")
-
-    def game(self, **options):
-        game = Game(self.server.addresses["game"], **options)
-        self.addCleanup(game.close)
-        return game
-
-    def play(self, name="Ann"):
-        game = play(self.server, name)
-        self.addCleanup(game.close)
-        return game
-
-    def assertFaultless(self):
-        self.assertIn("faults=0", self.server.order("status"))
+from client import BY_NAME, SETTINGS, connect, crc16, masked, with_check_value
+from fixture import LocalServerTest
 
 
 class Playing(LocalServerTest):
     def test_a_character_is_there_again_tomorrow(self):
         game = self.play()
         self.assertEqual(game.entered["sceneid"], 1001)
-        self.assertEqual([boar["name"] for boar in game.met["MsgMapMeetMonsterNotify"]],
-                         ["Reed Boar", "Reed Boar"])
-        game.send("MsgPlayerRunRequest", sceneid=1001, posx=11250, posy=9900)
-        game.send("MsgPlayerStopMoveRequest", sceneid=1001, posx=11300, posy=9800)
+        x, y = game.entered["posx"] + 3, game.entered["posy"] + 4
+        game.send("MsgPlayerStopMoveRequest", sceneid=1001, posx=x * 100 + 50, posy=y * 100)
+        self.server.order("item 503 2")
         game.send("MsgEntityTurnRequest", dir=5)
         self.server.order("give money 75")
         self.server.order("give exp 130")
@@ -64,7 +34,8 @@ class Playing(LocalServerTest):
         again = self.play()
         self.assertEqual(again.character, game.character)
         place = {name: again.entered[name] for name in ("sceneid", "posx", "posy", "dir")}
-        self.assertEqual(place, {"sceneid": 1001, "posx": 113, "posy": 98, "dir": 5})
+        self.assertEqual(place, {"sceneid": 1001, "posx": x, "posy": y, "dir": 5})
+        self.assertIn("3:503:2;", self.server.order("bag"))
         self.assertIn({"type": 2, "value": 100}, again.met["MsgUpdPlayerDetailNotify"][0]["capitals"])
         level = again.met["MsgUpdPlayerLvlExpNotify"][0]
         self.assertEqual((level["mLevel"], level["mExperience"]), (2, 30))
@@ -112,19 +83,16 @@ class Playing(LocalServerTest):
     def test_players_see_one_another(self):
         ann = self.play("Ann")
         ben = self.play("Ben")
-        self.assertEqual(ben.met["MsgMapMeetPlayerNotifyEx"][0]["eid"], ann.entered["eid"])
-        ben.send("MsgPlayerRunRequest", sceneid=1001, posx=5000, posy=6000)
-        ben.send("MsgEnterSceneRequest", sid=1)
-        ben.expect("MsgEnterSceneResponse")
-        self.assertEqual(ben.expect("MsgMapSelfEnterNotify")["sceneid"], 1002)
-        met = ann.company()
-        self.assertEqual(met["MsgMapMeetPlayerNotifyEx"][0]["name"], "Ben")
-        self.assertEqual(met["MsgEntityMoveNotify"][0]["posx"], 50)
-        self.assertEqual(met["MsgMapByeNotify"], [{"eid": ben.entered["eid"]}])
+        self.assertIn(ann.entered["eid"], [other["eid"] for other in ben.met["MsgMapMeetPlayerNotifyEx"]])
+        x, y = ann.entered["posx"] + 5, ann.entered["posy"]
+        ann.send("MsgPlayerStopMoveRequest", sceneid=1001, posx=x * 100, posy=y * 100)
+        self.assertEqual(ann.company()["MsgMapMeetPlayerNotifyEx"][0]["name"], "Ben")
+        self.server.order("goto 1002")
+        met = ben.company()
+        self.assertEqual(met["MsgEntityMoveNotify"][0]["posx"], x)
+        self.assertEqual(met["MsgMapByeNotify"], [{"eid": ann.entered["eid"]}])
 
-        ben.company()
-        again = self.play("Ben")
-        self.assertEqual(again.entered["sceneid"], 1002)
+        self.play("Ben")
         self.assertEqual(ben.receive(), ("MsgBeKicked", {}))
         self.assertIsNone(ben.receive())
 

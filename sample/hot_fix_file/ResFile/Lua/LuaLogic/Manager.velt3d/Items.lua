@@ -2,45 +2,46 @@
 local items = require("LuaLogic/Data/Items")
 
 local size = 120
-local bag = {}  -- by the id that the server gave to each thing: {item, count, bag}
+-- By the id that the server gave to each stack: {id, item, count, position}. The position of what
+-- is worn is negative.
+local bag = {}
 
--- What everybody sets out with.
-bag[1] = {item = 40057, count = 12, bag = 0}
-bag[2] = {item = 40060, count = 5, bag = 0}
-for i, weapon in ipairs {201, 202, 203} do bag[2 + i] = {item = weapon, count = 1, bag = 0} end
+ItemMediator = {bag = bag, size = size, listeners = {}}  -- listeners by name, called at each change
 
-ItemMediator = {bag = bag, size = size}
+function ItemMediator.IsWorn(thing) return thing.position < 0 end
 
--- What is in the bag, in the order of the places.
+-- All stacks in the order of their places, and then what is worn.
 function ItemMediator.List()
-    local ids, list = {}, {}
-    for id in pairs(bag) do ids[#ids + 1] = id end
-    table.sort(ids)
-    for i, id in ipairs(ids) do list[i] = bag[id] end
+    local list = {}
+    for _, thing in pairs(bag) do list[#list + 1] = thing end
+    table.sort(list, function(a, b) return a.position % (2 * size) < b.position % (2 * size) end)
     return list
 end
 
+-- Asks the server to drink it or to put it on.
 function ItemMediator.Use(thing)
-    thing.count = thing.count - 1
-    for id, each in pairs(bag) do
-        if each == thing and thing.count < 1 then bag[id] = nil end
-    end
+    SendMessage(Core.Msg.MC_Item, 32, "int64", thing.id, "int32", thing.item, "int32", 0, "int16", 1)
 end
 
-local function used()
+function ItemMediator.Sell(thing) SendMessage(Core.Msg.MC_Item, 21, "int64", thing.id, "int16", thing.count) end
+
+function ItemMediator.UsedPlaces()
     local count = 0
-    for _ in pairs(bag) do count = count + 1 end
+    for _, thing in pairs(bag) do
+        if not ItemMediator.IsWorn(thing) then count = count + 1 end
+    end
     return count
 end
 
-function ItemMediator.GetBagTypeByIid(id) return bag[id] and bag[id].bag or 0 end
-function ItemMediator.CheckPlayerBagIsFull() return used() >= size end
-function ItemMediator.CheckBagCanAddItem(count) return used() + count <= size end
+function ItemMediator.GetBagTypeByIid(id) return bag[id] and ItemProp.Bag_Player or 0 end
+function ItemMediator.CheckPlayerBagIsFull() return ItemMediator.UsedPlaces() >= size end
+function ItemMediator.CheckBagCanAddItem(count) return ItemMediator.UsedPlaces() + count <= size end
 
-function ItemMediator.GetItemCountBySidAndType(item, kind)
+-- There is only one bag.
+function ItemMediator.GetItemCountBySidAndType(item)
     local count = 0
     for _, thing in pairs(bag) do
-        if thing.item == item and thing.bag == kind then count = count + thing.count end
+        if thing.item == item and not ItemMediator.IsWorn(thing) then count = count + thing.count end
     end
     return count
 end
@@ -50,6 +51,55 @@ function ItemMediator.CheckItemFetchSetting(item) return items[item] ~= nil end
 
 -- The server puts on what is better, as soon as it hears of it.
 function ItemMediator.AutoEatEquip() end
+
+-- ---- what the server says ----
+
+local Net = Core.NetWorkUtils
+
+-- Reads a message about the bag, and tells the listeners.
+local function read(id, reader)
+    ReadMessage(Core.Msg.MC_Item, id, function()
+        reader()
+        for _, listener in pairs(ItemMediator.listeners) do listener() end
+    end)
+end
+
+local function readStack()
+    local id, item, _, count, position =
+        Net.Pop_int64(), Net.Pop_int32(), Net.Pop_int16(), Net.Pop_int16(), Net.Pop_int16()
+    if items[item] then bag[id] = {id = id, item = item, count = count, position = position} end
+end
+
+local function readField(name)
+    Net.Pop_int32()
+    local thing, value = bag[Net.Pop_int64()], Net.Pop_int16()
+    if thing then thing[name] = value end
+end
+
+read(1, function()  -- MsgItemInfoNotify
+    for id in pairs(bag) do bag[id] = nil end
+    Net.Pop_int64()
+    for _ = 1, math.min(Net.Pop_int16(), 2 * size) do readStack() end
+end)
+read(4, function()  -- MsgItemAddNotify
+    Net.Pop_int32()
+    readStack()
+end)
+read(5, function()  -- MsgItemRmvNotify
+    Net.Pop_int32()
+    bag[Net.Pop_int64()] = nil
+end)
+read(10, function() readField("count") end)     -- MsgItemUpdCountNotify
+read(11, function() readField("position") end)  -- MsgItemUpdPositionNotify
+
+-- MsgItemOperationNotify: the answer to a use or a sale.
+ReadMessage(Core.Msg.MC_Item, 29, function()
+    local _, item, _, code = Net.Pop_int64(), Net.Pop_int32(), Net.Pop_int32(), Net.Pop_int32()
+    if code ~= 0 then return TellError(code) end
+    Core.AutoCheckerFacade.SetMedicineTimeCountDown(item, -1)
+end)
+
+-- ---- cells ----
 
 ItemPrefab = {}
 

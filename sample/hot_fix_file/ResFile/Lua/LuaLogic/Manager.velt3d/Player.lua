@@ -66,6 +66,18 @@ ReadMessage(Core.Msg.MC_Player, 30, function()
     for _ = 1, math.min(Net.Pop_int16(), mostCurrencies) do readCurrency() end
 end)
 
+-- MsgUpdPlayerCombatDataAllNotify: the values with which the player's actor begins.
+local mostCombatValues = 64
+ReadMessage(Core.Msg.MC_Player, 7, function()
+    for id = 1, math.min(Net.Pop_int16(), mostCombatValues) do PlayerMediator.combat[id] = Net.Pop_int32() end
+end)
+
+-- MsgUpdPlayerCombatDataNotify
+ReadMessage(Core.Msg.MC_Player, 10, function()
+    local _, id, value = Net.Pop_int32(), Net.Pop_int16(), Net.Pop_int32()
+    PlayerMediator.combat[id] = value
+end)
+
 bus:RegistEvent(EVENT_PLAYER_ENTITY_ATTR_CHANGE, "PlayerMediator", function(packet)
     local name = attributes[packet:GetInt(0)]
     if name then PlayerMediator.Change {[name] = packet:GetLong(1)} end

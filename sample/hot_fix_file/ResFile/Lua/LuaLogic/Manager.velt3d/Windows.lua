@@ -23,11 +23,19 @@ function CloseWindow(id) Core.UIMgr.Instance:PopUIEx(id) end
 -- Asks the player yes or no, and calls the function for a yes.
 function AskPlayer(question, yes) OpenWindow("NorPopPanel", question, 2, nil, yes) end
 
--- Shows a text of the language table as a notice; the rest fills its placeholders.
-function TellPlayer(text, ...)
+local function showNotice(text)
     local bus = Core.EventConnLua.Instance
-    bus:PopDataPacket():SetInt(Core.NotifyType.Function):SetString(LanguageMnager.Format(text, ...)):SetInt(0)
+    bus:PopDataPacket():SetInt(Core.NotifyType.Function):SetString(text):SetInt(0)
     bus:SendEvent(12000)
+end
+
+-- Shows a text of the language table as a notice; the rest fills its placeholders.
+function TellPlayer(text, ...) showNotice(LanguageMnager.Format(text, ...)) end
+
+-- Shows what an error code of the server means.
+function TellError(code)
+    local notices = require("LuaLogic/Data/Notices")
+    showNotice((notices[code] or notices[1]).text)
 end
 
 -- These stay for good; all others go a minute after they were closed.

@@ -8,12 +8,30 @@ local chosen = 1
 
 local function part(name) return details.transform:FindChild(name).gameObject end
 
+-- What the button does with an item: the ids of its label and of its question, and the deed.
+local function actionFor(item)
+    if item.heals or item.calms then return 95002, 95004, ItemMediator.Use end
+    if item.model then return 95005, 95006, ItemMediator.Use end
+    return 95007, 95008, ItemMediator.Sell
+end
+
+local function describe(thing, item)
+    local lines = {item.about}
+    for i, bonus in ipairs {"attack", "health", "defence"} do
+        if item[bonus] then lines[#lines + 1] = LanguageMnager.Format(95009 + i, item[bonus]) end
+    end
+    if ItemMediator.IsWorn(thing) then lines[#lines + 1] = LanguageMnager.Get(95009) end
+    return table.concat(lines, "\n")
+end
+
 local function showDetails(thing)
     local item = thing and items[thing.item]
     for _, name in ipairs {"Light", "Icon", "Rule", "Use"} do part(name):SetActive(item ~= nil) end
     part("Name"):Get("Label").text = item and item.name or ""
-    part("About"):Get("Label").text = item and item.about or LanguageMnager.Get(95003)
+    part("About"):Get("Label").text = item and describe(thing, item) or LanguageMnager.Get(95003)
     if not item then return end
+    part("Use"):SetActive(not ItemMediator.IsWorn(thing))
+    part("Use/Text"):Get("Label").text = LanguageMnager.Get((actionFor(item)))
     local color = ColorManager.GetQualityColor(item.quality or 0)
     part("Icon"):Get("Image").sprite = Core.SpriteManager.Instance:GetSprite(item.icon)
     part("Name"):Get("Label").color = color
@@ -46,7 +64,7 @@ local function readBag()
     coins:Get("Label").text = tostring(PlayerMediator.state.coins)
     local bar = room:Get("UIProgress")
     bar.maxData = ItemMediator.size
-    bar.Value = #things
+    bar.Value = ItemMediator.UsedPlaces()
     if not things[chosen] then chosen = 1 end
     showDetails(things[chosen])
 end
@@ -62,16 +80,21 @@ function OnShow()
     PopUp(frame)
     readBag()
     FillList(content, ItemMediator.size)
+    ItemMediator.listeners.Bag = function()
+        readBag()
+        for _, cell in ipairs(cells) do FillCell(cell) end
+    end
     UiLoadCompelte()
 end
+
+function OnHide() ItemMediator.listeners.Bag = nil end
+OnDestroy = OnHide
 
 function OnClick(button)
     Hear("click")
     if button == "Close" then return CloseWindow(uiNameIdx) end
     local thing = things[chosen]
-    AskPlayer(LanguageMnager.Format(95004, items[thing.item].name), function()
-        ItemMediator.Use(thing)
-        readBag()
-        for _, cell in ipairs(cells) do FillCell(cell) end
-    end)
+    local item = items[thing.item]
+    local _, question, act = actionFor(item)
+    AskPlayer(LanguageMnager.Format(question, item.name, item.price // 4 * thing.count), function() act(thing) end)
 end

@@ -4,4 +4,12 @@ return {
     [95002] = "Use",
     [95003] = "Choose something to look at it.",
     [95004] = "Use {0}?",
+    [95005] = "Wear",
+    [95006] = "Put on {0}?",
+    [95007] = "Sell",
+    [95008] = "Sell {0} for {1} coins?",
+    [95009] = "You are wearing it.",
+    [95010] = "Attack +{0}",
+    [95011] = "Health +{0}",
+    [95012] = "Defence +{0}",
 }
