@@ -12,7 +12,7 @@ import urllib.error
 import urllib.parse
 import urllib.request
 
-from client import BY_NAME, SETTINGS, connect, crc16, masked, with_check_value
+from client import BY_NAME, SETTINGS, Game, connect, crc16, masked, with_check_value
 from fixture import LocalServerTest
 
 
@@ -56,7 +56,7 @@ class Playing(LocalServerTest):
     def test_names_are_given_once(self):
         game = self.game()
         game.enter_server(self.server.login("Ann"))
-        errors = [game.ask("MsgCreatePlayerRequest", "MsgCreatePlayerResponse", PlayerName=name)
+        errors = [game.ask("MsgCreatePlayerRequest", "MsgCreatePlayerResponse", PlayerName=name, career=1)
                   ["errcode"] for name in ("Ann", "Ann", "", "n" * 25, "B", "C", "D", "E")]
         self.assertEqual(errors, [0, 5, 83, 83, 0, 0, 0, 100])
 
@@ -64,7 +64,7 @@ class Playing(LocalServerTest):
         game = self.game()
         game.enter_server(self.server.login("Ann"))
         create = lambda: game.ask("MsgCreatePlayerRequest", "MsgCreatePlayerResponse",
-                                  PlayerName="Ann")["errcode"]
+                                  PlayerName="Ann", career=1)["errcode"]
         obstacle = os.path.join(self.folder, "accounts.json.new")
         os.mkdir(obstacle)
         self.assertEqual((create(), self.server.login("Ben")["errcode"]), (1, 1))

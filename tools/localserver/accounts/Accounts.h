@@ -77,7 +77,7 @@ struct Character {
     std::int32_t power = 120;
     std::vector<Stack> stacks;
     std::int64_t lastStackId = 0;
-    std::int16_t quest = 0;        // 0 until it has first entered the game
+    std::int16_t quest = 0;  // 0 until it has first entered the game
     QuestState questState = QuestState::HandedIn;
     std::int32_t questCount = 0;
     std::int32_t pet = 0;

@@ -48,7 +48,8 @@ void AddStack(Player& player, int item, int count) {
     Character& character = player.character;
     std::int16_t position = 1;
     while (StackWith(character, &Stack::position, position)) ++position;
-    character.stacks.push_back({++character.lastStackId, item, static_cast<std::int16_t>(count), position});
+    character.stacks.push_back(
+        {++character.lastStackId, item, static_cast<std::int16_t>(count), position});
     player.connection->Send(MsgItemAddNotify{.iteminfo = InfoOf(character.stacks.back())});
 }
 
@@ -74,25 +75,30 @@ Bag::Bag(const Services& services)
       vitals_(services.features.Get<Vitals>(services)) {
     Scenes& scenes = services.scenes;
     scenes.OnEnterGame([this](Player& player) {
-        std::erase_if(player.character.stacks, [&](const Stack& stack) { return !world_.items.contains(stack.item); });
+        std::erase_if(player.character.stacks,
+                      [&](const Stack& stack) { return !world_.items.contains(stack.item); });
         MsgItemInfoNotify all{.pid = player.character.id};
         for (const Stack& stack : player.character.stacks) all.item_list.push_back(InfoOf(stack));
         player.connection->Send(all);
     });
-    services.router.On<MsgItemOperationRequestUse>(Stage::Playing, [this, &scenes](Connection& c, const auto& m) {
-        Player& player = scenes.PlayerOf(c);
-        Operate(player, m.iid, [&](Stack& stack) { return Use(player, stack); });
-    });
-    services.router.On<MsgItemOperationRequestSell>(Stage::Playing, [this, &scenes](Connection& c, const auto& m) {
-        Player& player = scenes.PlayerOf(c);
-        Operate(player, m.iid, [&](Stack& stack) { return Sell(player, stack, m.count); });
-    });
-    services.router.On<MsgItemFuncDataOperatorRequest>(Stage::Playing, [this, &scenes](Connection& c, const auto& m) {
-        if (m.funcid != world_.Id("ItemFuncProp.splite_item")) {
-            throw BadBytes(fmt::format("there is no item function {}", m.funcid));
-        }
-        c.Send(MsgItemFuncDataOperatorResponse{m.funcid, Code(Split(scenes.PlayerOf(c), m.datax, m.datay))});
-    });
+    services.router.On<MsgItemOperationRequestUse>(
+        Stage::Playing, [this, &scenes](Connection& c, const auto& m) {
+            Player& player = scenes.PlayerOf(c);
+            Operate(player, m.iid, [&](Stack& stack) { return Use(player, stack); });
+        });
+    services.router.On<MsgItemOperationRequestSell>(
+        Stage::Playing, [this, &scenes](Connection& c, const auto& m) {
+            Player& player = scenes.PlayerOf(c);
+            Operate(player, m.iid, [&](Stack& stack) { return Sell(player, stack, m.count); });
+        });
+    services.router.On<MsgItemFuncDataOperatorRequest>(
+        Stage::Playing, [this, &scenes](Connection& c, const auto& m) {
+            if (m.funcid != world_.Id("ItemFuncProp.splite_item")) {
+                throw BadBytes(fmt::format("there is no item function {}", m.funcid));
+            }
+            c.Send(MsgItemFuncDataOperatorResponse{
+                m.funcid, Code(Split(scenes.PlayerOf(c), m.datax, m.datay))});
+        });
     AddOrders(services);
 }
 
@@ -105,7 +111,8 @@ void Bag::AddOrders(const Services& services) const {
     });
     services.control.On("fillbag", [this, &scenes](const std::string&) {
         Player& player = scenes.First();
-        Add(player, kFillerItem, FreePlaces(player.character) * world_.items.Get(kFillerItem).stack);
+        Add(player, kFillerItem,
+            FreePlaces(player.character) * world_.items.Get(kFillerItem).stack);
         return "ok";
     });
     services.control.On("bag", [&scenes](const std::string&) {
@@ -156,7 +163,8 @@ void Bag::Reward(Player& player, int item, int count) const {
     const bool wasFull = FreePlaces(character) == 0;
     AddStack(player, item, 1);
     Wear(player, character.stacks.back(), row);
-    if (Stack* beyond = wasFull ? StackWith(character, &Stack::position, kBagPlaces + 1) : nullptr) {
+    if (Stack* beyond =
+            wasFull ? StackWith(character, &Stack::position, kBagPlaces + 1) : nullptr) {
         Sell(player, *beyond, 1);
     }
 }
@@ -181,10 +189,12 @@ void Bag::Reduce(Player& player, Stack& stack, int count) const {
     for (const auto& hook : changeHooks_) hook(player);
 }
 
-void Bag::Operate(Player& player, std::int64_t id, const std::function<ErrorCode(Stack&)>& operation) const {
+void Bag::Operate(Player& player, std::int64_t id,
+                  const std::function<ErrorCode(Stack&)>& operation) const {
     Stack* stack = StackWith(player.character, &Stack::id, id);
     const std::int32_t item = stack ? stack->item : 0;
-    const ErrorCode error = stack && stack->position > 0 ? operation(*stack) : ErrorCode::InvalidItem;
+    const ErrorCode error =
+        stack && stack->position > 0 ? operation(*stack) : ErrorCode::InvalidItem;
     player.connection->Send(MsgItemOperationNotify{.iid = id, .sid = item, .errcode = Code(error)});
 }
 
@@ -200,7 +210,8 @@ ErrorCode Bag::Drink(Player& player, Stack& stack, const ItemRow& item) const {
     double& ready = entity.ready[stack.item];
     if (sim_.Now() + kCoolDownTolerance < ready) return ErrorCode::StillInCD;
     ready = sim_.Now() + item.cooldown;
-    if (item.heals > 0) fights_.ChangeHealth(entity, PartOf(entity.maxHealth, item.heals), "addhp", &entity);
+    if (item.heals > 0)
+        fights_.ChangeHealth(entity, PartOf(entity.maxHealth, item.heals), "addhp", &entity);
     vitals_.SetMana(entity, entity.mana + PartOf(entity.maxMana, item.calms));
     Reduce(player, stack, 1);
     return ErrorCode::Success;
@@ -223,7 +234,8 @@ ErrorCode Bag::Wear(Player& player, Stack& stack, const ItemRow& item) const {
 
 ErrorCode Bag::Sell(Player& player, Stack& stack, int count) const {
     if (count < 1 || count > stack.count) return ErrorCode::InvalidParam;
-    progress_.AddCurrency(player, "money", world_.items.Get(stack.item).price / kSellingDivisor * count);
+    progress_.AddCurrency(player, "money",
+                          world_.items.Get(stack.item).price / kSellingDivisor * count);
     Reduce(player, stack, count);
     return ErrorCode::Success;
 }

@@ -41,7 +41,8 @@ private:
     /// `stack` is gone afterwards when nothing is left of it.
     void Reduce(Player& player, Stack& stack, int count) const;
     /// Runs the operation on the player's stack of that id, and answers.
-    void Operate(Player& player, std::int64_t id, const std::function<ErrorCode(Stack&)>& operation) const;
+    void Operate(Player& player, std::int64_t id,
+                 const std::function<ErrorCode(Stack&)>& operation) const;
     void AddOrders(const Services& services) const;
 
     const World& world_;

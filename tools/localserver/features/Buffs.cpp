@@ -16,7 +16,8 @@ namespace game::server {
 Buffs::Buffs(const Services& services) : world_(services.world), sim_(services.sim) {
     // A client that reconnects still holds the masks of its last session.
     services.scenes.OnEnterGame([this](const Player& player) {
-        for (const char* name : {"EntityProp.attr_effect_data", "EntityProp.attr_behaviorforbid_data"}) {
+        for (const char* name :
+             {"EntityProp.attr_effect_data", "EntityProp.attr_behaviorforbid_data"}) {
             player.connection->Send(MsgUpdPlayerPropsDataNotify{world_.Id(name), 0});
         }
     });
@@ -65,7 +66,8 @@ void Buffs::Publish(Entity& entity) const {
 
 bool Buffs::Forbids(const Entity& entity, const std::string& name) const {
     return !entity.buffs.empty() && (sim_.Attribute(entity, "attr_behaviorforbid_data") >>
-                                     world_.Id("CombatProp.Forbid_" + name) & 1) != 0;
+                                         world_.Id("CombatProp.Forbid_" + name) &
+                                     1) != 0;
 }
 
 float Buffs::Factor(const Entity& entity, float BuffRow::*column) const {

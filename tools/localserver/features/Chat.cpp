@@ -32,8 +32,7 @@ bool Accept(Connection& connection, std::int16_t kind, const std::string& conten
             const std::string& caption = {}) {
     const bool isValid = (kind == kSay || kind == kShout) && !content.empty() &&
                          content.size() <= kLongestText && caption.size() <= kLongestText;
-    connection.Send(
-        MsgChatResponse{Code(isValid ? ErrorCode::Success : ErrorCode::InvalidParam)});
+    connection.Send(MsgChatResponse{Code(isValid ? ErrorCode::Success : ErrorCode::InvalidParam)});
     return isValid;
 }
 

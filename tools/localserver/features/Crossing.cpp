@@ -38,8 +38,7 @@ void Crossing::Arrive(Connection& connection, const MsgEnterCrossGameExRequest& 
     const auto token = tokens_.find(request.pid);
     const auto character = accounts_.Find(request.pid);
     if (token == tokens_.end() || token->second != request.token || !character) {
-        return connection.Send(
-            MsgEnterCrossGameExResponse{Code(ErrorCode::AccountTokenIsInvalid)});
+        return connection.Send(MsgEnterCrossGameExResponse{Code(ErrorCode::AccountTokenIsInvalid)});
     }
     connection.accountId = character->accountId;
     connection.Send(MsgEnterCrossGameExResponse{});

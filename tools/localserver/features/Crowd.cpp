@@ -21,10 +21,11 @@ namespace game::server {
 
 namespace {
 
-constexpr const char* kNames[] = {"Aldous", "Brisa",  "Corwin", "Dagny",  "Edric", "Fenna", "Garrow", "Halla",
-                                  "Ivo",    "Juniper", "Kestrel", "Linnea", "Marek", "Nessa", "Orrin",  "Petra"};
+constexpr const char* kNames[] = {"Aldous", "Brisa", "Corwin", "Dagny",   "Edric",   "Fenna",
+                                  "Garrow", "Halla", "Ivo",    "Juniper", "Kestrel", "Linnea",
+                                  "Marek",  "Nessa", "Orrin",  "Petra"};
 constexpr int kStrollersPerLoop = 2;
-constexpr int kLongestLeg = 4;  // corners between two rests
+constexpr int kLongestLeg = 4;        // corners between two rests
 constexpr float kMillingRadius = 30;  // cells
 constexpr float kFightRadius = 40;
 
@@ -56,14 +57,22 @@ Crowd::Crowd(const Services& services)
 
 Entity& Crowd::Spawn(const Place& place, const Member& member) {
     const std::size_t number = spawned_++;
-    const auto& [calling, row] = *std::next(world_.callings.begin(), static_cast<int>(number % world_.callings.size()));
+    const auto& [calling, row] =
+        *std::next(world_.callings.begin(), static_cast<int>(number % world_.callings.size()));
     const auto level = static_cast<std::int16_t>(2 + sim_.dice.Below(9));
     const std::size_t round = number / std::size(kNames);
-    Entity& entity = sim_.Add({.kind = EntityKind::Player, .staticId = calling,
-        .name = kNames[number % std::size(kNames)] + (round > 0 ? std::to_string(round + 1) : ""),
-        .scene = place.scene, .cell = place.cell, .level = level,
-        .health = row.health.At(level), .maxHealth = row.health.At(level), .attack = row.attack.At(level),
-        .origin = place.cell, .weapon = row.weapon});
+    Entity& entity = sim_.Add(
+        {.kind = EntityKind::Player,
+         .staticId = calling,
+         .name = kNames[number % std::size(kNames)] + (round > 0 ? std::to_string(round + 1) : ""),
+         .scene = place.scene,
+         .cell = place.cell,
+         .level = level,
+         .health = row.health.At(level),
+         .maxHealth = row.health.At(level),
+         .attack = row.attack.At(level),
+         .origin = place.cell,
+         .weapon = row.weapon});
     mounts_.Prepare(entity);
     ChangeLooks(entity);
     members_[entity.id] = member;
@@ -82,11 +91,13 @@ void Crowd::Think(Entity& entity, Member& member) {
 void Crowd::Stroll(Entity& entity, Member& member) {
     // A change takes a moment, and is made standing.
     if (sim_.dice.Chance(30)) {
-        sim_.dice.Chance(60) ? mounts_.SetRiding(entity, sim_.dice.Chance(50)) : ChangeLooks(entity);
+        sim_.dice.Chance(60) ? mounts_.SetRiding(entity, sim_.dice.Chance(50))
+                             : ChangeLooks(entity);
         entity.busyUntil = sim_.Now() + 2;
         return;
     }
-    if (entity.wings != 0 && sim_.Attribute(entity, "attr_pet_eid") == 0) pets_.Give(entity, world_.pets.begin()->first);
+    if (entity.wings != 0 && sim_.Attribute(entity, "attr_pet_eid") == 0)
+        pets_.Give(entity, world_.pets.begin()->first);
     for (int corners = 1 + sim_.dice.Below(kLongestLeg); corners > 0; --corners) {
         member.corner = (member.corner + 1) % member.stroll->size();
         const Cell corner = (*member.stroll)[member.corner];
@@ -105,7 +116,8 @@ bool Crowd::Fight(Entity& entity) {
         prey = near[static_cast<std::size_t>(sim_.dice.Below(near.size()))];
         entity.target = prey->id;
     }
-    const SkillRow& blow = world_.skills.Get(1001 + entity.staticId * 100 + entity.step % 3);  // the base chain
+    const SkillRow& blow =
+        world_.skills.Get(1001 + entity.staticId * 100 + entity.step % 3);  // the base chain
     if (Fights::IsInRange(entity, blow, *prey)) {
         fights_.Attack(entity, blow, *prey);
     } else if (sim_.GroundOf(entity).IsFree(entity.cell, prey->cell)) {
@@ -136,7 +148,8 @@ std::string Crowd::Order(Arguments words) {
     const float radius = 16 + 4 * std::sqrt(static_cast<float>(count));
     std::string ids;
     for (int i = 0; i < count; ++i) {
-        const Entity& entity = Spawn({me.scene, sim_.FreeCellNear(me.scene, me.cell, radius)}, member);
+        const Entity& entity =
+            Spawn({me.scene, sim_.FreeCellNear(me.scene, me.cell, radius)}, member);
         ids += fmt::format("{}{}", i > 0 ? " " : "", entity.id);
     }
     sim_.ShowNew();

@@ -53,13 +53,15 @@ Fights::Fights(const Services& services)
       vitals_(services.features.Get<Vitals>(services)) {
     Scenes& scenes = services.scenes;
     scenes.OnEnterGame([this](const Player& player) { SendSkills(player); });
-    services.router.On<MsgPlayerUseSkillonEntityRequest>(Stage::Playing, [this, &scenes](Connection& c, const auto& m) {
-        Request(scenes.PlayerOf(c), m.skillid, m.eid, {}, m.step);
-    });
-    services.router.On<MsgPlayerUseSkillonPosRequest>(Stage::Playing, [this, &scenes](Connection& c, const auto& m) {
-        const Cell aim{static_cast<float>(m.targetx), static_cast<float>(m.targety)};
-        Request(scenes.PlayerOf(c), m.skillid, m.eid, aim, m.step);
-    });
+    services.router.On<MsgPlayerUseSkillonEntityRequest>(
+        Stage::Playing, [this, &scenes](Connection& c, const auto& m) {
+            Request(scenes.PlayerOf(c), m.skillid, m.eid, {}, m.step);
+        });
+    services.router.On<MsgPlayerUseSkillonPosRequest>(
+        Stage::Playing, [this, &scenes](Connection& c, const auto& m) {
+            const Cell aim{static_cast<float>(m.targetx), static_cast<float>(m.targety)};
+            Request(scenes.PlayerOf(c), m.skillid, m.eid, aim, m.step);
+        });
     AddOrders(services.control);
 }
 
@@ -98,12 +100,15 @@ bool Fights::Is(const SkillRow& skill, const std::string& search) const {
 
 // ---- casts ----
 
-void Fights::Request(Player& player, int skill, EntityId target, std::optional<Cell> aim, std::int16_t step) {
+void Fights::Request(Player& player, int skill, EntityId target, std::optional<Cell> aim,
+                     std::int16_t step) {
     Entity& caster = player.entity;
     const Entity* aimedAt = sim_.Find(target);
-    const Cast cast{world_.skills.Find(skill), target, aim.value_or(aimedAt ? aimedAt->cell : caster.cell), step};
+    const Cast cast{world_.skills.Find(skill), target,
+                    aim.value_or(aimedAt ? aimedAt->cell : caster.cell), step};
     const ErrorCode error = WhyNot(caster, cast);
-    player.connection->Send(MsgPlayerUseSkillResponse{static_cast<std::int16_t>(skill), Code(error)});
+    player.connection->Send(
+        MsgPlayerUseSkillResponse{static_cast<std::int16_t>(skill), Code(error)});
     if (error != ErrorCode::Success) return;
 
     caster.busyUntil = sim_.Now() + kShortestCastSeconds;
@@ -111,7 +116,8 @@ void Fights::Request(Player& player, int skill, EntityId target, std::optional<C
     vitals_.SetMana(caster, caster.mana - cast.skill->mana);
     if (cast.skill->cooldown > 0) {
         player.connection->Send(MsgUpdSkillCoolDownNotify{
-            static_cast<std::uint16_t>(skill), static_cast<std::int32_t>(std::lround(cast.skill->cooldown * 1000))});
+            static_cast<std::uint16_t>(skill),
+            static_cast<std::int32_t>(std::lround(cast.skill->cooldown * 1000))});
     }
     Begin(caster, cast);
 }
@@ -159,7 +165,8 @@ void Fights::Begin(Entity& caster, const Cast& cast) {
     sim_.TellAll(caster, MsgEntityUseSkillNotify{skill.id, caster.id, cast.target, cast.aim.X(),
                                                  cast.aim.Y(), caster.direction, cast.step});
 
-    const std::optional<double> delay = caster.connection ? damageDelay_ : skill.windUp - kDamageLeadSeconds;
+    const std::optional<double> delay =
+        caster.connection ? damageDelay_ : skill.windUp - kDamageLeadSeconds;
     if (!delay) return;
     if (*delay <= 0) return Land(caster, cast);
     sim_.After(*delay, caster, [this, cast, scene = caster.scene](Entity& later) {
@@ -169,7 +176,8 @@ void Fights::Begin(Entity& caster, const Cast& cast) {
 
 void Fights::Land(Entity& caster, const Cast& cast) {
     const SkillRow& skill = *cast.skill;
-    if (Is(skill, "Self")) return buffs_.Give(caster, skill.buff, world_.buffs.Get(skill.buff).seconds);
+    if (Is(skill, "Self"))
+        return buffs_.Give(caster, skill.buff, world_.buffs.Get(skill.buff).seconds);
     for (Entity* target : TargetsOf(caster, cast)) Hit(caster, *target, cast);
     if (skill.lingers > 0) LeaveOnGround(caster, cast);
 }
@@ -181,21 +189,28 @@ std::vector<Entity*> Fights::TargetsOf(const Entity& caster, const Cast& cast) c
     std::vector<Entity*> targets = sim_.InScene(caster.scene, EnemiesOf(caster));
     std::erase_if(targets, [&](const Entity* enemy) {
         if (!enemy->IsAlive()) return true;
-        return isSingle ? enemy->id != cast.target : Distance(enemy->cell, centre) > skill.radius + enemy->radius;
+        return isSingle ? enemy->id != cast.target
+                        : Distance(enemy->cell, centre) > skill.radius + enemy->radius;
     });
-    std::ranges::stable_sort(targets, {}, [&](const Entity* enemy) { return Distance(enemy->cell, centre); });
+    std::ranges::stable_sort(targets, {},
+                             [&](const Entity* enemy) { return Distance(enemy->cell, centre); });
     targets.resize(std::min(targets.size(), static_cast<std::size_t>(skill.targets)));
     return targets;
 }
 
 void Fights::LeaveOnGround(const Entity& caster, const Cast& cast) {
-    const Entity& object = sim_.Add({.kind = EntityKind::Ground, .staticId = cast.skill->id,
-                                     .scene = caster.scene, .cell = cast.aim, .owner = caster.id});
+    const Entity& object = sim_.Add({.kind = EntityKind::Ground,
+                                     .staticId = cast.skill->id,
+                                     .scene = caster.scene,
+                                     .cell = cast.aim,
+                                     .owner = caster.id});
     for (int second = 1; second <= cast.skill->lingers; ++second) {
         sim_.After(second, caster, [this, cast, scene = caster.scene](Entity& owner) {
             if (owner.scene != scene) return;
-            const auto amount = static_cast<int>(std::lround(static_cast<float>(owner.attack) * kLingeringPower));
-            for (Entity* target : TargetsOf(owner, cast)) ChangeHealth(*target, -amount, "gene_damage", &owner);
+            const auto amount =
+                static_cast<int>(std::lround(static_cast<float>(owner.attack) * kLingeringPower));
+            for (Entity* target : TargetsOf(owner, cast))
+                ChangeHealth(*target, -amount, "gene_damage", &owner);
         });
     }
     sim_.After(cast.skill->lingers, object, [this](const Entity& spent) { sim_.Remove(spent); });
@@ -210,12 +225,15 @@ void Fights::Hit(Entity& caster, Entity& target, const Cast& cast) {
         return ChangeHealth(target, 0, "miss", &caster, skill.id, cast.step);
     }
     const bool isCritical = !isMonster && sim_.dice.Chance(kCriticalPercent);
-    const float damage = static_cast<float>(caster.attack) * skill.power * sim_.dice.Between(0.9f, 1.1f) *
-                         (isCritical ? kCriticalFactor : 1) * buffs_.Factor(caster, &BuffRow::deals) *
-                         buffs_.Factor(target, &BuffRow::takes) * 100 / static_cast<float>(100 + target.defence);
-    ChangeHealth(target, -std::max(1, static_cast<int>(damage)), isCritical ? "crit" : "damage", &caster, skill.id, cast.step);
+    const float damage =
+        static_cast<float>(caster.attack) * skill.power * sim_.dice.Between(0.9f, 1.1f) *
+        (isCritical ? kCriticalFactor : 1) * buffs_.Factor(caster, &BuffRow::deals) *
+        buffs_.Factor(target, &BuffRow::takes) * 100 / static_cast<float>(100 + target.defence);
+    ChangeHealth(target, -std::max(1, static_cast<int>(damage)), isCritical ? "crit" : "damage",
+                 &caster, skill.id, cast.step);
 
-    const bool isBoss = target.kind == EntityKind::Monster && world_.monsters.Get(target.staticId).isBoss;
+    const bool isBoss =
+        target.kind == EntityKind::Monster && world_.monsters.Get(target.staticId).isBoss;
     if (skill.buff != 0 && target.IsAlive() && !isBoss) {
         buffs_.Give(target, skill.buff, world_.buffs.Get(skill.buff).seconds);
     }
@@ -225,11 +243,16 @@ void Fights::ChangeHealth(Entity& target, int amount, const std::string& type, E
                           std::int16_t skill, std::int16_t step) {
     const bool wasAlive = target.IsAlive();
     const bool isSimulated = target.kind == EntityKind::Player && !target.connection;  // never dies
-    target.health = std::clamp(target.health + amount, isSimulated && source ? 1 : 0, target.maxHealth);
-    sim_.TellAll(target, MsgEntityHpChangeDelayNotify{
-        .srcid = source ? source->id : EntityId{}, .eid = target.id, .hp = target.health,
-        .type = static_cast<std::uint8_t>(world_.Id("SkillProp.exetype_" + type)),
-        .damage = amount, .skillid = skill, .step = step});
+    target.health =
+        std::clamp(target.health + amount, isSimulated && source ? 1 : 0, target.maxHealth);
+    sim_.TellAll(target, MsgEntityHpChangeDelayNotify{.srcid = source ? source->id : EntityId{},
+                                                      .eid = target.id,
+                                                      .hp = target.health,
+                                                      .type = static_cast<std::uint8_t>(
+                                                          world_.Id("SkillProp.exetype_" + type)),
+                                                      .damage = amount,
+                                                      .skillid = skill,
+                                                      .step = step});
     if (amount > 0) return;
 
     target.lastFight = sim_.Now();

@@ -49,7 +49,8 @@ private:
     };
 
     void SendSkills(const Player& player) const;
-    void Request(Player& player, int skill, EntityId target, std::optional<Cell> aim, std::int16_t step);
+    void Request(Player& player, int skill, EntityId target, std::optional<Cell> aim,
+                 std::int16_t step);
     ErrorCode WhyNot(const Entity& caster, const Cast& cast) const;
     void Begin(Entity& caster, const Cast& cast);
     void Land(Entity& caster, const Cast& cast);

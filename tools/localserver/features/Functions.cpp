@@ -16,7 +16,8 @@ Functions::Functions(const Services& services) : world_(services.world) {
     services.router.On<MsgFuncDataOperatorRequest>(
         Stage::Playing, [this, &scenes = services.scenes](Connection& c, const auto& request) {
             const auto handler = handlers_.find(request.funcid);
-            if (handler == handlers_.end()) throw BadBytes(fmt::format("there is no function {}", request.funcid));
+            if (handler == handlers_.end())
+                throw BadBytes(fmt::format("there is no function {}", request.funcid));
             const ErrorCode error = handler->second(scenes.PlayerOf(c), request);
             c.Send(MsgFuncDataOperatorResponse{request.funcid, Code(error)});
         });

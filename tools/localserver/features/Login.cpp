@@ -39,24 +39,24 @@ void Login::EnterServer(Connection& connection, const MsgEnterServerRequest& req
     if (connection.isCross) throw BadBytes("MsgEnterServerRequest came to the cross server");
     if (connection.stage == Stage::Playing) throw BadBytes("MsgEnterServerRequest comes too late");
     if (!accounts_.IsTokenValid(request.aid, request.token)) {
-        return connection.Send(
-            MsgEnterServerResponse{Code(ErrorCode::AccountTokenIsInvalid), {}});
+        return connection.Send(MsgEnterServerResponse{Code(ErrorCode::AccountTokenIsInvalid), {}});
     }
     connection.accountId = request.aid;
     connection.stage = Stage::Listed;
     MsgEnterServerResponse response;
     for (const Character& character : accounts_.CharactersOf(request.aid)) {
-        response.PlayerList.emplace_back(PlayerInfo{.pid = character.id,
-                                                    .level = character.level,
-                                                    .PlayerName = character.name,
-                                                    .Gender = character.gender,
-                                                    .mclass = character.career,
-                                                    .sid = world_.home.id,
-                                                    .sceneid = character.scene,
-.cloth = character.Worn(world_.Id("ItemProp.ItemType_Equip_Cloth")),
-.weapon = character.Worn(world_.Id("ItemProp.ItemType_Equip_Weapon")),
-.wings = character.Worn(world_.Id("ItemProp.ItemType_Equip_Wing"))},
-                                         std::string());
+        response.PlayerList.emplace_back(
+            PlayerInfo{.pid = character.id,
+                       .level = character.level,
+                       .PlayerName = character.name,
+                       .Gender = character.gender,
+                       .mclass = character.career,
+                       .sid = world_.home.id,
+                       .sceneid = character.scene,
+                       .cloth = character.Worn(world_.Id("ItemProp.ItemType_Equip_Cloth")),
+                       .weapon = character.Worn(world_.Id("ItemProp.ItemType_Equip_Weapon")),
+                       .wings = character.Worn(world_.Id("ItemProp.ItemType_Equip_Wing"))},
+            std::string());
     }
     connection.Send(response);
 }

@@ -33,16 +33,18 @@ Loot::Loot(const Services& services)
       bag_(services.features.Get<Bag>(services)),
       progress_(services.features.Get<Progress>(services)) {
     Scenes& scenes = services.scenes;
-    services.features.Get<Fights>(services).OnDeath([this, &scenes](const Entity& victim, const Entity* killer) {
-        Player* player = killer ? scenes.PlayerOf(*killer) : nullptr;
-        if (player && victim.kind == EntityKind::Monster) Reward(*player, victim);
-    });
-    services.router.On<MsgFetchItemRequest>(Stage::Playing, [this, &scenes](Connection& c, const auto& m) {
-        const Entity* drop = sim_.Find(m.eid);
-        const ErrorCode error = PickUp(scenes.PlayerOf(c), drop);
-        c.Send(MsgFetchItemResponse{Code(error), m.eid});
-        if (error == ErrorCode::Success) sim_.Remove(*drop);
-    });
+    services.features.Get<Fights>(services).OnDeath(
+        [this, &scenes](const Entity& victim, const Entity* killer) {
+            Player* player = killer ? scenes.PlayerOf(*killer) : nullptr;
+            if (player && victim.kind == EntityKind::Monster) Reward(*player, victim);
+        });
+    services.router.On<MsgFetchItemRequest>(
+        Stage::Playing, [this, &scenes](Connection& c, const auto& m) {
+            const Entity* drop = sim_.Find(m.eid);
+            const ErrorCode error = PickUp(scenes.PlayerOf(c), drop);
+            c.Send(MsgFetchItemResponse{Code(error), m.eid});
+            if (error == ErrorCode::Success) sim_.Remove(*drop);
+        });
     services.control.On("drop", [this](Arguments words) {
         const Entity& me = sim_.Named("me");
         const int item = words.Int();
@@ -61,32 +63,41 @@ void Loot::Reward(Player& killer, const Entity& monster) const {
     progress_.AddExperience(killer, row.experience);
     progress_.AddCurrency(killer, "money", row.money);
     if (items.empty()) return;
-    sim_.After(kFallSeconds, killer.entity, [this, items, at = Place{monster.scene, monster.cell}](const Entity& owner) {
-        if (owner.scene == at.scene) Drop(owner, items, at.cell, kScatter);
-    });
+    sim_.After(kFallSeconds, killer.entity,
+               [this, items, at = Place{monster.scene, monster.cell}](const Entity& owner) {
+                   if (owner.scene == at.scene) Drop(owner, items, at.cell, kScatter);
+               });
 }
 
-void Loot::Drop(const Entity& owner, const std::vector<int>& items, Cell origin, float radius) const {
+void Loot::Drop(const Entity& owner, const std::vector<int>& items, Cell origin,
+                float radius) const {
     std::string ids;
     for (const int item : items) {
-        const Entity& drop = sim_.Add({.kind = EntityKind::Drop, .staticId = item, .scene = owner.scene,
-            .cell = sim_.FreeCellNear(owner.scene, origin, radius), .owner = owner.id, .count = 1, .origin = origin});
+        const Entity& drop = sim_.Add({.kind = EntityKind::Drop,
+                                       .staticId = item,
+                                       .scene = owner.scene,
+                                       .cell = sim_.FreeCellNear(owner.scene, origin, radius),
+                                       .owner = owner.id,
+                                       .count = 1,
+                                       .origin = origin});
         sim_.After(kLyingSeconds, drop, [this](const Entity& left) { sim_.Remove(left); });
         ids += fmt::format("{}{}", ids.empty() ? "" : "#", drop.id);
     }
     sim_.ShowNew();
-    owner.connection->Send(
-        MsgFuncDataNotify{.funcid = world_.Id("FuncProp.EquipBase_SendAutoFetchEids"), .datas = ids});
+    owner.connection->Send(MsgFuncDataNotify{
+        .funcid = world_.Id("FuncProp.EquipBase_SendAutoFetchEids"), .datas = ids});
 }
 
 ErrorCode Loot::PickUp(Player& player, const Entity* drop) const {
     const Entity& entity = player.entity;
-    if (!drop || drop->kind != EntityKind::Drop || drop->owner != entity.id || drop->scene != entity.scene) {
+    if (!drop || drop->kind != EntityKind::Drop || drop->owner != entity.id ||
+        drop->scene != entity.scene) {
         return ErrorCode::InvalidEntity;
     }
     if (!entity.IsAlive()) return ErrorCode::PlayerisDead;
     if (Distance(entity.cell, drop->cell) > kReach) return ErrorCode::NotInRegion;
-    return bag_.Add(player, drop->staticId, drop->count) ? ErrorCode::Success : ErrorCode::Item_BagisFull;
+    return bag_.Add(player, drop->staticId, drop->count) ? ErrorCode::Success
+                                                         : ErrorCode::Item_BagisFull;
 }
 
 }  // namespace game::server

@@ -26,7 +26,7 @@ constexpr float kRoamRadius = 22;
 constexpr float kLeash = 110;
 constexpr float kDetour = 6;
 
-constexpr int kRoamPerMille = 15;  // of the ticks in which it stands
+constexpr int kRoamPerMille = 15;       // of the ticks in which it stands
 constexpr double kCorpseSeconds = 1.5;  // until clients are told that it has gone
 
 }  // namespace
@@ -37,7 +37,8 @@ Monsters::Monsters(const Services& services)
       buffs_(services.features.Get<Buffs>(services)),
       fights_(services.features.Get<Fights>(services)) {
     for (const auto& [id, map] : world_.maps) {
-        for (const auto& [monster, place] : map.monsters) residents_.insert(Spawn(monster, place).id);
+        for (const auto& [monster, place] : map.monsters)
+            residents_.insert(Spawn(monster, place).id);
     }
     sim_.OnTick([this] {
         if (!sim_.isLiving) return;
@@ -55,11 +56,20 @@ Monsters::Monsters(const Services& services)
 
 Entity& Monsters::Spawn(int monster, const Place& place) {
     const MonsterRow& row = world_.monsters.Get(monster);
-    Entity& entity = sim_.Add({.kind = EntityKind::Monster, .staticId = monster, .name = row.name,
-        .scene = place.scene, .cell = place.cell,
-        .direction = row.isBoss ? place.direction : static_cast<std::int16_t>(sim_.dice.Below(kDirections)),
-        .level = static_cast<std::int16_t>(row.level), .health = row.health, .maxHealth = row.health,
-        .attack = row.attack, .radius = row.radius, .origin = place.cell});
+    Entity& entity =
+        sim_.Add({.kind = EntityKind::Monster,
+                  .staticId = monster,
+                  .name = row.name,
+                  .scene = place.scene,
+                  .cell = place.cell,
+                  .direction = row.isBoss ? place.direction
+                                          : static_cast<std::int16_t>(sim_.dice.Below(kDirections)),
+                  .level = static_cast<std::int16_t>(row.level),
+                  .health = row.health,
+                  .maxHealth = row.health,
+                  .attack = row.attack,
+                  .radius = row.radius,
+                  .origin = place.cell});
     sim_.SetSpeed(entity, row.speed);
     return entity;
 }
@@ -80,7 +90,8 @@ bool Monsters::CanAttack(const Entity& monster, const Entity* target) const {
 }
 
 void Monsters::Think(Entity& monster) {
-    if (!monster.IsAlive() || sim_.Now() < monster.busyUntil || buffs_.Forbids(monster, "Move")) return;
+    if (!monster.IsAlive() || sim_.Now() < monster.busyUntil || buffs_.Forbids(monster, "Move"))
+        return;
     if (monster.target == 0) return Roam(monster);
     const Entity* target = sim_.Find(monster.target);
     CanAttack(monster, target) ? Fight(monster, *target) : GiveUp(monster);
@@ -110,7 +121,8 @@ void Monsters::Fight(Entity& monster, const Entity& target) {
         }
     }
     const SkillRow& blow = world_.skills.Get(skills.front());
-    if (!Fights::IsInRange(monster, blow, target)) Chase(monster, Towards(target.cell, monster.cell, blow.distance));
+    if (!Fights::IsInRange(monster, blow, target))
+        Chase(monster, Towards(target.cell, monster.cell, blow.distance));
 }
 
 void Monsters::Chase(Entity& monster, Cell to) {
@@ -128,9 +140,11 @@ void Monsters::GiveUp(Entity& monster) {
     monster.target = 0;
     monster.ready.clear();
     if (std::exchange(monster.health, monster.maxHealth) != monster.maxHealth) {
-        sim_.TellOthers(monster, MsgEntityMaxHPChangeNotify{monster.id, monster.maxHealth, monster.health});
+        sim_.TellOthers(monster,
+                        MsgEntityMaxHPChangeNotify{monster.id, monster.maxHealth, monster.health});
     }
-    if (sim_.GroundOf(monster).IsFree(monster.cell, monster.origin)) return sim_.Walk(monster, monster.origin);
+    if (sim_.GroundOf(monster).IsFree(monster.cell, monster.origin))
+        return sim_.Walk(monster, monster.origin);
     sim_.Jump(monster, monster.origin);
 }
 

@@ -1,6 +1,5 @@
 #include "localserver/features/Mounts.h"
 
-
 #include "localserver/Arguments.h"
 #include "localserver/Control.h"
 #include "localserver/features/Functions.h"
@@ -18,12 +17,14 @@ Mounts::Mounts(const Services& services) : world_(services.world), sim_(services
             MsgUpdPlayerPropsDataNotify{world_.Id("EntityProp.attr_horse_ride_state"), 0});
         Prepare(player.entity);
     });
-    services.features.Get<Functions>(services).On("HorseRide", [this](Player& player, const auto& request) {
-        const bool mounts = request.datax != 0;
-        if (mounts && !player.entity.IsAlive()) return ErrorCode::CurrentStateCantMount;
-        SetRiding(player.entity, mounts);
-        return ErrorCode::Success;
-    });
+    services.features.Get<Functions>(services).On("HorseRide",
+                                                  [this](Player& player, const auto& request) {
+                                                      const bool mounts = request.datax != 0;
+                                                      if (mounts && !player.entity.IsAlive())
+                                                          return ErrorCode::CurrentStateCantMount;
+                                                      SetRiding(player.entity, mounts);
+                                                      return ErrorCode::Success;
+                                                  });
     services.control.On("ride", [this](Arguments words) {
         Entity& entity = sim_.Named(words.Word());
         SetRiding(entity, words.Word() == "on");

@@ -59,7 +59,8 @@ Movement::Movement(const Services& services)
     });
 
     Functions& functions = services.features.Get<Functions>(services);
-    functions.On("FlyToMap", [this](Player& player, const auto& m) { return Fly(player, m.datax, {}); });
+    functions.On("FlyToMap",
+                 [this](Player& player, const auto& m) { return Fly(player, m.datax, {}); });
     functions.On("FlyToMapPos", [this](Player& player, const auto& m) {
         return Fly(player, m.datax, Cell{static_cast<float>(m.datay), static_cast<float>(m.dataz)});
     });
@@ -74,7 +75,8 @@ Movement::Movement(const Services& services)
 }
 
 void Movement::Restart(const Player& player) {
-    walks_[player.entity.id] = {.reportedAt = clock_.Now(), .allowance = kSpareCells, .placedAt = clock_.Now()};
+    walks_[player.entity.id] = {
+        .reportedAt = clock_.Now(), .allowance = kSpareCells, .placedAt = clock_.Now()};
 }
 
 void Movement::Put(Player& player, const Place& place) {
@@ -91,7 +93,8 @@ void Movement::Move(Player& player, int scene, Cell to, bool isStop) {
     if (const std::string wrong = WhatIsWrong(player, to); !wrong.empty()) {
         if (std::abs(clock_.Now() - walk.placedAt) < kInFlightSeconds) return;
         Report::Fault(fmt::format("{} moves {} from {:.1f},{:.1f} to {:.1f},{:.1f} in scene {}",
-                                  entity.name, wrong, entity.cell.x, entity.cell.y, to.x, to.y, scene));
+                                  entity.name, wrong, entity.cell.x, entity.cell.y, to.x, to.y,
+                                  scene));
         player.connection->Send(MsgPlayerMoveNotify{entity.cell.X() * 100, entity.cell.Y() * 100});
         return Restart(player);
     }
@@ -100,8 +103,8 @@ void Movement::Move(Player& player, int scene, Cell to, bool isStop) {
     // Others hear nothing of a run's first step. Their figure then trails by one step, so that it
     // neither halts between two of them nor runs past the place where the player stops.
     if (!std::exchange(walk.isRunning, !isStop) && !isStop) return;
-    sim_.TellOthers(entity, MsgEntityMoveNotify{entity.id, world_.Id("SceneProp.Avatar_Run"), to.X(),
-                                                to.Y(), entity.direction});
+    sim_.TellOthers(entity, MsgEntityMoveNotify{entity.id, world_.Id("SceneProp.Avatar_Run"),
+                                                to.X(), to.Y(), entity.direction});
 }
 
 std::string Movement::WhatIsWrong(const Player& player, Cell to) {
@@ -127,17 +130,21 @@ void Movement::Turn(Entity& entity, int direction) const {
 
 void Movement::UsePortal(Player& player, int number) {
     const auto& portals = world_.maps.Get(player.entity.scene).portals;
-    const auto answer = [&](ErrorCode error) { player.connection->Send(MsgEnterSceneResponse{Code(error)}); };
+    const auto answer = [&](ErrorCode error) {
+        player.connection->Send(MsgEnterSceneResponse{Code(error)});
+    };
     if (number < 1 || number > std::ssize(portals)) return answer(ErrorCode::InvalidScene);
     const MapRow::Portal& portal = portals[static_cast<std::size_t>(number - 1)];
     if (!player.entity.IsAlive()) return answer(ErrorCode::PlayerisDead);
-    if (Distance(player.entity.cell, portal.cell) > kPortalReach) return answer(ErrorCode::NotInRegion);
+    if (Distance(player.entity.cell, portal.cell) > kPortalReach)
+        return answer(ErrorCode::NotInRegion);
     answer(ErrorCode::Success);
     Put(player, portal.exit);
 }
 
 ErrorCode Movement::Fly(Player& player, std::int64_t scene, std::optional<Cell> cell) {
-    const MapRow* map = std::in_range<std::int16_t>(scene) ? world_.maps.Find(static_cast<int>(scene)) : nullptr;
+    const MapRow* map =
+        std::in_range<std::int16_t>(scene) ? world_.maps.Find(static_cast<int>(scene)) : nullptr;
     if (!map) return ErrorCode::InvalidScene;
     if (!player.entity.IsAlive()) return ErrorCode::PlayerisDead;
     if (player.character.level < map->level) return ErrorCode::NotEnoughLevel;
@@ -153,7 +160,8 @@ void Movement::GoTo(Arguments words) {
     if (!words.AtEnd()) {
         const std::string word = words.Word();
         const auto mark = map.marks.find(word);
-        place.cell = mark != map.marks.end() ? mark->second : Cell{std::stof(word), words.Next<float>()};
+        place.cell =
+            mark != map.marks.end() ? mark->second : Cell{std::stof(word), words.Next<float>()};
     }
     if (!map.ground->IsWalkable(place.cell)) throw std::runtime_error("nobody can stand there");
     Put(scenes_.First(), place);

@@ -12,25 +12,34 @@
 namespace game::server {
 
 People::People(const Services& services)
-    : world_(services.world), scenes_(services.scenes), sim_(services.sim),
+    : world_(services.world),
+      scenes_(services.scenes),
+      sim_(services.sim),
       quests_(services.features.Get<Quests>(services)) {
     for (const auto& [id, map] : world_.maps) {
         for (const auto& [person, place] : map.people) Spawn(person, place);
     }
-    services.router.On<MsgClickNPCRequest>(Stage::Playing,
-        [this](Connection& c, const auto& m) { Talk(scenes_.PlayerOf(c), m.NPCid); });
-    services.router.On<MsgPickPlantRequest>(Stage::Playing,
-        [this](Connection& c, const auto& m) { BeginPicking(scenes_.PlayerOf(c), m.eid); });
+    services.router.On<MsgClickNPCRequest>(Stage::Playing, [this](Connection& c, const auto& m) {
+        Talk(scenes_.PlayerOf(c), m.NPCid);
+    });
+    services.router.On<MsgPickPlantRequest>(Stage::Playing, [this](Connection& c, const auto& m) {
+        BeginPicking(scenes_.PlayerOf(c), m.eid);
+    });
 }
 
 void People::Spawn(int person, const Place& place) const {
-    sim_.Add({.kind = EntityKind::Person, .staticId = person, .name = world_.people.Get(person).name,
-              .scene = place.scene, .cell = place.cell, .direction = place.direction});
+    sim_.Add({.kind = EntityKind::Person,
+              .staticId = person,
+              .name = world_.people.Get(person).name,
+              .scene = place.scene,
+              .cell = place.cell,
+              .direction = place.direction});
 }
 
 ErrorCode People::WhyNot(const Player& player, const Entity* person) const {
     const Entity& entity = player.entity;
-    if (!person || person->kind != EntityKind::Person || person->scene != entity.scene) return ErrorCode::InvalidEntity;
+    if (!person || person->kind != EntityKind::Person || person->scene != entity.scene)
+        return ErrorCode::InvalidEntity;
     if (!entity.IsAlive()) return ErrorCode::PlayerisDead;
     const bool isNear = Distance(entity.cell, person->cell) <= Quests::kTalkingDistance;
     return isNear ? ErrorCode::Success : ErrorCode::NotInRegion;
@@ -39,7 +48,8 @@ ErrorCode People::WhyNot(const Player& player, const Entity* person) const {
 void People::Talk(const Player& player, std::int32_t id) const {
     const Entity* person = sim_.Find(static_cast<EntityId>(id));
     MsgClickNPCResponse response{.NPCid = id, .errcode = Code(WhyNot(player, person))};
-    const int quest = response.errcode == 0 ? quests_.BusinessWith(player.character, person->staticId) : 0;
+    const int quest =
+        response.errcode == 0 ? quests_.BusinessWith(player.character, person->staticId) : 0;
     if (quest != 0) response.function.push_back({.data = quest, .show = 1});
     player.connection->Send(response);
 }
@@ -47,12 +57,14 @@ void People::Talk(const Player& player, std::int32_t id) const {
 void People::BeginPicking(Player& player, EntityId id) {
     const Entity* plant = sim_.Find(id);
     const ErrorCode error = WhyNot(player, plant);
-    const double seconds = error == ErrorCode::Success ? world_.people.Get(plant->staticId).gatherSeconds : 0;
+    const double seconds =
+        error == ErrorCode::Success ? world_.people.Get(plant->staticId).gatherSeconds : 0;
     if (seconds <= 0) {
-        return player.connection->Send(
-            MsgPickPlantResponse{Code(error == ErrorCode::Success ? ErrorCode::InvalidEntity : error)});
+        return player.connection->Send(MsgPickPlantResponse{
+            Code(error == ErrorCode::Success ? ErrorCode::InvalidEntity : error)});
     }
-    sim_.After(seconds, player.entity, [this, id](const Entity& picker) { EndPicking(*scenes_.PlayerOf(picker), id); });
+    sim_.After(seconds, player.entity,
+               [this, id](const Entity& picker) { EndPicking(*scenes_.PlayerOf(picker), id); });
 }
 
 void People::EndPicking(Player& player, EntityId id) {
@@ -61,7 +73,9 @@ void People::EndPicking(Player& player, EntityId id) {
     if (error == ErrorCode::Success) {
         const int kind = plant->staticId;
         sim_.After(world_.people.Get(kind).regrowSeconds,
-                   [this, kind, place = Place{plant->scene, plant->cell, plant->direction}] { Spawn(kind, place); });
+                   [this, kind, place = Place{plant->scene, plant->cell, plant->direction}] {
+                       Spawn(kind, place);
+                   });
         sim_.Remove(*plant);
         quests_.Count(player, QuestRow::Kind::Collect, kind);
     }

@@ -1,6 +1,5 @@
 #include "localserver/features/Pets.h"
 
-
 #include "localserver/Arguments.h"
 #include "localserver/Control.h"
 #include "localserver/features/Fights.h"
@@ -44,9 +43,16 @@ void Pets::Give(Entity& owner, int pet) const {
     const PetRow& row = world_.pets.Get(pet);
     const Entity* before = sim_.Find(static_cast<EntityId>(sim_.Attribute(owner, "attr_pet_eid")));
     if (before && before->kind == EntityKind::Pet) sim_.Remove(*before);
-    Entity& entity = sim_.Add({.kind = EntityKind::Pet, .staticId = pet, .name = row.name, .scene = owner.scene,
-        .cell = sim_.FreeCellNear(owner.scene, owner.cell, kHeel), .direction = owner.direction,
-        .owner = owner.id, .level = owner.level, .health = 1, .maxHealth = 1});
+    Entity& entity = sim_.Add({.kind = EntityKind::Pet,
+                               .staticId = pet,
+                               .name = row.name,
+                               .scene = owner.scene,
+                               .cell = sim_.FreeCellNear(owner.scene, owner.cell, kHeel),
+                               .direction = owner.direction,
+                               .owner = owner.id,
+                               .level = owner.level,
+                               .health = 1,
+                               .maxHealth = 1});
     sim_.SetSpeed(entity, owner.speed);
     sim_.SetAttribute(owner, "attr_pet_eid", entity.id);
 }
@@ -57,10 +63,12 @@ void Pets::Think(Entity& pet) const {
     if (!sim_.isLiving || sim_.Now() < pet.busyUntil) return;
     if (pet.speed != owner->speed) sim_.SetSpeed(pet, owner->speed);
     pet.attack = owner->attack;
-    if (Distance(pet.cell, owner->cell) > kLost) return sim_.Jump(pet, sim_.FreeCellNear(pet.scene, owner->cell, kHeel));
+    if (Distance(pet.cell, owner->cell) > kLost)
+        return sim_.Jump(pet, sim_.FreeCellNear(pet.scene, owner->cell, kHeel));
 
     const SkillRow& bite = world_.skills.Get(world_.pets.Get(pet.staticId).skill);
-    const Entity* prey = sim_.Now() - owner->lastFight < kFightSeconds ? sim_.Find(owner->target) : nullptr;
+    const Entity* prey =
+        sim_.Now() - owner->lastFight < kFightSeconds ? sim_.Find(owner->target) : nullptr;
     const bool hasPrey = prey && prey->IsAlive() && prey->scene == pet.scene;
     if (hasPrey && Fights::IsInRange(pet, bite, *prey)) {
         if (fights_.IsReady(pet, bite)) fights_.Attack(pet, bite, *prey);

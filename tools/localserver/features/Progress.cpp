@@ -54,7 +54,10 @@ void SendLevel(const Player& player, std::int64_t gain) {
 }  // namespace
 
 Progress::Progress(const Services& services)
-    : world_(services.world), accounts_(services.accounts), scenes_(services.scenes), vitals_(services.features.Get<Vitals>(services)) {
+    : world_(services.world),
+      accounts_(services.accounts),
+      scenes_(services.scenes),
+      vitals_(services.features.Get<Vitals>(services)) {
     scenes_.OnEnterGame([this](const Player& player) { SendAll(player); });
     services.control.On("give", [this](const std::string& arguments) {
         Give(arguments);
@@ -88,7 +91,8 @@ void Progress::AddCurrency(Player& player, const std::string& currency, std::int
 }
 
 void Progress::SendAll(const Player& player) const {
-    MsgUpdPlayerDetailNotify details{.bagslot = kBagPlaces, .cloth = player.entity.cloth, .weapon = player.entity.weapon};
+    MsgUpdPlayerDetailNotify details{
+        .bagslot = kBagPlaces, .cloth = player.entity.cloth, .weapon = player.entity.weapon};
     for (const Currency& kind : kCurrencies) {
         details.capitals.push_back({world_.Id(kind.id), player.character.*kind.amount});
     }
@@ -98,8 +102,8 @@ void Progress::SendAll(const Player& player) const {
 }
 
 void Progress::SendPower(const Player& player) const {
-    player.connection->Send(MsgUpdPlayerPropsDataNotify{world_.Id("EntityProp.attr_combat_data_num"),
-                                                        player.character.power});
+    player.connection->Send(MsgUpdPlayerPropsDataNotify{
+        world_.Id("EntityProp.attr_combat_data_num"), player.character.power});
 }
 
 void Progress::Give(const std::string& arguments) const {

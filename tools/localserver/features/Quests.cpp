@@ -24,8 +24,10 @@ namespace game::server {
 namespace {
 
 QuestInfo InfoOf(const Character& character) {
-    return {.qid = character.quest, .sid = character.quest,
-            .state = static_cast<std::int16_t>(character.questState), .datax = character.questCount};
+    return {.qid = character.quest,
+            .sid = character.quest,
+            .state = static_cast<std::int16_t>(character.questState),
+            .datax = character.questCount};
 }
 
 }  // namespace
@@ -41,30 +43,38 @@ Quests::Quests(const Services& services)
         const Character& character = player.character;
         const bool isKnown = world_.quests.contains(character.quest);
         MsgQuestUpdateListNotify list;
-        if (isKnown && character.questState != QuestState::HandedIn) list.quests = {InfoOf(character)};
+        if (isKnown && character.questState != QuestState::HandedIn)
+            list.quests = {InfoOf(character)};
         player.connection->Send(list);
         if (!isKnown) Offer(player, world_.quests.begin()->first);
     });
     scenes.OnEnterScene([this](Player& player) { Review(player); });
     bag_.OnChange([this](Player& player) { Review(player); });
-    services.features.Get<Fights>(services).OnDeath([this, &scenes](const Entity& victim, const Entity* killer) {
-        Player* player = killer ? scenes.PlayerOf(*killer) : nullptr;
-        if (player && victim.kind == EntityKind::Monster) Count(*player, QuestRow::Kind::Kill, victim.staticId);
-    });
+    services.features.Get<Fights>(services).OnDeath(
+        [this, &scenes](const Entity& victim, const Entity* killer) {
+            Player* player = killer ? scenes.PlayerOf(*killer) : nullptr;
+            if (player && victim.kind == EntityKind::Monster)
+                Count(*player, QuestRow::Kind::Kill, victim.staticId);
+        });
 
-    services.router.On<MsgQuestAcceptRequest>(Stage::Playing, [this, &scenes](Connection& c, const auto& m) {
-        const ErrorCode error = WhyNot(scenes.PlayerOf(c), m.qid, QuestState::Offered);
-        c.Send(MsgQuestAcceptResponse{m.qid, Code(error)});
-        if (error == ErrorCode::Success) Set(scenes.PlayerOf(c), QuestState::Taken);
-    });
-    services.router.On<MsgQuestSubmitRequest>(Stage::Playing, [this, &scenes](Connection& c, const auto& m) {
-        const ErrorCode error = WhyNot(scenes.PlayerOf(c), m.qid, QuestState::Done);
-        c.Send(MsgQuestSubmitResponse{m.qid, Code(error)});
-        if (error == ErrorCode::Success) Finish(scenes.PlayerOf(c));
-    });
+    services.router.On<MsgQuestAcceptRequest>(
+        Stage::Playing, [this, &scenes](Connection& c, const auto& m) {
+            const ErrorCode error = WhyNot(scenes.PlayerOf(c), m.qid, QuestState::Offered);
+            c.Send(MsgQuestAcceptResponse{m.qid, Code(error)});
+            if (error == ErrorCode::Success) Set(scenes.PlayerOf(c), QuestState::Taken);
+        });
+    services.router.On<MsgQuestSubmitRequest>(
+        Stage::Playing, [this, &scenes](Connection& c, const auto& m) {
+            const ErrorCode error = WhyNot(scenes.PlayerOf(c), m.qid, QuestState::Done);
+            c.Send(MsgQuestSubmitResponse{m.qid, Code(error)});
+            if (error == ErrorCode::Success) Finish(scenes.PlayerOf(c));
+        });
     // There is one line of quests only.
-    services.router.On<MsgCurrentDoingQuestLineRequest>(Stage::Playing, [](Connection&, const auto&) {});
-    services.control.On("quest", [this, &scenes](const std::string& words) { return Order(scenes.First(), words); });
+    services.router.On<MsgCurrentDoingQuestLineRequest>(Stage::Playing,
+                                                        [](Connection&, const auto&) {});
+    services.control.On("quest", [this, &scenes](const std::string& words) {
+        return Order(scenes.First(), words);
+    });
 }
 
 int Quests::BusinessWith(const Character& character, int person) const {
@@ -75,7 +85,8 @@ int Quests::BusinessWith(const Character& character, int person) const {
 }
 
 ErrorCode Quests::WhyNot(const Player& player, int quest, QuestState state) const {
-    if (quest != player.character.quest || state != player.character.questState) return ErrorCode::InvalidQuestState;
+    if (quest != player.character.quest || state != player.character.questState)
+        return ErrorCode::InvalidQuestState;
     for (const Entity* person : sim_.InScene(player.entity.scene, EntityKind::Person)) {
         if (BusinessWith(player.character, person->staticId) != 0 &&
             Distance(person->cell, player.entity.cell) <= kTalkingDistance) {
@@ -100,21 +111,25 @@ void Quests::Set(Player& player, QuestState state) const {
 
 void Quests::Count(Player& player, QuestRow::Kind kind, int target) const {
     const QuestRow& quest = world_.quests.Get(player.character.quest);
-    if (player.character.questState != QuestState::Taken || quest.kind != kind || quest.target != target) return;
+    if (player.character.questState != QuestState::Taken || quest.kind != kind ||
+        quest.target != target)
+        return;
     ++player.character.questCount;
     Set(player, QuestState::Taken);
 }
 
 void Quests::Review(Player& player) const {
     Character& character = player.character;
-    if (character.questState != QuestState::Taken && character.questState != QuestState::Done) return;
+    if (character.questState != QuestState::Taken && character.questState != QuestState::Done)
+        return;
     const QuestRow& quest = world_.quests.Get(character.quest);
     const int count = quest.kind == QuestRow::Kind::Loot
                           ? std::min(quest.count, Bag::CountOf(character, quest.item))
                           : character.questCount;
-    const bool isDone = quest.kind == QuestRow::Kind::Travel
-                            ? character.questState == QuestState::Done || player.entity.scene == quest.scene
-                            : count >= quest.count;
+    const bool isDone =
+        quest.kind == QuestRow::Kind::Travel
+            ? character.questState == QuestState::Done || player.entity.scene == quest.scene
+            : count >= quest.count;
     const QuestState state = isDone ? QuestState::Done : QuestState::Taken;
     if (std::exchange(character.questCount, count) != count || state != character.questState) {
         return Set(player, state);

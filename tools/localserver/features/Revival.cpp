@@ -42,7 +42,8 @@ Revival::Revival(const Services& services)
 void Revival::Revive(Player& player, bool isOnTheSpot) const {
     Entity& entity = player.entity;
     if (entity.IsAlive()) {
-        return player.connection->Send(MsgReviveEntityResponse{Code(ErrorCode::PlayerisAlive), entity.id});
+        return player.connection->Send(
+            MsgReviveEntityResponse{Code(ErrorCode::PlayerisAlive), entity.id});
     }
     entity.safeUntil = sim_.Now() + kSafeSeconds;
     fights_.ChangeHealth(entity, entity.maxHealth, "revive", &entity);

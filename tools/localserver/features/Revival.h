@@ -1,6 +1,5 @@
 #pragma once
 
-
 #include "localserver/Features.h"
 
 namespace game::server {

@@ -44,10 +44,10 @@ void Vitals::Begin(Player& player) const {
 
     MsgUpdPlayerCombatDataAllNotify values;
     for (const auto& [name, value] : std::map<const std::string, int>{{"def", entity.defence},
-                                                                {"hp", entity.health},
-                                                                {"maxhp", entity.maxHealth},
-                                                                {"mp", entity.mana},
-                                                                {"maxmp", entity.maxMana}}) {
+                                                                      {"hp", entity.health},
+                                                                      {"maxhp", entity.maxHealth},
+                                                                      {"mp", entity.mana},
+                                                                      {"maxmp", entity.maxMana}}) {
         const auto id = static_cast<std::size_t>(world_.Id("CombatProp.prop_show_" + name));
         values.combatdata.resize(std::max(values.combatdata.size(), id));
         values.combatdata[id - 1] = value;
@@ -55,8 +55,8 @@ void Vitals::Begin(Player& player) const {
     player.connection->Send(values);
     player.connection->Send(
         MsgUpdPlayerPropsDataNotify{world_.Id("EntityProp.attr_player_wings"), entity.wings});
-    player.connection->Send(MsgUpdPlayerPropsDataNotify{world_.Id("EntityProp.attr_attack_speed"),
-                                                        kNormalAttackSpeed});
+    player.connection->Send(
+        MsgUpdPlayerPropsDataNotify{world_.Id("EntityProp.attr_attack_speed"), kNormalAttackSpeed});
 }
 
 void Vitals::Compute(Player& player) const {
@@ -123,8 +123,10 @@ void Vitals::Regenerate() const {
         const bool isResting = sim_.Now() - entity->lastFight > kRestSeconds;
         SetMana(*entity, entity->mana + Percent(isResting ? 5 : 2, entity->maxMana));
         if (!isResting || entity->health == entity->maxHealth) continue;
-        entity->health = std::min(entity->maxHealth, entity->health + Percent(4, entity->maxHealth));
-        sim_.TellAll(*entity, MsgEntityMaxHPChangeNotify{entity->id, entity->maxHealth, entity->health});
+        entity->health =
+            std::min(entity->maxHealth, entity->health + Percent(4, entity->maxHealth));
+        sim_.TellAll(*entity,
+                     MsgEntityMaxHPChangeNotify{entity->id, entity->maxHealth, entity->health});
     }
 }
 

@@ -51,7 +51,8 @@ void Scenes::Begin(Connection& connection, std::int64_t characterId) {
                                .name = character.name,
                                .gender = character.gender,
                                .connection = &connection});
-    Player& player = players_.emplace(characterId, Player{&connection, entity, character}).first->second;
+    Player& player =
+        players_.emplace(characterId, Player{&connection, entity, character}).first->second;
     ++playerCount_;
     connection.Send(MsgUpdPlayerBaseNotify{.mName = character.name,
                                            .mPid = character.id,

@@ -175,8 +175,9 @@ World::World(const std::string& contentFolder) {
     Fill(people, actors["people"], PersonOf);
     Fill(callings, actors["players"], CallingOf);
     Fill(mountSpeeds, actors["mounts"], [](int, const Table& row) { return row.Int("speed"); });
-    Fill(pets, actors["pets"],
-         [](int, const Table& row) { return PetRow{row.Text("name"), row.Int("skill")}; });
+    Fill(pets, actors["pets"], [](int, const Table& row) {
+        return PetRow{row.Text("name"), row.Int("skill")};
+    });
     Fill(skills, scripts.data["Skills"], SkillOf);
     Fill(buffs, scripts.data["Buffs"], BuffOf);
     Fill(items, scripts.data["Items"], ItemOf);

@@ -6,7 +6,8 @@
 
 namespace game::server {
 
-/// A point of a map, or an offset, in cells. Four cells are one unit; y runs against the client's z.
+/// A point of a map, or an offset, in cells. Four cells are one unit; y runs against the client's
+/// z.
 struct Cell {
     float x = 0;
     float y = 0;
@@ -36,7 +37,8 @@ inline Cell Towards(Cell from, Cell to, float cells) {
 /// In steps of 10 degrees, clockwise from the direction in which y falls.
 inline std::int16_t DirectionOf(Cell offset) {
     const float turns = std::atan2(offset.x, -offset.y) / (2 * std::numbers::pi_v<float>);
-    return static_cast<std::int16_t>((std::lround(turns * kDirections) + kDirections) % kDirections);
+    return static_cast<std::int16_t>((std::lround(turns * kDirections) + kDirections) %
+                                     kDirections);
 }
 
 /// The offset of length 1 in that direction.

@@ -1,0 +1,214 @@
+"""The rules of the local server's world, played on a told clock."""
+
+import collections
+import unittest
+
+from fixture import LocalServerTest
+
+CHOP, LOG_SPLITTER, WHIRLWIND, SPARK = 1101, 1111, 1112, 1201
+OIL, TUSK, PELT, EMBEREDGE, MOONLAMP = 40057, 501, 502, 211, 212
+BOAR, WOLF, WARDEN = 1, 2, 4
+OFFERED, DONE, TAKEN = 1, 2, 3
+
+
+class WorldTest(LocalServerTest):
+    """A warrior alone on the meadow."""
+
+    def setUp(self):
+        super().setUp()
+        self.hero = self.play()
+        self.order = self.server.order
+        self.now = 1704067200
+        for line in ("remove monsters", "crowd 0", "goto 1001 meadow"):
+            self.assertEqual(self.order(line), "ok")
+        self.run_for(10)
+
+    def run_for(self, seconds=0.0):
+        """Lets the time pass, and gives all messages that came, by name."""
+        hero, met = self.hero, collections.defaultdict(list)
+        steps = round(seconds * 20)
+        for step in range(steps + 1):
+            if step == steps:
+                hero.send("MsgPing")
+            self.now += 0.05 if step > 0 else 0
+            self.order(f"time {self.now} {hero.port}:{hero.sent}")
+        while (received := hero.receive())[0] != "MsgPong":
+            met[received[0]].append(received[1])
+        return met
+
+    def ask(self, name, **fields):
+        self.hero.send(name, **fields)
+        return self.run_for()
+
+    def facts(self, line):
+        return {name: int(value) for name, value in (pair.split("=") for pair in self.order(line).split())}
+
+    def near(self, kind, static_id):
+        rows = [row.split(":") for row in self.order("near").split(";") if row]
+        return [int(row[0]) for row in rows if row[1:3] == [kind, str(static_id)]]
+
+    def cast(self, skill, target, step=1):
+        met = self.ask("MsgPlayerUseSkillonEntityRequest", eid=int(target), skillid=skill, step=step)
+        return met["MsgPlayerUseSkillResponse"][0]["errcode"], met
+
+    def stand_by(self, entity):
+        place = self.facts(f"where {entity}")
+        self.assertEqual(self.order(f"goto {place['scene']} {place['x']} {place['y']}"), "ok")
+
+
+class Walking(WorldTest):
+    def test_impossible_moves_are_reported_and_undone(self):
+        start = self.facts("where")
+        x = start["x"]
+        for _ in range(5):
+            x += 4
+            self.hero.send("MsgPlayerRunRequest", sceneid=1001, posx=x * 100, posy=start["y"] * 100)
+            self.run_for(0.2)
+        self.assertFaultless()
+
+        met = self.ask("MsgPlayerRunRequest", sceneid=1001, posx=(x - 80) * 100, posy=start["y"] * 100)
+        self.assertEqual(met["MsgPlayerMoveNotify"], [{"posx": x * 100, "posy": start["y"] * 100}])
+        self.assertIn("too fast", self.order("status"))
+
+        self.order("goto 1001 beforeHouse")
+        self.run_for(3)
+        front = self.facts("where")
+        self.ask("MsgPlayerStopMoveRequest", sceneid=1001, posx=front["x"] * 100, posy=(front["y"] - 20) * 100)
+        self.assertIn("off the ground", self.server.output())
+        self.assertEqual(self.facts("where")["y"], front["y"])
+
+    def test_a_portal_is_used_from_close_by_only(self):
+        self.assertEqual(self.ask("MsgEnterSceneRequest", sid=1)["MsgEnterSceneResponse"], [{"errcode": 401}])
+
+    def test_what_is_in_sight_comes_and_goes_once(self):
+        boar = int(self.order(f"spawn {BOAR} 10 0"))
+        self.assertEqual([one["eid"] for one in self.run_for(1)["MsgMapMeetMonsterNotify"]], [boar])
+        for distance, byes, meetings in ((140, 0, 0), (160, 1, 0), (140, 0, 0), (120, 0, 1)):
+            self.order(f"move {boar} {distance} 0 Avatar_Fly")
+            met = self.run_for(0.3)
+            self.assertEqual((len(met["MsgMapByeNotify"]), len(met["MsgMapMeetMonsterNotify"])),
+                             (byes, meetings), distance)
+
+    def test_a_kill_of_the_server_loses_no_more_than_seconds(self):
+        self.order("give money 75")
+        self.order(f"item {PELT} 3")
+        self.run_for(6)
+        before = self.facts("where"), self.order("bag")
+        self.server.process.kill()
+        self.server.stop()
+        self.start()
+        self.hero, self.order = self.play(), self.server.order
+        self.assertEqual((self.facts("where")["x"], self.order("bag")), (before[0]["x"], before[1]))
+
+
+class Fighting(WorldTest):
+    def test_a_cast_is_checked_and_its_step_echoed(self):
+        near, far = self.order(f"spawn {BOAR} 8 0 1 5000"), self.order(f"spawn {BOAR} 50 0")
+        error, met = self.cast(LOG_SPLITTER, near, step=77)
+        (hit,) = met["MsgEntityHpChangeDelayNotify"]
+        self.assertEqual((error, hit["step"], hit["hp"]), (0, 77, 5000 + hit["damage"]))
+        self.assertLess(hit["damage"], 0)
+        self.assertEqual(met["MsgUpdSkillCoolDownNotify"], [{"sid": LOG_SPLITTER, "cooldown": 7000}])
+
+        for why, skill, target, expected in (
+            ("in cool-down", LOG_SPLITTER, near, 50),
+            ("out of range", CHOP, far, 401),
+            ("of another calling", SPARK, near, 45),
+            ("paid with most of the mana", WHIRLWIND, near, 0),
+        ):
+            self.run_for(0.5)
+            error, met = self.cast(skill, target)
+            self.assertEqual((error, bool(met["MsgEntityHpChangeDelayNotify"])), (expected, expected == 0), why)
+        self.run_for(10)
+        self.assertEqual(self.cast(WHIRLWIND, near)[0], 27)
+        self.order("buff me 1")
+        self.assertEqual(self.cast(CHOP, near)[0], 168)
+        self.run_for(2.1)
+        self.assertEqual(self.cast(CHOP, near)[0], 0)
+
+    def test_a_wolf_hunts_kills_and_goes_home(self):
+        wolf = self.order(f"spawn {WOLF} 20 0")
+        home = self.facts(f"where {wolf}")
+        self.order("hurt me 140")
+        self.order("life on")
+        met = self.run_for(10)
+        self.assertEqual(met["MsgEntityHpChangeDelayNotify"][-1]["hp"], 0)
+        self.assertEqual(met["MsgPlayerDeadInfoNotify"][0]["killname"], "Grey Wolf")
+        self.assertEqual(self.cast(CHOP, wolf)[0], 130)
+        self.assertLess(abs(self.facts(f"where {wolf}")["x"] - home["x"]), 25)
+
+        (answer,) = self.ask("MsgReviveEntityRequest", type=0)["MsgReviveEntityResponse"]
+        self.assertEqual((answer["posx"], answer["posy"]), (self.hero.entered["posx"], self.hero.entered["posy"]))
+        self.assertEqual(self.facts("where")["hp"], 150)
+
+    def test_a_warning_can_be_walked_out_of(self):
+        warden = self.order(f"spawn {WARDEN} 20 0")
+        for steps_aside, hits in ((0, 1), (-24, 0)):
+            self.order(f"cast {warden} 2011")
+            self.assertFalse(self.run_for(1)["MsgEntityHpChangeDelayNotify"])
+            self.order(f"move me {steps_aside} 0")
+            self.assertEqual(len(self.run_for(1)["MsgEntityHpChangeDelayNotify"]), hits)
+
+
+class Owning(WorldTest):
+    def test_a_drop_needs_room_and_reach(self):
+        self.order(f"drop {TUSK} 20 0")
+        (tusk,) = self.near("drop", TUSK)
+        def fetch():
+            return self.ask("MsgFetchItemRequest", eid=tusk)["MsgFetchItemResponse"][0]["errcode"]
+        self.assertEqual(fetch(), 401)
+        self.stand_by(tusk)
+        self.order("fillbag")
+        self.assertEqual(fetch(), 204)
+        self.ask("MsgItemOperationRequestSell", iid=1, count=12)
+        self.assertEqual((fetch(), fetch()), (0, 11))
+        self.assertIn(f"1:{TUSK}:1;", self.order("bag"))
+
+    def test_potions_heal_and_equipment_is_worn(self):
+        def use(stack):
+            return self.ask("MsgItemOperationRequestUse", iid=stack)["MsgItemOperationNotify"][0]["errcode"]
+        self.order("hurt me 100")
+        self.assertEqual((use(1), use(1)), (0, 50))
+        self.assertEqual(self.facts("where")["hp"], 50 + 52)
+        self.order(f"item {EMBEREDGE}")
+        self.order(f"item {MOONLAMP}")
+        self.assertEqual((use(4), use(5), use(99)), (0, 71, 14))
+        self.assertEqual(self.order("bag"), f"1:{OIL}:11;2:40060:5;3:201:1;-15:{EMBEREDGE}:1;4:{MOONLAMP}:1;")
+
+
+class Story(WorldTest):
+    def talk_to_ilva(self, request):
+        self.order("goto 1001")
+        self.run_for(0.2)
+        (entity,) = self.near("person", 1)
+        (entry,) = self.ask("MsgClickNPCRequest", NPCid=entity)["MsgClickNPCResponse"][0]["function"]
+        answer = self.ask(f"MsgQuest{request}Request", qid=entry["data"])[f"MsgQuest{request}Response"]
+        self.assertEqual(answer[0]["errcode"], 0)
+
+    def test_a_quest_is_taken_done_and_handed_in(self):
+        self.assertEqual(self.ask("MsgQuestSubmitRequest", qid=1)["MsgQuestSubmitResponse"][0]["errcode"], 401)
+        self.talk_to_ilva("Submit")
+        self.assertEqual(self.facts("quest"), {"quest": 2, "state": OFFERED, "count": 0})
+        self.talk_to_ilva("Accept")
+        for monster, count in [(WOLF, 0)] + [(BOAR, n) for n in (1, 2, 3, 4, 5, 6, 6)]:
+            self.run_for(0.3)
+            self.cast(CHOP, self.order(f"spawn {monster} 4 0 1 1"))
+            self.assertEqual(self.facts("quest")["count"], count)
+        self.talk_to_ilva("Submit")
+        self.assertIn(f"1:{OIL}:17;", self.order("bag"))
+
+    def test_a_loot_quest_follows_the_bag(self):
+        self.order(f"quest 5 {TAKEN}")
+        self.order(f"item {TUSK} 5")
+        self.assertEqual(self.facts("quest"), {"quest": 5, "state": DONE, "count": 4})
+        self.ask("MsgItemOperationRequestSell", iid=4, count=2)
+        self.assertEqual(self.facts("quest"), {"quest": 5, "state": TAKEN, "count": 3})
+
+    def test_a_journey_ends_by_itself_and_the_next_quest_begins(self):
+        self.order(f"quest 9 {TAKEN}")
+        self.order("goto 1004")
+        self.assertEqual(self.facts("quest"), {"quest": 10, "state": TAKEN, "count": 0})
+
+
+if __name__ == "__main__":
+    unittest.main()
