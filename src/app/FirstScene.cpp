@@ -47,7 +47,7 @@ constexpr std::string_view kScene = R"({
     "active": false,
     "children": [
         {"name": "MapRoot"},
-        {"name": "GhostMgr"},
+        {"name": "GhostMgr", "components": [{"class": "GhostMgr", "enabled": false}]},
         {"name": "UICamera", "layer": "UI", "components": [
             {"class": "Camera", "orthographic": true, "clearFlags": 3, "depth": 100}
         ]},
@@ -59,7 +59,8 @@ constexpr std::string_view kScene = R"({
             {"name": "ScreenCapture", "layer": "UI", "active": false, "components": [
                 {"class": "RectTransform"}, {"class": "RawImage", "takesPointer": false}
             ]},
-            {"name": "titleRoot", "layer": "UI"},
+            {"name": "titleRoot", "layer": "UI",
+             "components": [{"class": "RectTransform", "pivot": [0, 0]}]},
             {"name": "FirstUI", "layer": "UI"},
             {"name": "NotifyLv1", "layer": "UI", "children": [
                 {"name": "Exp", "layer": "UI",

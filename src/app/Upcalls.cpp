@@ -19,6 +19,7 @@
 #include "platform/services/InitPralix.h"
 #include "platform/services/JPGEncoder.h"
 #include "render/effects/EffectWatcher.h"
+#include "resource/pools/CacheObjects.h"
 #include "resource/pools/SpawnPool.h"
 #include "script/extensions/CheckPointerOverObject.h"
 #include "script/extensions/VeltExtend.h"
@@ -71,7 +72,11 @@ void SetCoreUpcalls() {
     });
 }
 
-void SetResourceUpcalls() { SpawnPool::restartEffect.Set(&EffectWatcher::Restart); }
+void SetResourceUpcalls() {
+    SpawnPool::restartEffect.Set(&EffectWatcher::Restart);
+    CacheObjects::titleRoot.Set(
+        []() -> engine::SceneObject& { return UIRootManager::Instance().titleRoot(); });
+}
 
 void SetScriptUpcalls() {
     GlobalManager::sceneId.Set(&SceneId);

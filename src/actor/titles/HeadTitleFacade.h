@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 
+#include "actor/GhostEnums.h"
 #include "engine/base/Math.h"
 
 namespace engine {
@@ -13,8 +14,6 @@ class Sprite;
 namespace game {
 
 class Ghost;
-
-enum class HeadTitleShowType { None = 0, OnlyName = 1, OnlyHp = 2, All = 3 };
 
 /// The content of a name plate belongs to the hot-update module. Each operation calls the method
 /// of the same name in its class "Hotfix.HeadTitleFacade".

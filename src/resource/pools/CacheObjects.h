@@ -4,7 +4,9 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <vector>
 
+#include "core/Upcall.h"
 #include "core/events/DataPacket.h"
 #include "engine/base/Delegate.h"
 #include "engine/scene/SceneObject.h"
@@ -17,6 +19,15 @@ struct CacheInfo {
     engine::Handle<engine::Object> oAsset;
     std::int32_t iUseTimes = 0;
     std::string strFileName;
+};
+
+/// The two layers of one name plate.
+struct HeadTitleObjStruct {
+    static constexpr std::int32_t kFree = -1;
+
+    engine::Handle<engine::SceneObject> HeadText;
+    engine::Handle<engine::SceneObject> HeadImage;
+    std::int32_t ID = kFree;  // the actor that holds it
 };
 
 /// Loaded assets by name, and scene objects that are used again instead of being made anew.
@@ -79,6 +90,19 @@ public:
     /// An own packet, which goes with its last user.
     static DataPacket::Pointer PopDataPacket() { return std::make_shared<DataPacket>(); }
 
+    // The stock of name plates, which only grows. The first use creates 30.
+    /// Creates 30 plates and `count` more.
+    static void PreCreateHeadTitle(std::int16_t count);
+    /// Lends a plate to an actor and shows it. Its layers are empty when a template is missing.
+    static HeadTitleObjStruct PopHeadTitleObj(std::int32_t id);
+    /// Hides and frees the plates of one actor, or of all.
+    static void PushHeadTitleObj(std::int32_t id);
+    static void PushHeadTitleObjs();
+    static void ChangeHeadTitleEid(std::int32_t oldEid, std::int32_t newEid);
+    static void SetHeadTitleState(const HeadTitleObjStruct& head, bool state);
+    static const std::vector<HeadTitleObjStruct>& mTitles() { return titles_; }
+    static inline Upcall<engine::SceneObject&()> titleRoot{"CacheObjects::titleRoot"};
+
 private:
     using Entries = std::map<std::string, std::shared_ptr<CacheInfo>, std::less<>>;
 
@@ -86,6 +110,12 @@ private:
     static std::shared_ptr<CacheInfo> Find(const engine::Object* asset);
     static void CountDown(const engine::Object* asset);
 
+    static void LoadpreHeadObj();
+    static void OnLoadHeadTitle(std::int32_t count);
+    static HeadTitleObjStruct& CreateHeadTitleObj();
+
+    static inline std::vector<HeadTitleObjStruct> titles_;
+    static inline engine::Handle<engine::SceneObject> textTemplate_, imageTemplate_;
     static inline Entries nameToCacheMaps_;
     static inline Entries foreverCacheMaps_;
     static inline engine::Handle<SpawnPool> spawnPool_;
