@@ -47,8 +47,7 @@ private:
     using Function = std::shared_ptr<engine::LuaFunction>;
     /// The module's method for one operation, and the callback that it is given.
     struct Override {
-        Function method;
-        engine::Value base;
+        Function method, base;
     };
 
     template <auto Base, class R, class... A>

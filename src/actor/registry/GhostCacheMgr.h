@@ -24,6 +24,8 @@ public:
     void Clear();
 
     static bool Distance2DLessEqual(engine::Vector3 a, engine::Vector3 b, float distance);
+    /// Takes back what a death or a showcase did to the materials below the object.
+    static void UseGameMaterials(const engine::SceneObject& obj);
 
 private:
     friend class Singleton<GhostCacheMgr>;
@@ -42,6 +44,7 @@ private:
     void ReleaseCache();
 
     std::vector<Shelf> shelves_;  // in the order of first use
+    std::vector<engine::Handle<engine::SceneObject>> due_;  // to be hidden in this frame
     bool isInit_ = false;
 };
 

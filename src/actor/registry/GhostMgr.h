@@ -1,7 +1,7 @@
 #pragma once
 
-#include <cstddef>
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <set>
@@ -23,8 +23,15 @@ namespace game {
 class AnimatorHelper;
 class DataPacket;
 class GhostBase;
+class GhostMonster;
 class MsgPacket;
 class PlayerMoveControl;
+struct MsgEntityMoveNotify;
+struct MsgMapMeetMonsterNotify;
+struct MsgMapMeetPlayerNotifyEx;
+struct MsgMapMeetSkillNotify;
+struct MsgMapSelfEnterNotify;
+struct MsgSyncEntityLevelupNotify;
 
 /// The actor manager, on the scene object "GhostMgr". It turns the server's scene messages into
 /// actors, finds them by entity id (eid) and kind, and removes them. A lookup gives null for an
@@ -111,7 +118,7 @@ public:
     void HandleMessage_MC_Scene(MsgPacket& netParam);
     void HandleMessage_MC_Quest(MsgPacket& netParam);
 
-    // ---- creation (GhostMgr.Creation.cpp) ----
+    // ---- creation (GhostMgr.Creation.cpp, GhostMgr.LocalPlayer.cpp) ----
 
     /// For the scripts, which read the server's message about an NPC. `dir` is in degrees.
     void SetMapMeetNPCNotify(const std::string& modelName, std::int32_t staticid, std::int32_t eid,
@@ -124,8 +131,6 @@ public:
     /// (object, a scene object), skill id (int), step (short).
     void CreateFlyingObj(engine::SceneObject* src, const FlyingObjCallback& func,
                          std::int32_t dataPacketIdx);
-    void LoadMonsterCallBack(engine::Object* obj, std::int32_t dataPacketIdx);
-    void LoadNpcCallBack(engine::Object* obj, std::int32_t dataPacketIdx);
     /// Places the local player on a cell.
     void OnLoadPlayerModelComp(std::int16_t x, std::int16_t y, std::int16_t dir);
 
@@ -221,6 +226,38 @@ public:
     std::int32_t nPosY = 0;
 
 private:
+    /// Where the server's last enter message puts the local player.
+    struct Placement {
+        std::int16_t x = 0, y = 0, dir = 0;
+    };
+
+    void OnBye(std::int32_t eid);
+    static float RemovalDelay(Ghost& ghost);
+    void OnMove(const MsgEntityMoveNotify& move);
+    void OnSpecialMove(const MsgEntityMoveNotify& move);
+    template <class Message>
+    void OnUseSkill(const Message& use);
+    template <class Message>
+    void OnHpChange(const Message& change);
+    bool ReadHitRates(std::int32_t skill);
+    void OnLevelUp(const MsgSyncEntityLevelupNotify& up);
+
+    bool Admit(std::int32_t eid, GhostType kind);
+    engine::SceneObject* NewActorObject(const char* tag);
+    void MeetPlayer(const MsgMapMeetPlayerNotifyEx& met);
+    void MeetMonster(const MsgMapMeetMonsterNotify& met);
+    void MeetSkill(const MsgMapMeetSkillNotify& met);
+    using ModelLoaded = std::function<void(engine::Object* asset)>;
+    void LoadModel(const std::string& path, bool isCompUnload, ModelLoaded done);
+    void LoadMonsterCallBack(engine::Object* obj, GhostMonster& monster, std::int32_t animation);
+    static void LoadNpcCallBack(engine::Object* obj, GhostBase& npc);
+    std::int32_t NewFlyingObjId();
+
+    void EnterScene(const MsgMapSelfEnterNotify& entered);
+    void CreateLocalPlayer(std::int32_t eid);
+    void OnLocalBodyLoaded(engine::SceneObject* body);
+    void PlaceLocalPlayer();
+
     static inline engine::Handle<GhostMgr> instance_;
     static inline std::int32_t playerEid_ = 0;
 
@@ -229,6 +266,8 @@ private:
     std::vector<engine::Handle<Ghost>> allGhosts_;
     engine::Handle<engine::SceneObject> actorTemplate_;
     std::set<std::string> modelBundles_;
+    Placement entry_;
+    std::vector<float> hitRates_;  // of the health change that is being handled
     /// By attacker's kind, victim's kind and attack type.
     std::map<std::tuple<std::int32_t, std::int32_t, std::int32_t>, std::int32_t> numberStyles_;
     std::vector<engine::Handle<engine::SceneObject>> otherEffects_;

@@ -23,8 +23,8 @@ public:
     /// False when a live actor of that kind has the id.
     bool Add(GhostType type, std::int32_t eid, Ghost& ghost);
     void Remove(GhostType type, std::int32_t eid);
-    /// Drops the entry of this very actor, under whichever kind it was added.
-    void Remove(const Ghost& ghost, std::int32_t eid);
+    /// Drops the entry of this very actor, whatever its kind and id were then. False without one.
+    bool Remove(const Ghost& ghost);
     void Clear() { kinds_.clear(); }
 
     Ghost* Find(GhostType type, std::int32_t eid) const;

@@ -1,0 +1,74 @@
+#include <algorithm>
+
+#include "actor/GhostBase.h"
+#include "actor/registry/GhostMgr.h"
+#include "data/player/PlayerInfoMgr.h"
+#include "data/settings/SystemSetting.h"
+#include "engine/scene/Layers.h"
+
+namespace game {
+
+namespace {
+
+constexpr int kHidePlayersSetting = 108;
+constexpr int kHideMonstersSetting = 109;
+
+int EffectLayer(bool isVisible) {
+    return engine::Layers::Number(isVisible ? "Default" : "DisRender");
+}
+
+}  // namespace
+
+void GhostMgr::SetVisiblePlayer(bool visible) {
+    IsHidePlayer = !visible;
+    SystemSetting::SetInt(kHidePlayersSetting, visible ? 0 : 1, /*related_player=*/false);
+    ForeachGhostWithTypeWithoutPlayer(GhostType::GHOST_TYPE_PLAYER, [visible](Ghost* player) {
+        player->SetGhostState(GhostStateType::SettingHide, !visible);
+    });
+}
+
+void GhostMgr::SetVisibleMonster(bool visible) {
+    IsHideMonster = !visible;
+    SystemSetting::SetInt(kHideMonstersSetting, visible ? 0 : 1, /*related_player=*/false);
+    ForeachGhostWithType(GhostType::GHOST_TYPE_MONSTER, [visible](Ghost* monster) {
+        if (monster->VisibleChecker()) monster->SetGhostState(GhostStateType::SettingHide, !visible);
+    });
+}
+
+void GhostMgr::SetOtherEffectsVisibility(bool isVisible) {
+    areEffectsVisible_ = isVisible;
+    for (const engine::Handle<engine::SceneObject>& effect : otherEffects_) {
+        if (effect) RecursivelySetLayer(*effect, EffectLayer(isVisible));
+    }
+}
+
+void GhostMgr::AddToOtherEffects(engine::SceneObject* go) {
+    if (go == nullptr) return;
+    RecursivelySetLayer(*go, EffectLayer(areEffectsVisible_));
+    // Pooled effects come again and again, and are destroyed without a word.
+    std::erase_if(otherEffects_, [go](const auto& effect) { return !effect || effect.get() == go; });
+    otherEffects_.emplace_back(go);
+}
+
+void GhostMgr::RemoveFromOtherEffects(engine::SceneObject* go) {
+    std::erase(otherEffects_, engine::Handle<engine::SceneObject>(go));
+}
+
+void GhostMgr::RecursivelySetLayer(engine::SceneObject& go, int layer) {
+    go.SetLayer(layer);
+    const engine::Transform& place = go.GetTransform();
+    for (std::size_t i = 0; i < place.ChildCount(); ++i) place.Child(i)->Owner().SetLayer(layer);
+}
+
+AnimatorHelper* GhostMgr::GetAnimarorHelperByEid(std::int32_t eid) {
+    const Ghost* ghost = GetGhost(eid);
+    return ghost != nullptr ? ghost->m_AnimatorHelper.get() : nullptr;
+}
+
+engine::SceneObject* GhostMgr::GetGhostShowModel(std::int32_t eid) {
+    if (IsGhostMyself(eid)) return PlayerInfoMgr::Instance().mModelPrefab();
+    const GhostBase* ghost = GetGhostBaseByID(eid);
+    return ghost != nullptr ? ghost->mModelPrefab() : nullptr;
+}
+
+}  // namespace game

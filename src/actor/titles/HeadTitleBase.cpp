@@ -1,0 +1,176 @@
+#include "actor/titles/HeadTitleBase.h"
+
+#include <algorithm>
+#include <glm/geometric.hpp>
+
+#include "actor/Ghost.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/RectTransform.h"
+#include "resource/pools/CacheObjects.h"
+#include "script/extensions/BuiltinClassExtension.h"
+#include "session/GameMain.h"
+#include "session/Global.h"
+
+namespace game {
+
+namespace {
+
+using engine::RectTransform;
+using engine::SceneObject;
+using engine::Vector2;
+using engine::Vector3;
+
+const Vector3 kOffScreen(-10000, -10000, 0);
+const Vector2 kBubbleTextOffset(15, -1.5f);
+const Vector2 kBubblePadding(30, 32);
+
+SceneObject* ChildOf(const SceneObject* layer, const char* name) {
+    const engine::Transform* child = layer ? layer->GetTransform().FindChild(name) : nullptr;
+    return child != nullptr ? &child->Owner() : nullptr;
+}
+
+/// Looks a widget up once.
+template <class T>
+T* Element(engine::Handle<T>& known, const SceneObject* layer, const char* name) {
+    if (layer == nullptr) return nullptr;
+    if (!known) {
+        if (const SceneObject* child = ChildOf(layer, name)) known = child->Get<T>();
+    }
+    return known.get();
+}
+
+RectTransform* RectOf(const engine::Graphic* widget) {
+    return widget != nullptr ? &widget->Rectangle() : nullptr;
+}
+
+/// A rectangle that stays where it is costs its canvas nothing.
+void MoveTo(RectTransform& rect, Vector2 position) {
+    if (rect.AnchoredPosition() != position) rect.SetAnchoredPosition(position);
+}
+
+}  // namespace
+
+void HeadTitleBase::InitComp(int eid, game::Ghost* ghost) {
+    GhostComp::InitComp(eid, ghost);
+    stack_.clear();
+    OnUseThis();
+}
+
+void HeadTitleBase::DisComp() {
+    if (game::Ghost* owner = Ghost()) owner->RemoveComp(GhostCompType::HeadTitleFunction);
+    OnPopThis();
+}
+
+void HeadTitleBase::OnUseThis() {
+    const HeadTitleObjStruct plate = CacheObjects::PopHeadTitleObj(Eid());
+    SetShowObj(plate.HeadText.get(), plate.HeadImage.get());
+    // Until it is placed, the plate must not be seen over its last owner.
+    Place(kOffScreen);
+}
+
+void HeadTitleBase::OnPopThis() {
+    SetShowObjState(false);
+    SetShowObj(nullptr, nullptr);
+    stack_.clear();
+    CacheObjects::PushHeadTitleObj(Eid());
+}
+
+void HeadTitleBase::SetShowObj(SceneObject* text, SceneObject* image) {
+    text_ = text;
+    image_ = image;
+    name_ = bubbleText_ = nullptr;
+    nameBg_ = nullptr;
+    bubble_ = nullptr;
+    SetShowObjState(true);
+}
+
+void HeadTitleBase::SetShowObjState(bool state) {
+    if (!text_ || !image_) return;
+    text_->GetTransform().SetLocalScale(Vector3(state ? 1 : 0));
+    image_->GetTransform().SetLocalScale(Vector3(state ? 1 : 0));
+}
+
+void HeadTitleBase::Place(Vector3 position) {
+    if (!text_ || !image_ || text_->GetTransform().LocalPosition() == position) return;
+    text_->GetTransform().SetLocalPosition(position);
+    image_->GetTransform().SetLocalPosition(position);
+}
+
+void HeadTitleBase::SetShowObjPosition() {
+    const engine::Camera* camera = Global::Instance().MainCamera();
+    if (camera == nullptr || Ghost() == nullptr) return;
+    const Vector3 head = Ghost()->m_HeadTitleGlobalHeight();
+    // What is behind the camera would be projected, mirrored, onto the screen.
+    const engine::Transform& eye = camera->GetTransform();
+    if (glm::dot(head - eye.Position(), eye.Forward()) <= 0) return Place(kOffScreen);
+    Place(BuiltinClassExtension::EX_WorldToScreenPoint(*camera, head) * GameMain::fUIScale);
+}
+
+// ---- stacking ----
+
+void HeadTitleBase::AddHeadTitleRect(RectTransform* rect) {
+    if (rect != nullptr) stack_.emplace_back(rect);
+}
+
+void HeadTitleBase::RemoveHeadTitleRect(RectTransform* rect) {
+    const auto found = std::ranges::find(stack_, rect, &engine::Handle<RectTransform>::get);
+    if (found != stack_.end()) stack_.erase(found);
+}
+
+void HeadTitleBase::ResetTextAndImagePos() {
+    bool isFirst = true;
+    float top = 0;  // of the elements so far
+    for (const engine::Handle<RectTransform>& element : stack_) {
+        RectTransform* rect = element.get();
+        if (rect == nullptr || !rect->Owner().ActiveSelf()) continue;
+        const float half = rect->SizeDelta().y / 2;
+        const float middle = std::exchange(isFirst, false) ? 0 : top + half;
+        MoveTo(*rect, {0, middle});
+        top = middle + half;
+    }
+}
+
+void HeadTitleBase::SyncSingleItemPos() {
+    const RectTransform* name = NameTextRect();
+    RectTransform* nameBg = NameBgRect();
+    if (name != nullptr && nameBg != nullptr) MoveTo(*nameBg, name->AnchoredPosition());
+    RectTransform* text = RandomMsgTextRect();
+    RectTransform* bubble = RandomMsgBgRect();
+    if (text == nullptr || bubble == nullptr) return;
+    MoveTo(*text, bubble->AnchoredPosition() + kBubbleTextOffset);
+    bubble->SetSizeDelta(text->SizeDelta() + kBubblePadding);
+}
+
+// ---- elements ----
+
+engine::Label* HeadTitleBase::NameText() { return Element(name_, text_.get(), "Name"); }
+
+SceneObject* HeadTitleBase::RectNameBG() {
+    if (!image_) return nullptr;
+    if (!nameBg_) nameBg_ = ChildOf(image_.get(), "NameBg");
+    return nameBg_.get();
+}
+
+engine::Image* HeadTitleBase::RandomMsgBg() {
+    return Element(bubble_, image_.get(), "RandomMsgBg");
+}
+
+engine::Label* HeadTitleBase::RandomMsgText() {
+    return Element(bubbleText_, text_.get(), "RandomMsgText");
+}
+
+RectTransform* HeadTitleBase::NameTextRect() { return RectOf(NameText()); }
+RectTransform* HeadTitleBase::RandomMsgBgRect() { return RectOf(RandomMsgBg()); }
+RectTransform* HeadTitleBase::RandomMsgTextRect() { return RectOf(RandomMsgText()); }
+
+RectTransform* HeadTitleBase::NameBgRect() {
+    const SceneObject* background = RectNameBG();
+    return background != nullptr ? background->Get<RectTransform>() : nullptr;
+}
+
+void HeadTitleBase::SetNameText(engine::Label* element) { name_ = element; }
+void HeadTitleBase::SetRandomMsgBg(engine::Image* element) { bubble_ = element; }
+void HeadTitleBase::SetRandomMsgText(engine::Label* element) { bubbleText_ = element; }
+
+}  // namespace game
