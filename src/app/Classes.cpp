@@ -5,7 +5,10 @@
 #include <utility>
 
 #include "actor/Bindings.h"
+#include "actor/bridge/BridgeBindings.h"
 #include "actor/bridge/ExtFacadeBindings.h"
+#include "actor/registry/Bindings.h"
+#include "actor/titles/Bindings.h"
 #include "audio/Bindings.h"
 #include "control/Bindings.h"
 #include "core/Bindings.h"
@@ -77,6 +80,9 @@ void DescribeClasses() {
     DescribeEnvironment();
     DescribePostEffects();
     DescribeActor();
+    DescribeActorRegistry();
+    DescribeHeadTitles();
+    DescribeHotfixBridge();
     DescribeExtFacade();
     DescribePlatform();
     DescribeScreens();

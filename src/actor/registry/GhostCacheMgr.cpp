@@ -80,8 +80,9 @@ void GhostCacheMgr::ReleaseCache() {
         return;
     }
     const auto& [object, seconds] = entries.front();
-    const bool isFar = object && !Distance2DLessEqual(object->GetTransform().Position(),
-                                                      GhostFacade::GetGhostPosition(-1), kKeepRange);
+    const bool isFar =
+        object && !Distance2DLessEqual(object->GetTransform().Position(),
+                                       GhostFacade::GetGhostPosition(-1), kKeepRange);
     if (!isFar && seconds >= -kKeepSeconds) return;
     engine::Destroy(object.get());
     entries.erase(entries.begin());

@@ -43,7 +43,7 @@ private:
     static void PushToCache(engine::SceneObject& obj);
     void ReleaseCache();
 
-    std::vector<Shelf> shelves_;  // in the order of first use
+    std::vector<Shelf> shelves_;                            // in the order of first use
     std::vector<engine::Handle<engine::SceneObject>> due_;  // to be hidden in this frame
     bool isInit_ = false;
 };

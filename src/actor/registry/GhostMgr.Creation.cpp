@@ -1,3 +1,5 @@
+#include "actor/registry/GhostMgr.h"
+
 #include <fmt/format.h>
 
 #include <utility>
@@ -10,9 +12,9 @@
 #include "actor/looks/CastSimpleShadow.h"
 #include "actor/looks/OutLookChange.h"
 #include "actor/registry/GhostCacheMgr.h"
-#include "actor/registry/GhostMgr.h"
 #include "core/events/DataPacketPool.h"
 #include "core/util/Debuger.h"
+#include "data/settings/SettingFlagType.h"
 #include "data/settings/SystemSetting.h"
 #include "engine/base/Random.h"
 #include "engine/path/Seeker.h"
@@ -38,7 +40,6 @@ using engine::Vector3;
 constexpr const char* kFallbackModel = "ResFile/Model/Monster/Monster_01";
 constexpr const char* kBundleEnding = ".velt3d";
 constexpr std::int32_t kSceneWithoutSteppedLoads = 5500;
-constexpr int kEffectQualitySetting = 1;
 /// Without a muzzle node a shot starts at this share of the shooter's height.
 constexpr float kMuzzleHeight = 0.65f;
 
@@ -365,7 +366,7 @@ void GhostMgr::CreateFlyingObj(SceneObject* src, const FlyingObjCallback& func,
 
     const std::string path = EffectPathTable::GetEffectPathFromNameIndex(
         effect.substr(0, effect.find('#')),
-        SystemSetting::GetConfigInt(kEffectQualitySetting, /*related_player=*/false));
+        SystemSetting::GetConfigInt(SettingFlagType::QualityLevel, /*related_player=*/false));
     const auto* source = ResourceManager::Instance().LoadBundle<SceneObject>(
         "ResFile/" + path, /*isHotRes=*/true, /*isCompUnload=*/false);
     if (source == nullptr) return;

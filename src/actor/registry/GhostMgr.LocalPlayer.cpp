@@ -1,9 +1,10 @@
+#include "actor/registry/GhostMgr.h"
+
 #include <memory>
 
 #include "actor/looks/CastSimpleShadow.h"
 #include "actor/looks/HorseInfoMgr.h"
 #include "actor/looks/OutLookChange.h"
-#include "actor/registry/GhostMgr.h"
 #include "combat/skills/CameraZoomerForSkill.h"
 #include "control/player/PlayerDeriveFacade.h"
 #include "control/player/PlayerMoveControl.h"

@@ -1,9 +1,10 @@
+#include "actor/registry/GhostMgr.h"
+
 #include <algorithm>
 
 #include "actor/BasicInfoFacade.h"
 #include "actor/bridge/ExtFacade.h"
 #include "actor/bridge/GhostItemFacade.h"
-#include "actor/registry/GhostMgr.h"
 #include "audio/SoundManager.h"
 #include "combat/hits/AccurateHitMgr.h"
 #include "combat/skills/SkillDataSheet.h"

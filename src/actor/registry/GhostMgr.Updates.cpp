@@ -1,3 +1,5 @@
+#include "actor/registry/GhostMgr.h"
+
 #include <glm/geometric.hpp>
 
 #include "actor/BasicInfoFacade.h"
@@ -7,7 +9,6 @@
 #include "actor/bridge/GhostNPCFacade.h"
 #include "actor/bridge/GhostPetFacade.h"
 #include "actor/bridge/SummonMgrFacade.h"
-#include "actor/registry/GhostMgr.h"
 #include "combat/skills/SkillDataSheet.h"
 #include "control/movement/SeekerTargetFacade.h"
 #include "control/player/PlayerControlUtils.h"
@@ -97,7 +98,7 @@ void GhostMgr::UpdateGhostEffectByID(std::int32_t eid, std::int32_t key, std::in
 void GhostMgr::UpdateGhostEffectByID(std::int32_t id, std::int32_t key, const std::string& effect) {
     if (Ghost* ghost = GetGhost(id)) {
         ghost->SetEntityStringProp(key, effect);
-    } else if (IsGhostMyself(id)) {
+    } else if (IsGhostMyself(id) || playerEid_ == 0) {
         PlayerInfoMgr::Instance().setEntityStrAttr(key, effect);  // its actor is not there yet
     }
 }

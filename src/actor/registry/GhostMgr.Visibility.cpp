@@ -1,17 +1,16 @@
+#include "actor/registry/GhostMgr.h"
+
 #include <algorithm>
 
 #include "actor/GhostBase.h"
-#include "actor/registry/GhostMgr.h"
 #include "data/player/PlayerInfoMgr.h"
+#include "data/settings/SettingFlagType.h"
 #include "data/settings/SystemSetting.h"
 #include "engine/scene/Layers.h"
 
 namespace game {
 
 namespace {
-
-constexpr int kHidePlayersSetting = 108;
-constexpr int kHideMonstersSetting = 109;
 
 int EffectLayer(bool isVisible) {
     return engine::Layers::Number(isVisible ? "Default" : "DisRender");
@@ -21,7 +20,8 @@ int EffectLayer(bool isVisible) {
 
 void GhostMgr::SetVisiblePlayer(bool visible) {
     IsHidePlayer = !visible;
-    SystemSetting::SetInt(kHidePlayersSetting, visible ? 0 : 1, /*related_player=*/false);
+    SystemSetting::SetInt(SettingFlagType::BlockOtherPlayers, visible ? 0 : 1,
+                          /*related_player=*/false);
     ForeachGhostWithTypeWithoutPlayer(GhostType::GHOST_TYPE_PLAYER, [visible](Ghost* player) {
         player->SetGhostState(GhostStateType::SettingHide, !visible);
     });
@@ -29,9 +29,11 @@ void GhostMgr::SetVisiblePlayer(bool visible) {
 
 void GhostMgr::SetVisibleMonster(bool visible) {
     IsHideMonster = !visible;
-    SystemSetting::SetInt(kHideMonstersSetting, visible ? 0 : 1, /*related_player=*/false);
+    SystemSetting::SetInt(SettingFlagType::BlockSmallMonsters, visible ? 0 : 1,
+                          /*related_player=*/false);
     ForeachGhostWithType(GhostType::GHOST_TYPE_MONSTER, [visible](Ghost* monster) {
-        if (monster->VisibleChecker()) monster->SetGhostState(GhostStateType::SettingHide, !visible);
+        if (monster->VisibleChecker())
+            monster->SetGhostState(GhostStateType::SettingHide, !visible);
     });
 }
 
@@ -46,7 +48,8 @@ void GhostMgr::AddToOtherEffects(engine::SceneObject* go) {
     if (go == nullptr) return;
     RecursivelySetLayer(*go, EffectLayer(areEffectsVisible_));
     // Pooled effects come again and again, and are destroyed without a word.
-    std::erase_if(otherEffects_, [go](const auto& effect) { return !effect || effect.get() == go; });
+    std::erase_if(otherEffects_,
+                  [go](const auto& effect) { return !effect || effect.get() == go; });
     otherEffects_.emplace_back(go);
 }
 

@@ -212,7 +212,7 @@ public:
     engine::Handle<engine::Material> m_MaterialCorpseDissolve;
     engine::Handle<engine::SceneObject> m_AttackTargetIndicator;
     /// Kept for the scripts; the client reads neither.
-    std::set<std::int32_t> itemEidHash;
+    engine::Value itemEidHash;
     engine::Action actionFetch;
 
     /// The quest that waits to fly; 0 for none.

@@ -51,7 +51,8 @@ VisiblePrority GhostModelHide::PriorityOf(game::Ghost& player) const {
 
 bool GhostModelHide::CheckOtherTargetAutoSel(game::Ghost* actor) const {
     if (actor == nullptr || Ghost() == nullptr) return false;
-    const auto mode = static_cast<std::int16_t>(Ghost()->GetEntityProp(FuncIdDefine::EP_attr_pkmode));
+    const auto mode =
+        static_cast<std::int16_t>(Ghost()->GetEntityProp(FuncIdDefine::EP_attr_pkmode));
     if (mode == FuncIdDefine::PK_Mode_Peace) return false;
     if (mode == FuncIdDefine::PK_Mode_Any) return true;
     if (mode == FuncIdDefine::PK_Mode_QiangZhi) return inSameTeam(actor) || inSameGuild(actor);

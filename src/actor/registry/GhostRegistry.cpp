@@ -9,7 +9,8 @@ namespace {
 void Erase(GhostRegistry::Kind& kind, std::int32_t eid) {
     const auto entry = kind.byEid.extract(eid);
     if (!entry) return;
-    const auto at = std::ranges::find(kind.inOrder, entry.mapped().id(), &engine::Handle<Ghost>::id);
+    const auto at =
+        std::ranges::find(kind.inOrder, entry.mapped().id(), &engine::Handle<Ghost>::id);
     kind.inOrder.erase(at);
 }
 

@@ -36,7 +36,8 @@ void HeadTitleFacade::SetNameColor(Ghost* ghost, engine::Color color) {
     Call(ILDefine::ILFuncName_HeadTitleFacade_SetNameColor, ghost, color);
 }
 
-void HeadTitleFacade::SetHeadPosition(Ghost* ghost, const std::string& title, const std::string& playername, std::int32_t color1) {
+void HeadTitleFacade::SetHeadPosition(Ghost* ghost, const std::string& title,
+                                      const std::string& playername, std::int32_t color1) {
     Call(ILDefine::ILFuncName_HeadTitleFacade_SetHeadPosition, ghost, title, playername, color1);
 }
 

@@ -1,9 +1,10 @@
+#include "resource/pools/CacheObjects.h"
+
 #include <algorithm>
 
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "resource/bundles/ResourceManager.h"
-#include "resource/pools/CacheObjects.h"
 
 namespace game {
 

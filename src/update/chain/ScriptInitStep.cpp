@@ -51,7 +51,7 @@ void RunSubStep(std::int32_t subStep) {
             // TODO(maps): enable GameMapManager on Global's MapRoot
             break;
         case 6:
-            GhostMgr::Instance().Init();
+            GhostMgr::Instance().SetEnabled(true);
             UIRootManager::Instance().FirstUI().GetOrAdd<DrawSafeArea>().SetEnabled(true);
             break;
         default:
