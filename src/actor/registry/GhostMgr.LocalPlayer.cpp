@@ -90,7 +90,7 @@ void GhostMgr::CreateLocalPlayer(std::int32_t eid) {
     if (!actorTemplate_) return;
     engine::SceneObject& object = engine::Instantiate(*actorTemplate_);
     object.SetName("Hero");
-    if (auto* collider = object.Get<engine::BoxCollider>()) collider->SetEnabled(false);
+    if (auto* collider = object.Get<engine::Collider>()) collider->SetEnabled(false);
     auto& looks = object.GetOrAdd<OutLookChange>();
     looks.UseMaterialForGame(/*withBody=*/true);
     object.Add<engine::Seeker>();

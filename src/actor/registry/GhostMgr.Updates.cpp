@@ -64,19 +64,19 @@ void SummonAttackAfterTurn(engine::Value ownerEid) {
 
 // ---- looks and properties ----
 
-void GhostMgr::UpdateGhostOutLookByID(std::int32_t id, std::int32_t type, std::int32_t sid,
+void GhostMgr::UpdateGhostOutLookByID(std::int32_t id, std::int32_t itemType, std::int32_t sid,
                                       std::int32_t status) {
     Ghost* ghost = GetGhost(id);
     if (ghost == nullptr) return;
     if (IsGhostMyself(id)) {
         for (const auto& worn : kWorn) {
-            if (type != worn.itemType) continue;
+            if (itemType != worn.itemType) continue;
             ghost->SetEntityProp(worn.property, sid);
             break;
         }
         PlayerDeriveFacade::ChangeBody();
     } else if (auto* base = dynamic_cast<GhostBase*>(ghost); base && !base->m_TransformModel) {
-        base->changeBody(id, type, sid, status, nullptr);
+        base->changeBody(id, itemType, sid, status, nullptr);
     }
 }
 
@@ -203,7 +203,7 @@ void GhostMgr::CheckSkillWarn(std::int32_t eidSrc, std::int32_t eidtgt, std::int
 }
 
 void GhostMgr::CreateSkillRange(std::int32_t eidSrc, std::int32_t eidtgt, std::int32_t skillid,
-                                std::int32_t type, std::int16_t tx, std::int16_t ty) {
+                                std::int32_t shape, std::int16_t tx, std::int16_t ty) {
     GhostBase* boss = GetGhostBaseByID(eidSrc);
     if (boss == nullptr || boss->GhostType != GhostType::GHOST_TYPE_MG) return;
     const engine::Vector3 from = boss->GetTransform().Position();
@@ -211,7 +211,7 @@ void GhostMgr::CreateSkillRange(std::int32_t eidSrc, std::int32_t eidtgt, std::i
     const float degrees =
         target != nullptr ? MathManager::Vector2Angle(target->GetTransform().Position() - from) : 0;
     const engine::Vector2 cell = ClientAndServerCoordinateConverter::ClientToServer(from);
-    boss->CreateSkillRange(skillid, type, cell.x, cell.y, tx, ty, degrees);
+    boss->CreateSkillRange(skillid, shape, cell.x, cell.y, tx, ty, degrees);
     ShowNotice(NotifyType::BossWarning, {"", engine::Color(1, 0, 0, 1)});
 }
 
@@ -229,9 +229,9 @@ void GhostMgr::UpdateGhostRealHpById(std::int32_t id, std::int64_t hp) {
     if (Ghost* ghost = GetGhost(id)) BasicInfoFacade::SetRealHp(ghost, hp);
 }
 
-void GhostMgr::UpdateGhostHpByID(std::int32_t id, std::int16_t type, float damage, std::int32_t sid,
-                                 std::int32_t skillid) {
-    if (Ghost* ghost = GetGhost(id)) ghost->OnGhostAccurateHitShow(type, damage, sid, skillid);
+void GhostMgr::UpdateGhostHpByID(std::int32_t id, std::int16_t hitType, float damage,
+                                 std::int32_t sid, std::int32_t skillid) {
+    if (Ghost* ghost = GetGhost(id)) ghost->OnGhostAccurateHitShow(hitType, damage, sid, skillid);
 }
 
 void GhostMgr::UpdateGhostMaxHpById(std::int32_t id, std::int64_t maxhp, std::int64_t hp) {

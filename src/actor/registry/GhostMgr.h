@@ -136,7 +136,7 @@ public:
 
     // ---- updates by entity id (GhostMgr.Updates.cpp) ----
 
-    void UpdateGhostOutLookByID(std::int32_t id, std::int32_t type, std::int32_t sid,
+    void UpdateGhostOutLookByID(std::int32_t id, std::int32_t itemType, std::int32_t sid,
                                 std::int32_t status);
     void UpdateGhostSpeedByID(std::int32_t id, std::int32_t speed);
     /// Sets an entity property.
@@ -159,12 +159,12 @@ public:
     void CheckSkillWarn(std::int32_t eidSrc, std::int32_t eidtgt, std::int32_t skillid,
                         std::int16_t tx, std::int16_t ty);
     void CreateSkillRange(std::int32_t eidSrc, std::int32_t eidtgt, std::int32_t skillid,
-                          std::int32_t type, std::int16_t tx, std::int16_t ty);
+                          std::int32_t shape, std::int16_t tx, std::int16_t ty);
     void UpdateGhostMpById(std::int32_t id, std::int32_t mp);
     void UpdataLastAttackEid(std::int32_t eid, std::int32_t tar_eid);
     void UpdateGhostRealHpById(std::int32_t id, std::int64_t hp);
     /// Shows one hit of the attacker `sid`.
-    void UpdateGhostHpByID(std::int32_t id, std::int16_t type, float damage, std::int32_t sid,
+    void UpdateGhostHpByID(std::int32_t id, std::int16_t hitType, float damage, std::int32_t sid,
                            std::int32_t skillid);
     void UpdateGhostMaxHpById(std::int32_t id, std::int64_t maxhp, std::int64_t hp);
     void UpdateGhostMaxMpById(std::int32_t id, std::int32_t maxmp, std::int32_t mp);
