@@ -36,6 +36,8 @@ public:
     void OnUpdate(float deltaTime) override;
     void OnGhostDestroy() override;
     void UpdateCamera() override;
+    /// Puts the camera behind the player, also during a cutscene.
+    void PlaceCamera();
     void playAction(GhostActionType type) override;
 
     void MovementReaction(MovementType movetype) override;

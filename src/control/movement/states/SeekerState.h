@@ -1,9 +1,13 @@
 #pragma once
 
+#include <optional>
+
 #include "control/movement/states/MovementState.h"
 #include "engine/base/Math.h"
 
 namespace game {
+
+class GameMapManager;
 
 /// Walking a found path, waypoint by waypoint.
 class SeekerState final : public MovementState {
@@ -15,9 +19,9 @@ public:
     void Act() override;
 
 private:
-    /// Returns the next waypoint that is not reached yet; null at the end of the path.
-    const engine::Vector3* NextWaypoint();
-    void StepTo(engine::Vector3 waypoint);
+    /// Returns the next waypoint that is not reached yet; nothing at the end of the path.
+    std::optional<engine::Vector3> NextWaypoint();
+    void StepTo(engine::Vector3 waypoint, const GameMapManager& map);
 };
 
 }  // namespace game
