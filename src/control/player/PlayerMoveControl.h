@@ -230,7 +230,6 @@ private:
         bool isOnUI = false;
     };
 
-    void LoadBodyData();
     void CountDownToMount(float seconds);
     void OnAttackStateChanged(const DataPacket::Pointer& param);
     void OnEventChangeAutoAttackRangePower(const std::string& power);

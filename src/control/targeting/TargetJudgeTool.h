@@ -38,7 +38,7 @@ private:
     friend class Singleton<TargetJudgeTool>;
     TargetJudgeTool() = default;
 
-    Ghost* FindTapped(engine::Vector3 point) const;
+    Ghost* FindTapped(engine::Vector3 point, float range) const;
 
     std::optional<float> clickRange_;  // world units; read from the scripts at the first tap
 };

@@ -1,0 +1,152 @@
+#include <glm/geometric.hpp>
+
+#include "actor/BasicInfoFacade.h"
+#include "actor/GhostBase.h"
+#include "actor/bridge/ExtFacade.h"
+#include "actor/bridge/GhostNPCFacade.h"
+#include "combat/auto/AutoBattleMgr.h"
+#include "combat/commands/ActionFacade.h"
+#include "control/player/PlayerControlUtils.h"
+#include "control/player/PlayerMoveControl.h"
+#include "control/targeting/AutoSelectTargetFacade.h"
+#include "control/targeting/SceneTargetFacade.h"
+#include "control/targeting/TargetJudgeTool.h"
+#include "core/time/TimeMgr.h"
+#include "data/player/PlayerInfoMgr.h"
+#include "engine/base/Time.h"
+#include "engine/physics/Physics.h"
+#include "engine/system/Input.h"
+#include "net/messages/MessageFields.h"
+#include "net/messages/Msg.h"
+#include "script/extensions/CheckPointerOverObject.h"
+#include "script/mediators/LuaTaskMediator.h"
+#include "script/queries/FuncIDMgr.h"
+#include "session/Global.h"
+#include "ui/framework/windows/UIMgr.h"
+
+namespace game {
+
+using engine::Handle;
+using engine::Input;
+using engine::SceneObject;
+
+namespace {
+
+constexpr float kTapTravelPixels = 20;  // a pointer that moves further drags
+constexpr float kWalkTapSeconds = 0.5f;  // a longer press only picks actors
+constexpr const char* kNpcRetryTimer = "CheckNpcShow";
+
+Ghost* GhostOn(const SceneObject* object) {
+    return object != nullptr ? object->Get<Ghost>() : nullptr;
+}
+
+}  // namespace
+
+// ---- taps ----
+
+void PlayerMoveControl::ClickTarget() {
+    if (Input::MouseDown(0)) {
+        press_ = {.time = engine::Time::Game(),
+                  .position = Input::MousePosition(),
+                  .isOnUI = TargetJudgeTool::Instance().CheckClickUI() ||
+                            CheckPointerOverObject::CheckPointUI()};
+        return;
+    }
+    if (!Input::MouseUp(0) || press_.isOnUI) return;
+    if (glm::distance(press_.position, Input::MousePosition()) > kTapTravelPixels) return;
+    if (!OnPressScreen(true) && engine::Time::Game() - press_.time <= kWalkTapSeconds) {
+        OnPressScreen(false);
+    }
+}
+
+bool PlayerMoveControl::OnPressScreen(bool selGhost) {
+    const engine::Camera* camera = Global::Instance().MainCamera();
+    if (camera == nullptr) return false;
+    const auto hit = engine::Physics::RayCast(camera->ScreenRay(Input::MousePosition()));
+    if (!hit) return false;
+    const GhostBase* actor = hit->object->Get<GhostBase>();
+    const engine::Vector3 point = actor != nullptr ? actor->GetTransform().Position() : hit->point;
+    TargetJudgeTool& judge = TargetJudgeTool::Instance();
+    return selGhost ? judge.OnPressSceneGetGhost(point) : judge.ClickPointFollowPath(point);
+}
+
+// ---- NPCs ----
+
+void PlayerMoveControl::ClickNpc(Ghost* gp) {
+    AutoSelectTargetFacade::SetTarget(this, nullptr);
+    TimeMgr::Instance().RmvTimeInterval(kNpcRetryTimer);
+    if (gp == nullptr) return;
+    const int npcId = gp->GetStaticID();
+
+    const float distance = glm::distance(GetTransform().Position(), gp->GetTransform().Position());
+    if (distance > GhostNPCFacade::CheckNpcDis(gp)) {
+        ActionFacade::Super_StopCmd(/*allCmd=*/true);
+        ActionFacade::FindTargetByStaticIdAndType(
+            static_cast<int>(game::GhostType::GHOST_TYPE_NPC), npcId,
+            FuncIDMgr::Instance().GetFuncID("SceneProp.seWorldScene"), /*batch=*/-1);
+        ActionFacade::ExecuteAction(engine::Action::Closure([self = Handle(this), npc = Handle(gp)] {
+            if (self) self->ClickNpc(npc.get());
+        }));
+        return;
+    }
+
+    const int line = LuaTaskMediator::GetDoingQuestLine();
+    if (LuaTaskMediator::CheckTransferComp(line)) return;
+    if (!UIMgr::Instance().GetHasNpcShowBol()) return RetryClickNpc(*gp);
+    Send(MsgClickNPCRequest{.NPCid = npcId, .line = line});
+    PlayerInfoMgr::Instance().mTargetNpc = &gp->Owner();
+    LuaTaskMediator::OpenNpcPanel(npcId);
+}
+
+void PlayerMoveControl::RetryClickNpc(Ghost& npc) {
+    const auto retry = [self = Handle(this), npc = Handle(&npc)](const std::string&, float) {
+        if (self && npc && PlayerInfoMgr::Instance().CanOpenNpcWindow == npc->GetStaticID()) {
+            self->ClickNpc(npc.get());
+        } else {
+            TimeMgr::Instance().RmvTimeInterval(kNpcRetryTimer);
+        }
+    };
+    TimeMgr::Instance().AddTimeInterval(
+        kNpcRetryTimer,
+        std::make_shared<TimerStruct>(/*t=*/-1, false, TimeInterval::Closure(retry), /*period=*/1));
+}
+
+// ---- targets ----
+
+void PlayerMoveControl::setTarget(SceneObject* t) {
+    if (BasicInfoFacade::CheckIsAlive(this)) PlayerControlUtils::setTarget(t);
+}
+
+void PlayerMoveControl::setShowTarget(SceneObject* t) { PlayerControlUtils::setShowTarget(t); }
+
+void PlayerMoveControl::UpdateAttackTargetIndicator() {
+    PlayerControlUtils::UpdateAttackTargetIndicator();
+}
+
+Ghost* PlayerMoveControl::m_Target() const { return GhostOn(m_target.get()); }
+
+void PlayerMoveControl::set_mTarget(SceneObject* target) {
+    if (target == m_target.get()) return;
+    OnTargetChanged(m_target.get(), target);
+    m_target = target;
+}
+
+void PlayerMoveControl::OnTargetChanged(SceneObject* oldTarget, SceneObject* newTarget) {
+    ExtFacade::Instance().onGhostTargetChanged(this, GhostOn(oldTarget), GhostOn(newTarget));
+    // On its way through a dungeon, auto battle stops to fight the new target.
+    if (SceneTargetFacade::CheckSceneTarget(this) && AutoBattleMgr::Instance().CanAutoOperation() &&
+        BasicInfoFacade::CheckIsAlive(GhostOn(newTarget))) {
+        if (HasPathPoint()) ClearFollowPath();
+        ActionFacade::Super_StopCmd(/*allCmd=*/true);
+    }
+}
+
+bool PlayerMoveControl::IsNemesisConfirmed() const {
+    return AutoBattleMgr::Instance().IsNemesisConfirmed();
+}
+
+void PlayerMoveControl::SetIsNemesisConfirmed(bool state) {
+    AutoBattleMgr::Instance().SetNemesisState(state);
+}
+
+}  // namespace game

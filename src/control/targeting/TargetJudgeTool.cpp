@@ -1,0 +1,128 @@
+#include "control/targeting/TargetJudgeTool.h"
+
+#include <glm/geometric.hpp>
+
+#include "actor/GhostBase.h"
+#include "actor/registry/GhostMgr.h"
+#include "combat/auto/AutoBattleMgr.h"
+#include "combat/commands/ActionFacade.h"
+#include "control/movement/MovementFacade.h"
+#include "control/player/PlayerDeriveFacade.h"
+#include "control/targeting/AutoSelectTargetFacade.h"
+#include "core/events/EventConnLua.h"
+#include "core/events/EventNameDefine.h"
+#include "data/player/PlayerInfoMgr.h"
+#include "engine/input/Pointers.h"
+#include "engine/system/Input.h"
+#include "script/queries/FuncIDMgr.h"
+#include "script/queries/FuncIdDefine.h"
+#include "ui/framework/windows/UIMgr.h"
+#include "world/map/GameMapManager.h"
+
+namespace game {
+
+using engine::SceneObject;
+using engine::Vector3;
+
+namespace {
+
+constexpr int kPkModeAny = 1;
+
+bool IsMonster(const Ghost& ghost) {
+    return ghost.GetGhostType() == GhostType::GHOST_TYPE_MONSTER ||
+           ghost.GetGhostType() == GhostType::GHOST_TYPE_MG;
+}
+
+bool IsPlayer(const Ghost& ghost) { return ghost.GetGhostType() == GhostType::GHOST_TYPE_PLAYER; }
+
+const GhostBase* ActorOn(const SceneObject* object) {
+    return object != nullptr ? object->Get<GhostBase>() : nullptr;
+}
+
+}  // namespace
+
+Ghost* TargetJudgeTool::player() const { return GhostMgr::Instance().Player(); }
+
+bool TargetJudgeTool::OnPressSceneGetGhost(Vector3 point) {
+    if (!clickRange_) {
+        clickRange_ = static_cast<float>(FuncIDMgr::Instance().GetFuncID("CombatDefine.ClickRange")) *
+                      GameMapManager::fBlockSize;
+    }
+    if (!UIMgr::Instance().GetHasShowBol()) return false;
+    if (Ghost* me = player()) me->GhostManualOperReaction(ManualOperType::ClickTarget);
+    Ghost* tapped = FindTapped(point, *clickRange_);
+    PressTargetByGhost(tapped);
+    return tapped != nullptr;
+}
+
+Ghost* TargetJudgeTool::FindTapped(Vector3 point, float range) const {
+    engine::Handle<Ghost> best;
+    std::pair<GhostType, float> bestRank;  // NPCs have the lowest number of all kinds
+    GhostMgr::Instance().ForeachGhost([&](Ghost* ghost) {
+        const std::pair rank(ghost->GetGhostType(),
+                             CheckDistance(ghost->GetTransform().Position(), point));
+        if (rank.second > range || (best && rank >= bestRank)) return;
+        if (ghost->EID == GhostMgr::PlayerEid() || ghost->IgnoreClick()) return;
+        best = ghost;
+        bestRank = rank;
+    });
+    return best.get();
+}
+
+void TargetJudgeTool::PressTargetByGhost(Ghost* actor) {
+    PressTarget(dynamic_cast<GhostBase*>(actor));
+}
+
+void TargetJudgeTool::PressTarget(GhostBase* actor) {
+    if (actor == nullptr) return;
+    actor->OnClickMe();
+    PlayerDeriveFacade::SetCacheTarget(&actor->Owner());
+    EventConnLua::Instance().SendEvent(EventNameDefine::EVENT_PLAYER_CLICK_TARGET);
+
+    Ghost* me = player();
+    if (me == nullptr || !(IsMonster(*actor) || IsPlayer(*actor)) || !actor->CheckCanBeTarget()) {
+        return;
+    }
+    const Ghost* current = me->m_Target();
+    if (current != nullptr && current->EID == actor->EID && CanAttack(&actor->Owner())) {
+        AutoBattleMgr::Instance().SetNemesisState(true);
+    }
+    AutoSelectTargetFacade::SetTarget(me, &actor->Owner());
+}
+
+bool TargetJudgeTool::ClickPointFollowPath(Vector3 point) {
+    Ghost* me = player();
+    if (me == nullptr || !me->CheckGhostCanMove() || MovementFacade::CurInManualOrChangeTo(me)) {
+        return false;
+    }
+    MovementFacade::SetSeekerEffect(me, point);
+    AutoBattleMgr& autoBattle = AutoBattleMgr::Instance();
+    if (autoBattle.AutoBattleState()) autoBattle.ChangeAutoBattleManualState(true);
+    ActionFacade::FindTarget(point, /*cancelAttack=*/true);
+    return true;
+}
+
+bool TargetJudgeTool::CanAttack(const SceneObject* object) const {
+    const GhostBase* actor = ActorOn(object);
+    if (actor == nullptr) return false;
+    return IsMonster(*actor) ||
+           (IsPlayer(*actor) &&
+            PlayerInfoMgr::Instance().getEntityAttr(FuncIdDefine::EP_attr_pkmode) == kPkModeAny);
+}
+
+bool TargetJudgeTool::IsCheckSelect(const SceneObject* object) const {
+    const GhostBase* actor = ActorOn(object);
+    return actor != nullptr && (IsMonster(*actor) || IsPlayer(*actor)) &&
+           !actor->GetIsNotSelectable();
+}
+
+float TargetJudgeTool::CheckDistance(Vector3 from, Vector3 to) const {
+    return glm::distance(from, to);
+}
+
+bool TargetJudgeTool::CheckClickUI() const {
+    const auto& touches = engine::Input::Touches();
+    return !touches.empty() && engine::Pointers::Over(touches.front().finger) != nullptr;
+}
+
+}  // namespace game
