@@ -42,6 +42,7 @@
 #include "ui/screens/notice/NoticeChannels.h"
 #include "update/package/ApkVerCheck.h"
 #include "update/version/VerCheck.h"
+#include "control/input/FInput.h"
 
 namespace game {
 
@@ -131,6 +132,7 @@ void SetWindowUpcalls() {
     SafeAreaHelper::callNative.Set([](const std::string& className, const std::string& method) {
         return NativeLayer::current().CallStatic(className, method, {});
     });
+    KeyBinding::inputModule.Set([] { return FInput::ins.get(); });
     NotifyMgr::makeChannel.Set(&MakeNoticeChannel);
     UIMgr::isAnnouncementOpen.Set(&AnnouncementScript::IsAnnounceMentOpen);
     UIAsyncManager::currentSceneId.Set(&SceneId);

@@ -10,6 +10,7 @@
 #include "engine/base/Time.h"
 #include "engine/sound/SoundListener.h"
 #include "script/queries/GameDataLoad.h"
+#include "control/player/PlayerDeriveFacade.h"
 
 namespace game {
 
@@ -206,8 +207,9 @@ void SoundManager::ForceMuteSceneSound(bool isMute) {
 
 void SoundManager::UpdateSceneSound(const std::string& /*name*/, float /*time*/) {
     const bool isSilent = isSceneMuted_ || !CanPlayScene;
-    const engine::Vector3 player(0);  // TODO(actors): the position of GhostMgr.Player
-    SoundRoot().GetTransform().SetPosition(isSilent ? kOutOfHearing : player);
+    const engine::SceneObject* player = PlayerDeriveFacade::GetGhostGameObject();
+    const auto place = player != nullptr ? player->GetTransform().Position() : engine::Vector3(0);
+    SoundRoot().GetTransform().SetPosition(isSilent ? kOutOfHearing : place);
     for (auto sound = sceneSounds_.begin(); sound != sceneSounds_.end(); ++sound) {
         if (!sound->object) {
             sceneSounds_.erase(sound);

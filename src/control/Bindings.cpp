@@ -1,10 +1,17 @@
 #include "control/Bindings.h"
 
-#include "control/input/FullScreenOption.h"
-#include "engine/lua/Describe.h"
+#include "control/input/Bindings.h"
+#include "control/movement/Bindings.h"
+#include "control/player/Bindings.h"
+#include "control/targeting/Bindings.h"
 
 namespace game {
 
-void DescribeControl() { engine::Describe<FullScreenOption>("FullScreenOption"); }
+void DescribeControl() {
+    DescribeControlInput();
+    DescribeControlMovement();
+    DescribeControlPlayer();
+    DescribeControlTargeting();
+}
 
 }  // namespace game

@@ -10,6 +10,10 @@
 #include "resource/bundles/ResourceManager.h"
 #include "script/queries/GameDataLoad.h"
 #include "ui/framework/windows/UIRootManager.h"
+#include "actor/Ghost.h"
+#include "actor/registry/GhostMgr.h"
+#include "actor/titles/HeadTitleUpdateFacade.h"
+#include "control/movement/MovementFacade.h"
 
 namespace game {
 
@@ -49,9 +53,15 @@ void Global::OnDestroyed() {
 }
 
 void Global::OnCameraUpdate() {
-    // TODO(control): with a GhostMgr.Player, MovementFacade.UpdateMove and then its UpdateCamera
-    // TODO(actors): then UpdateCameraFunc for every actor, which places its head title
+    GhostMgr& ghosts = GhostMgr::Instance();
+    const engine::Handle player(ghosts.Player());
+    if (!player) return;
+    MovementFacade::UpdateMove(player.get());
+    player->UpdateCamera();
+    ghosts.ForeachGhost(&UpdateCameraFunc);
 }
+
+void Global::UpdateCameraFunc(Ghost* ghost) { HeadTitleUpdateFacade::UpdateShowObjPosition(ghost); }
 
 // ---- roots ----
 

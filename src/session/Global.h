@@ -7,6 +7,7 @@ namespace game {
 
 class CameraCapture;
 class FastSwitchRadialBlur;
+class Ghost;
 class RadialBlur;
 
 /// Where the client finds the roots of the scene and the camera that shows the world; it stands on
@@ -45,6 +46,8 @@ public:
 
     /// The first step of the frame.
     void OnCameraUpdate();
+    /// Its part for each actor: the head title follows the camera.
+    static void UpdateCameraFunc(Ghost* ghost);
 
 private:
     engine::Routine ShowStillWorld(bool isShown);

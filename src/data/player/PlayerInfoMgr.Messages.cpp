@@ -19,6 +19,8 @@
 #include "session/GameMain.h"
 #include "ui/framework/windows/UIMgr.h"
 #include "ui/framework/windows/UINameEnum.h"
+#include "control/player/PlayerDeriveFacade.h"
+#include "world/map/ClientAndServerCoordinateConverter.h"
 
 namespace game {
 
@@ -76,9 +78,11 @@ void OnFuncData(const MsgFuncDataNotify& message) {
 void OnRevive(const MsgReviveEntityResponse& message, std::int32_t playerEid) {
     if (message.errcode != kCanNotRelive) ShowErrorNotice(message.errcode);
     if (message.errcode == 0 && message.eid == playerEid) {
-        // TODO(control): PlayerDeriveFacade.Revive at ServerToClient(posx, posy)
+        const engine::Vector3 position =
+            ClientAndServerCoordinateConverter::ServerToClient({message.posx, message.posy});
+        PlayerDeriveFacade::Revive(position);
         UIMgr::Instance().PopUIEx(UINameEnum::DeadPopPanel);
-        // TODO(maps): EVENT_PLAYER_REVIVE_SUCCESS with the eid and that position
+        EventManager::Instance().SendEvent(Event::EVENT_PLAYER_REVIVE_SUCCESS, playerEid, position);
     }
     // TODO(actors): ExtFacade.onGhostActionChanged(the actor of eid, GhostActionType::Revive)
 }
@@ -236,9 +240,11 @@ void PlayerInfoMgr::HandleMessage_MC_Scene(MsgPacket& netParam) {
             return SendFuncResultEvent(Event::EVENT_MSG_SCENE_FUNC_DATA_OPERATOR_RESPONSE, m.funcid,
                                        m.errcode);
         }
-        case MsgPlayerMoveNotify::Id:
-            // TODO(control): PlayerDeriveFacade.MovePlayerByNet(posx / 100, posy / 100, -1)
-            return;
+        case MsgPlayerMoveNotify::Id: {
+            const auto m = Pop<MsgPlayerMoveNotify>(netParam);
+            return PlayerDeriveFacade::MovePlayerByNet(static_cast<std::int16_t>(m.posx / 100),
+                                                       static_cast<std::int16_t>(m.posy / 100), -1);
+        }
         case MsgPlayerUseSkillResponse::Id:
             // TODO(combat): CombatFacade.SetSendUseSkillSid(the player's actor, -skillid)
             return ShowErrorNotice(Pop<MsgPlayerUseSkillResponse>(netParam).errcode);

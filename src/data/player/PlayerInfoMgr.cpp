@@ -26,6 +26,7 @@
 #include "script/queries/GeneDataFunc.h"
 #include "script/queries/LanguageMnager.h"
 #include "script/queries/UIParsing.h"
+#include "control/player/PlayerDeriveFacade.h"
 
 namespace game {
 
@@ -199,7 +200,7 @@ void PlayerInfoMgr::setEntityPAttr(std::int32_t type, std::int64_t data) {
 void PlayerInfoMgr::setEntityAttr(std::int32_t key, std::int64_t val) {
     setEntityPAttr(key, val);
     // TODO(combat): for EP_attr_effect_data, BuffEffectMgrFacade.UpdateBuff(the player's actor)
-    // TODO(control): for EP_attr_pkmode, PlayerDeriveFacade.SetPKModeChangeState(true)
+    if (key == FuncIdDefine::EP_attr_pkmode) PlayerDeriveFacade::SetPKModeChangeState(true);
 }
 
 std::int64_t PlayerInfoMgr::getEntityPAttr(std::int32_t index) const {

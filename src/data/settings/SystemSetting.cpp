@@ -14,6 +14,7 @@
 #include "net/socket/Session.h"
 #include "script/mediators/LuaSystemSettingMediator.h"
 #include "session/Global.h"
+#include "control/input/joystackPanelControl.h"
 
 namespace game {
 
@@ -119,7 +120,7 @@ void SystemSetting::SetSystemPerformance(int value) {
 
 void SystemSetting::SetJoystack(bool isFollow) {
     SetInt(SettingFlagType::JoystickFollows, isFollow, /*related_player=*/false);
-    // TODO(control): joystackPanelControl.SetJoyStackState(isFollow)
+    joystackPanelControl::SetJoyStackState(isFollow);
 }
 
 void SystemSetting::ConfigBlockOtherPlayers(bool block) {

@@ -15,6 +15,8 @@ public:
     std::int32_t SceneId() const { return sceneId_; }
     /// As the scripts classify the scene.
     std::int32_t SceneType() const { return sceneType_; }
+    bool IsOpenWorld() const { return sceneType_ == 1; }
+    bool IsDungeon() const { return sceneType_ == 2; }
     /// Actors look for targets within ten times this many units.
     float SearchRangeRate() const { return searchRangeRate_; }
 

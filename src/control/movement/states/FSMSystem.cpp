@@ -39,7 +39,7 @@ void FSMSystem::PerformTransition(Transition trans) {
     current_->DoBeforeLeaving();
     current_ = next;
     current_->DoBeforeEntering();
-    ExtFacade::onMoveStateChange(ghost_.get(), static_cast<MovementType>(trans));
+    ExtFacade::Instance().onMoveStateChange(ghost_.get(), static_cast<int>(trans));
 }
 
 FSMState* FSMSystem::Find(StateID id) const {

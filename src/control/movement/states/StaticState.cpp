@@ -9,6 +9,7 @@
 #include "engine/base/Time.h"
 #include "script/queries/FuncIdDefine.h"
 #include "world/map/GameSceneManager.h"
+#include "control/movement/Movement.h"
 
 namespace game {
 
@@ -27,6 +28,9 @@ void StaticState::Reason() {
 }
 
 void StaticState::Act() {
+    // A lock that ended the steering has left the direction, which would be reported as a run.
+    movement_.mVariables.mMoveForward = engine::Vector3(0);
+
     PlayerMoveControl& player = Player();
     // TODO(stories): the idle time stands still while FbxCameraAnimation::IsAnimating
     if (!GameSceneManager::Instance().IsDungeon() || player.isDie() ||

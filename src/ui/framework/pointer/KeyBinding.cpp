@@ -1,15 +1,25 @@
 #include "ui/framework/pointer/KeyBinding.h"
 
+#include <array>
+
+#include "engine/scene/SceneObject.h"
+
 namespace game {
 
-void KeyBinding::OnStarted() {
-    // TODO(control): send the message "OnKeyBinding" with this component to the object of
-    // FInput::ins
+namespace {
+
+void TellInputModule(std::string_view message, engine::Value argument) {
+    if (const engine::Component* input = KeyBinding::inputModule()) {
+        input->Owner().SendMessage(message, std::array{std::move(argument)});
+    }
 }
 
+}  // namespace
+
+void KeyBinding::OnStarted() { TellInputModule("OnKeyBinding", this); }
+
 void KeyBinding::OnClick() {
-    if (action != UIAction::PressAndClick) return;
-    // TODO(control): send the message "OnKeyDown" with keyCode to the object of FInput::ins
+    if (action == UIAction::PressAndClick) TellInputModule("OnKeyDown", static_cast<int>(keyCode));
 }
 
 }  // namespace game

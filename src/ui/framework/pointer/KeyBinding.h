@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Upcall.h"
 #include "engine/scene/Component.h"
 
 namespace game {
@@ -10,6 +11,9 @@ enum class UIKeyCode { None = 0, Button1 = 30, Button2 = 31, Button3 = 32 };
 class KeyBinding final : public engine::Component {
 public:
     enum class UIAction { PressAndClick = 0, Select = 1 };
+
+    /// Returns the input module, or null; its object gets the messages of all bindings.
+    static inline Upcall<engine::Component*()> inputModule{"KeyBinding::inputModule"};
 
     UIKeyCode keyCode = UIKeyCode::None;
     UIAction action = UIAction::PressAndClick;

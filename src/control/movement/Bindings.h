@@ -1,0 +1,7 @@
+#pragma once
+
+namespace game {
+
+void DescribeControlMovement();
+
+}  // namespace game
