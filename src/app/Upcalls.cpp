@@ -4,6 +4,7 @@
 #include <string>
 
 #include "audio/SoundManager.h"
+#include "control/input/FInput.h"
 #include "core/config/GameConfig.h"
 #include "core/frame/GameStateMgr.h"
 #include "core/time/TimeMgr.h"
@@ -42,7 +43,6 @@
 #include "ui/screens/notice/NoticeChannels.h"
 #include "update/package/ApkVerCheck.h"
 #include "update/version/VerCheck.h"
-#include "control/input/FInput.h"
 
 namespace game {
 

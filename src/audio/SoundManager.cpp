@@ -5,12 +5,12 @@
 
 #include "audio/AudioClipManager.h"
 #include "audio/AudioSourceID.h"
+#include "control/player/PlayerDeriveFacade.h"
 #include "core/time/TimeMgr.h"
 #include "data/settings/SystemSetting.h"
 #include "engine/base/Time.h"
 #include "engine/sound/SoundListener.h"
 #include "script/queries/GameDataLoad.h"
-#include "control/player/PlayerDeriveFacade.h"
 
 namespace game {
 

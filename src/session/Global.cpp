@@ -1,5 +1,9 @@
 #include "session/Global.h"
 
+#include "actor/Ghost.h"
+#include "actor/registry/GhostMgr.h"
+#include "actor/titles/HeadTitleUpdateFacade.h"
+#include "control/movement/MovementFacade.h"
 #include "core/frame/GameStateMgr.h"
 #include "core/frame/Updater.h"
 #include "engine/base/Class.h"
@@ -10,10 +14,6 @@
 #include "resource/bundles/ResourceManager.h"
 #include "script/queries/GameDataLoad.h"
 #include "ui/framework/windows/UIRootManager.h"
-#include "actor/Ghost.h"
-#include "actor/registry/GhostMgr.h"
-#include "actor/titles/HeadTitleUpdateFacade.h"
-#include "control/movement/MovementFacade.h"
 
 namespace game {
 

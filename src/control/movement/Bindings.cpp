@@ -24,9 +24,11 @@ void DescribeControlMovement() {
     Describe<MovementFacade>("MovementFacade")
         .Static<&MovementFacade::CheckGhostCanMoveState>("CheckGhostCanMoveState", kLocalPlayerEid)
         .Static<&MovementFacade::SetGhostCanMoveState>("SetGhostCanMoveState", kLocalPlayerEid)
-        .Static<&MovementFacade::CheckGhostCurInManualOrChangeTo>("CheckGhostCurInManualOrChangeTo", kLocalPlayerEid)
+        .Static<&MovementFacade::CheckGhostCurInManualOrChangeTo>("CheckGhostCurInManualOrChangeTo",
+                                                                  kLocalPlayerEid)
         .Static<&MovementFacade::GetGhostMoveSpeed>("GetGhostMoveSpeed", kLocalPlayerEid)
-        .Static<Overload<void, int>{&MovementFacade::ClearFollowPath}>("ClearFollowPath", kLocalPlayerEid)
+        .Static<Overload<void, int>{&MovementFacade::ClearFollowPath}>("ClearFollowPath",
+                                                                       kLocalPlayerEid)
         .Static<Overload<void, Ghost*, bool>{&MovementFacade::ClearFollowPath}>("ClearFollowPath")
         .Static<Overload<bool, Ghost*>{&MovementFacade::SearchPathState}>("SearchPathState")
         .Static<Overload<bool, Ghost*>{&MovementFacade::HasPathPoint}>("HasPathPoint")

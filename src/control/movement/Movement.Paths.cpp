@@ -1,8 +1,9 @@
+#include "control/movement/Movement.h"
+
 #include <algorithm>
 #include <glm/geometric.hpp>
 
 #include "control/movement/GroundPlane.h"
-#include "control/movement/Movement.h"
 #include "control/player/PlayerMoveControl.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventManager.h"

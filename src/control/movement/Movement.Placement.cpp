@@ -1,9 +1,10 @@
+#include "control/movement/Movement.h"
+
 #include <algorithm>
 #include <glm/geometric.hpp>
 
 #include "actor/bridge/GhostLeapFacade.h"
 #include "actor/titles/HeadTitleFacade.h"
-#include "control/movement/Movement.h"
 #include "control/movement/MovementFacade.h"
 #include "control/player/PlayerMoveControl.h"
 #include "engine/tween/Tweens.h"

@@ -39,7 +39,8 @@ void DescribePlayerActor() {
         .Property<&Player::mTarget, &Player::set_mTarget>("mTarget")
         .Property<&Player::IsNemesisConfirmed, &Player::SetIsNemesisConfirmed>("IsNemesisConfirmed")
         .Method<static_cast<void (Player::*)()>(&Player::ClearAttackState)>("ClearAttackState")
-        .Method<static_cast<void (Player::*)(bool, bool)>(&Player::ClearAttackState)>("ClearAttackState")
+        .Method<static_cast<void (Player::*)(bool, bool)>(&Player::ClearAttackState)>(
+            "ClearAttackState")
         .Method<&Player::getTarget>("getTarget")
         .Method<&Player::getCacheTarget>("getCacheTarget")
         .Method<&Player::getTargetBackup>("getTargetBackup")
@@ -88,9 +89,11 @@ void DescribeControlPlayer() {
         .Static<&PlayerDeriveFacade::Revive>("Revive")
         .Static<&PlayerDeriveFacade::ChangeBody>("ChangeBody")
         .Static<&PlayerDeriveFacade::ChangeMaterial>("ChangeMaterial")
-        .Static<&PlayerDeriveFacade::HideMyselfBeforeTransitioningScene>("HideMyselfBeforeTransitioningScene")
+        .Static<&PlayerDeriveFacade::HideMyselfBeforeTransitioningScene>(
+            "HideMyselfBeforeTransitioningScene")
         .Static<&PlayerDeriveFacade::PlayEnterSceneEffectOnMyself>("PlayEnterSceneEffectOnMyself")
-        .Static<&PlayerDeriveFacade::PlayEnterInstanceEffectOnMyself>("PlayEnterInstanceEffectOnMyself");
+        .Static<&PlayerDeriveFacade::PlayEnterInstanceEffectOnMyself>(
+            "PlayEnterInstanceEffectOnMyself");
     Describe<PlayerFacade>("PlayerFacade")
         .StaticProperty<&PlayerFacade::PlayerEid>("PlayerEid")
         .StaticProperty<&PlayerFacade::Player>("Player")

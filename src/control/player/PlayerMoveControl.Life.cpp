@@ -1,3 +1,5 @@
+#include "control/player/PlayerMoveControl.h"
+
 #include "actor/BasicInfoFacade.h"
 #include "actor/anim/AnimatorExtension.h"
 #include "actor/bridge/SummonMgrFacade.h"
@@ -11,7 +13,6 @@
 #include "combat/hits/BuffEffectMgr.h"
 #include "combat/skills/SkillFacade.h"
 #include "control/player/PlayerControlUtils.h"
-#include "control/player/PlayerMoveControl.h"
 #include "control/targeting/SceneTargetFacade.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
@@ -36,7 +37,7 @@ using Event = EventNameDefine;
 
 namespace {
 
-constexpr int kHealthChanged = 1;  // the first cell of EVENT_PLAYER_INFO_CHANGED
+constexpr int kHealthChanged = 1;       // the first cell of EVENT_PLAYER_INFO_CHANGED
 constexpr float kAppearSeconds = 0.5f;  // into an enter effect
 
 }  // namespace
@@ -138,8 +139,9 @@ void PlayerMoveControl::SetWingEquipped(bool isEquipped) {
 
 void PlayerMoveControl::changeBody() {
     if (auto* looks = Owner().Get<OutLookChange>()) {
-        looks->initOutLookInGame(OutLookChange::Callback::To<&PlayerMoveControl::OnBodyRebuilt>(this),
-                                 /*isAsync=*/true, /*isUI=*/false);
+        looks->initOutLookInGame(
+            OutLookChange::Callback::To<&PlayerMoveControl::OnBodyRebuilt>(this),
+            /*isAsync=*/true, /*isUI=*/false);
     }
 }
 
@@ -206,7 +208,8 @@ void PlayerMoveControl::PlayEnterEffect(std::string_view effect) {
     const auto appear = [self = engine::Handle(this)](int) {
         if (self) self->SetRenderersEnabled(true);
     };
-    DelayedTaskMgr::Instance().AddTask(kAppearSeconds, DelayedTaskMgr::OnExecute::Closure(appear), 0);
+    DelayedTaskMgr::Instance().AddTask(kAppearSeconds, DelayedTaskMgr::OnExecute::Closure(appear),
+                                       0);
 }
 
 void PlayerMoveControl::HideMyselfBeforeTransitioningScene() { SetRenderersEnabled(false); }

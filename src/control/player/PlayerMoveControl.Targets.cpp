@@ -1,3 +1,5 @@
+#include "control/player/PlayerMoveControl.h"
+
 #include <glm/geometric.hpp>
 
 #include "actor/BasicInfoFacade.h"
@@ -7,7 +9,6 @@
 #include "combat/auto/AutoBattleMgr.h"
 #include "combat/commands/ActionFacade.h"
 #include "control/player/PlayerControlUtils.h"
-#include "control/player/PlayerMoveControl.h"
 #include "control/targeting/AutoSelectTargetFacade.h"
 #include "control/targeting/SceneTargetFacade.h"
 #include "control/targeting/TargetJudgeTool.h"
@@ -32,7 +33,7 @@ using engine::SceneObject;
 
 namespace {
 
-constexpr float kTapTravelPixels = 20;  // a pointer that moves further drags
+constexpr float kTapTravelPixels = 20;   // a pointer that moves further drags
 constexpr float kWalkTapSeconds = 0.5f;  // a longer press only picks actors
 constexpr const char* kNpcRetryTimer = "CheckNpcShow";
 
@@ -84,9 +85,10 @@ void PlayerMoveControl::ClickNpc(Ghost* gp) {
         ActionFacade::FindTargetByStaticIdAndType(
             static_cast<int>(game::GhostType::GHOST_TYPE_NPC), npcId,
             FuncIDMgr::Instance().GetFuncID("SceneProp.seWorldScene"), /*batch=*/-1);
-        ActionFacade::ExecuteAction(engine::Action::Closure([self = Handle(this), npc = Handle(gp)] {
-            if (self) self->ClickNpc(npc.get());
-        }));
+        ActionFacade::ExecuteAction(
+            engine::Action::Closure([self = Handle(this), npc = Handle(gp)] {
+                if (self) self->ClickNpc(npc.get());
+            }));
         return;
     }
 

@@ -45,8 +45,9 @@ Ghost* TargetJudgeTool::player() const { return GhostMgr::Instance().Player(); }
 
 bool TargetJudgeTool::OnPressSceneGetGhost(Vector3 point) {
     if (!clickRange_) {
-        clickRange_ = static_cast<float>(FuncIDMgr::Instance().GetFuncID("CombatDefine.ClickRange")) *
-                      GameMapManager::fBlockSize;
+        clickRange_ =
+            static_cast<float>(FuncIDMgr::Instance().GetFuncID("CombatDefine.ClickRange")) *
+            GameMapManager::fBlockSize;
     }
     if (!UIMgr::Instance().GetHasShowBol()) return false;
     if (Ghost* me = player()) me->GhostManualOperReaction(ManualOperType::ClickTarget);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "control/player/PlayerDeriveFacade.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventMgr.h"
@@ -19,7 +20,6 @@
 #include "session/GameMain.h"
 #include "ui/framework/windows/UIMgr.h"
 #include "ui/framework/windows/UINameEnum.h"
-#include "control/player/PlayerDeriveFacade.h"
 #include "world/map/ClientAndServerCoordinateConverter.h"
 
 namespace game {

@@ -8,6 +8,7 @@
 
 #include "actor/bridge/ExtFacade.h"
 #include "actor/registry/GhostMgr.h"
+#include "control/player/PlayerDeriveFacade.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
@@ -26,7 +27,6 @@
 #include "script/queries/GeneDataFunc.h"
 #include "script/queries/LanguageMnager.h"
 #include "script/queries/UIParsing.h"
-#include "control/player/PlayerDeriveFacade.h"
 
 namespace game {
 

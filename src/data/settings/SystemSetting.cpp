@@ -4,6 +4,7 @@
 
 #include <cstddef>
 
+#include "control/input/joystackPanelControl.h"
 #include "data/player/PlayerInfoMgr.h"
 #include "engine/Engine.h"
 #include "engine/base/Math.h"
@@ -14,7 +15,6 @@
 #include "net/socket/Session.h"
 #include "script/mediators/LuaSystemSettingMediator.h"
 #include "session/Global.h"
-#include "control/input/joystackPanelControl.h"
 
 namespace game {
 

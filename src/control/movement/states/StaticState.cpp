@@ -2,6 +2,7 @@
 
 #include "combat/auto/AutoBattleMgr.h"
 #include "combat/commands/ActionFacade.h"
+#include "control/movement/Movement.h"
 #include "control/player/PlayerMoveControl.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
@@ -9,7 +10,6 @@
 #include "engine/base/Time.h"
 #include "script/queries/FuncIdDefine.h"
 #include "world/map/GameSceneManager.h"
-#include "control/movement/Movement.h"
 
 namespace game {
 
@@ -39,7 +39,8 @@ void StaticState::Act() {
         return;
     }
     player.m_fDuplicateSceneAutoAttackTime += engine::Time::Frame();
-    if (player.m_fDuplicateSceneAutoAttackTime < player.m_fDuplicateSceneAutoAttackTotalTime) return;
+    if (player.m_fDuplicateSceneAutoAttackTime < player.m_fDuplicateSceneAutoAttackTotalTime)
+        return;
     ActionFacade::Super_StopCmd(/*allCmd=*/true);
     ActionFacade::ChangeGuajiState(true, /*clearCmd=*/false, /*notify=*/true, /*force=*/true);
     player.m_fDuplicateSceneAutoAttackTime = 0;
