@@ -1,12 +1,12 @@
-"""What the client's own widgets ask for by name: digits, menu entries, arrows and a flip-book."""
+"""What the client's own widgets ask for by name: digits, menu entries, arrows, a flip-book; and the joystick."""
 
 import pathlib
 
 import numpy as np
 
 import widgets
-from picture import INK, Picture, both, circle, grown, line, polygon, star
-from widgets import AMBER, AMBER_DARK, BRASS_LIGHT, CREAM, SLATE, SLATE_DARK
+from picture import INK, Picture, both, circle, grown, line, polygon, rim, star
+from widgets import AMBER, AMBER_DARK, BRASS_DARK, BRASS_LIGHT, CREAM, NIGHT, NIGHT_DARK, SLATE, SLATE_DARK
 
 
 def curve(x, y, wide, high, begin, end):
@@ -54,6 +54,35 @@ def sparkle(frame, frames=8):
     return p, None
 
 
+def stick_ring():
+    p, shape = Picture(200, 200), circle(100, 100, 94)
+    p.fill(shape, NIGHT, NIGHT_DARK, alpha=0.45)
+    p.fill(rim(grown(shape, 1.2), 5.4), INK, alpha=0.7)
+    p.fill(rim(shape, 3), BRASS_LIGHT, BRASS_DARK, between=(8, 192))
+    p.fill(rim(circle(100, 100, 58), 1.2), BRASS_LIGHT, alpha=0.3)
+    for tip in compass(100, 84, 13, 11):
+        p.thing(tip, BRASS_LIGHT, AMBER_DARK, 1.2)
+    return p, None
+
+
+def stick_knob():
+    p, shape = Picture(96, 96), circle(48, 47, 41)
+    p.glow(circle(48, 50, 40), "05070c", 6, 0.6)
+    widgets.brass(p, shape, 3, (6, 88))
+    p.fill(grown(shape, -4), SLATE, NIGHT_DARK, between=(8, 86))
+    for tip in compass(48, 29, 11, 9, dy=-1):
+        p.thing(tip, BRASS_LIGHT, AMBER_DARK, 1.2)
+    p.thing(circle(48, 47, 7), CREAM, AMBER, 1.2)
+    return p, None
+
+
+def compass(middle, reach, length, half_width, dy=0):
+    """Four triangles that point away from the middle."""
+    for x, y in (0, 1), (1, 0), (0, -1), (-1, 0):
+        corners = (reach, 0), (reach - length, half_width), (reach - length, -half_width)
+        yield polygon(*[(middle + x * out - y * side, middle + dy + y * out + x * side) for out, side in corners], r=1)
+
+
 PICTURES = {
     **{f"num_a_{name}": lambda strokes=strokes: digit(strokes) for name, strokes in DIGITS.items()},
     **{f"xulie_1_{frame}": lambda frame=frame: sparkle(frame) for frame in range(8)},
@@ -61,6 +90,8 @@ PICTURES = {
     "commonbtn_btn_selectbtn": lambda: widgets.button("e09a3e", "a8541f", BRASS_LIGHT),
     "arrow_down": lambda: arrow((7, 12), (16, 21), (25, 12)),
     "arrow_right": lambda: arrow((12, 7), (21, 16), (12, 25)),
+    "stick_ring": stick_ring,
+    "stick_knob": stick_knob,
 }
 
 

@@ -58,7 +58,7 @@ shot("04-world")
 
 openTab(settings, 4)
 press(control("Game", "Joystick"))
-assert(lua("return Core.SystemSetting.GetInt(110, false)") == 1)
+assert(lua("return Core.SystemSetting.GetInt(110, false, 1)") == 0)
 shot("05-game")
 close(settings)
 

@@ -22,7 +22,7 @@
 #include "data/player/PlayerInfoMgr.h"
 #include "engine/base/Time.h"
 #include "net/messages/MessageFields.h"
-#include "net/messages/Msg.h"
+#include "net/messages/SceneMessages.h"
 #include "script/queries/FuncIdDefine.h"
 #include "session/Global.h"
 #include "world/map/ClientAndServerCoordinateConverter.h"

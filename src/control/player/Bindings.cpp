@@ -38,7 +38,7 @@ void DescribePlayerActor() {
         .Property<&Player::CurUseSkillId>("CurUseSkillId")
         .Property<&Player::mTarget, &Player::set_mTarget>("mTarget")
         .Property<&Player::IsNemesisConfirmed, &Player::SetIsNemesisConfirmed>("IsNemesisConfirmed")
-        .Method<static_cast<void (Player::*)()>(&Player::ClearAttackState)>("ClearAttackState")
+        .Method<&Ghost::ClearAttackState>("ClearAttackState")
         .Method<static_cast<void (Player::*)(bool, bool)>(&Player::ClearAttackState)>(
             "ClearAttackState")
         .Method<&Player::getTarget>("getTarget")

@@ -18,7 +18,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/system/Input.h"
 #include "net/messages/MessageFields.h"
-#include "net/messages/Msg.h"
+#include "net/messages/QuestMessages.h"
 #include "script/extensions/CheckPointerOverObject.h"
 #include "script/mediators/LuaTaskMediator.h"
 #include "script/queries/FuncIDMgr.h"

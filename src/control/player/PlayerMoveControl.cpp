@@ -29,7 +29,7 @@
 #include "core/events/EventNameDefine.h"
 #include "data/player/PlayerInfoMgr.h"
 #include "engine/draw/RenderSettings.h"
-#include "net/messages/Msg.h"
+#include "net/messages/Records.h"
 #include "net/socket/Session.h"
 #include "script/hotfix/ILDefine.h"
 #include "script/mediators/LuaPlayerMediator.h"

@@ -87,17 +87,18 @@ SystemSettingsManager.options = {
     Wings = shown(112, store.ConfigBlockOtherWings, true),
     Titles = shown(113, store.ConfigBlockOtherHeadTitle, true),
     Guilds = shown(114, store.ConfigBlockOtherGuildName, true),
-    Joystick = {get = function() return store.GetInt(110, false) == 1 end, set = store.SetJoystack},
+    Joystick = {get = function() return store.GetInt(110, false, 1) == 1 end, set = store.SetJoystack},
 }
 
--- The client does not load a character's options by itself. They are applied when its HUD is first ready.
+-- The client does not load the joystick's option or those of a character by itself. They are applied
+-- when the HUD is first ready.
 local EVENT_LOGOUT_GAME, EVENT_UI_PANEL_STATE_CHANGED = 3, 14004
 local isApplied = false
 Core.EventConnLua.Instance:RegistEvent(EVENT_LOGOUT_GAME, "Settings", function() isApplied = false end)
 Core.EventConnLua.Instance:RegistEvent(EVENT_UI_PANEL_STATE_CHANGED, "Settings", function(packet)
     if isApplied or packet:GetInt(0) ~= 2 or not packet:GetBool(1) then return end
     isApplied = true
-    for _, option in pairs(SystemSettingsManager.options) do
-        if option.isOfCharacter then option.set(option.get()) end
+    for name, option in pairs(SystemSettingsManager.options) do
+        if option.isOfCharacter or name == "Joystick" then option.set(option.get()) end
     end
 end)

@@ -27,6 +27,7 @@ function OnShow()
     PlayerMediator.listeners.Hud = show
     show()
     Arrival.Open(PlayerMediator.state.calling)
+    joystick:Get("joystackPanelControl"):Show()
     Downloads.ShowPanel()
     NewPackage.OnHudShown(gameObject)
     UiLoadCompelte()  -- windows that were asked for while the scene was loading open now
@@ -34,6 +35,7 @@ end
 
 function OnHide()
     PlayerMediator.listeners.Hud = nil
+    joystick:Get("joystackPanelControl"):Hide()
     Downloads.HidePanel()
 end
 
