@@ -38,6 +38,7 @@
 #include "ui/framework/pointer/UISound.h"
 #include "ui/framework/windows/UIAsyncManager.h"
 #include "ui/framework/windows/UIMgr.h"
+#include "ui/framework/windows/UIRootManager.h"
 #include "ui/screens/login/AnnouncementScript.h"
 #include "ui/screens/login/LoginUIMgr.h"
 #include "ui/screens/notice/NoticeChannels.h"

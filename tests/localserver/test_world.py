@@ -180,8 +180,7 @@ class Story(WorldTest):
     def talk_to_ilva(self, request):
         self.order("goto 1001")
         self.run_for(0.2)
-        (entity,) = self.near("person", 1)
-        (entry,) = self.ask("MsgClickNPCRequest", NPCid=entity)["MsgClickNPCResponse"][0]["function"]
+        (entry,) = self.ask("MsgClickNPCRequest", NPCid=1)["MsgClickNPCResponse"][0]["function"]
         answer = self.ask(f"MsgQuest{request}Request", qid=entry["data"])[f"MsgQuest{request}Response"]
         self.assertEqual(answer[0]["errcode"], 0)
 

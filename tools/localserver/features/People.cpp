@@ -46,7 +46,10 @@ ErrorCode People::WhyNot(const Player& player, const Entity* person) const {
 }
 
 void People::Talk(const Player& player, std::int32_t id) const {
-    const Entity* person = sim_.Find(static_cast<EntityId>(id));
+    const Entity* person = nullptr;
+    for (const Entity* each : sim_.InScene(player.entity.scene, EntityKind::Person)) {
+        if (each->staticId == id && WhyNot(player, person) != ErrorCode::Success) person = each;
+    }
     MsgClickNPCResponse response{.NPCid = id, .errcode = Code(WhyNot(player, person))};
     const int quest =
         response.errcode == 0 ? quests_.BusinessWith(player.character, person->staticId) : 0;
