@@ -10,7 +10,7 @@ namespace game {
 /// the blob shadow for all others.
 class CastSimpleShadow final : public engine::Component {
 public:
-    /// The first call builds the shadow; a later one hands it to the actor.
+    /// Builds the shadow, once, and hands it to the actor.
     void InitShadow(int eid);
     bool m_bIsMyself() const;
 

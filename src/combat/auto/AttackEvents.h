@@ -37,6 +37,10 @@ public:
 
     /// Calls back `waitTime` after a kill. `owner` has one wait at a time: further kills join it.
     static void AfterKill(const char* owner, engine::Action callback);
+
+    /// Logs an error for a value that is none of the three.
+    static bool LowersCount(OnTargetDiedAction flag);
+    static bool TakesStep(OnTargetDiedAction flag);
 };
 
 }  // namespace game

@@ -54,7 +54,7 @@ public:
     bool CanAutoOperation() const { return isOn_ && !isInManual_; }
     /// True while the player keeps attacking its target by itself, with or without auto battle.
     bool IsNemesisConfirmed() const { return isNemesisConfirmed_; }
-    bool CurInChanging() const { return gate_.IsRunning(); }
+    bool CurInChanging() const { return isChanging_; }
 
     /// The last change switched a running auto battle off.
     bool isBeforeAutoBattle = false;
@@ -81,6 +81,7 @@ private:
     EventContainerOld events_{"AutoBattleMgr"};
     engine::Multicast<void(bool)> listeners_;
     engine::RoutineHandle gate_;  // an unforced change that waits for its check list
+    bool isChanging_ = false;
     bool isOn_ = false;
     bool isInManual_ = false;
     bool isNemesisConfirmed_ = false;

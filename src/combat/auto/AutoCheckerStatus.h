@@ -14,11 +14,6 @@ namespace game {
 class AutoCheckerStatus : public ILGhostComp {
 public:
     enum class RecoveryType : std::int32_t { None = 0, Hp = 1, Mp = 2 };
-    enum class AutoCheckerType : std::int32_t {
-        AutoCheckStatus = 0,
-        AutoEatEquip = 1,
-        AutoSellLowItem = 2
-    };
 
     static constexpr std::array<int, 3> mHPItemList{40057, 40058, 40059};
     static constexpr std::array<int, 3> mMpItemList{40060, 40061, 40062};

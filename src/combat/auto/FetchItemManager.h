@@ -31,7 +31,7 @@ public:
     /// -1 is the drop that is being fetched.
     void RemoveFetchItem(int eid);
     /// Switches the auto battle off, fetches all that waits or fits into the bag, and calls back.
-    /// Nothing when no drop waits.
+    /// Nothing when no drop waits, and no callback when the player takes over by hand.
     void FetAllRemainItems(engine::Action act);
 
     /// By map, the drops that were announced and have not gone since.

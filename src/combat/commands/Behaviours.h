@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
 
 #include "core/events/DataPacket.h"
 #include "engine/base/Object.h"
@@ -75,11 +74,11 @@ private:
     void HandleState();
     void SendStateChangeEvent(int state) const;
     void ReceiveBehavious(const DataPacket::Pointer& packet);
-    std::string ObserverName() const;
 
     int state_ = ActionState::UnStart;
     int key_ = ActionKey::Uninitialized;
     int number_ = -1;
+    bool isObserving_ = false;
 };
 
 }  // namespace game

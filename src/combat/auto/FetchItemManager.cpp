@@ -1,0 +1,162 @@
+#include "combat/auto/FetchItemManager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "actor/anim/AnimatorExtension.h"
+#include "actor/registry/GhostMgr.h"
+#include "combat/auto/AutoBattleMgr.h"
+#include "combat/commands/ActionFacade.h"
+#include "combat/quests/HandleQuestMgr.h"
+#include "control/movement/MovementFacade.h"
+#include "control/player/PlayerMoveControl.h"
+#include "core/events/EventManager.h"
+#include "core/events/EventNameDefine.h"
+#include "core/frame/Coroutine_Runner.h"
+#include "core/frame/Updater.h"
+#include "script/mediators/LuaItemMediator.h"
+#include "session/GameMain.h"
+
+namespace game {
+
+namespace {
+
+constexpr const char* kOwner = "FetchItemManager";
+/// World units within which the player stands on a drop.
+constexpr float kReach = 0.25f;
+
+bool IsGone(int eid) { return GhostMgr::Instance().GetGhostByID(eid) == nullptr; }
+
+void AddOnce(std::vector<int>& list, int eid) {
+    std::erase_if(list, IsGone);
+    if (std::ranges::find(list, eid) == list.end()) list.push_back(eid);
+}
+
+}  // namespace
+
+void FetchItemManager::InitManager(PlayerMoveControl* pmc) {
+    waiting_.clear();
+    if (pmc == nullptr) return;
+    player_ = pmc;
+    events_.AddEvent(EventNameDefine::EVENT_PLAYER_FETCH_ITEM_AUTOMATIC,
+                     EventConnLuaHandler::To<&FetchItemManager::OnNeedFetchItemGet>(this));
+    EventManager::Instance().RegistEvent(
+        EventNameDefine::EVENT_PLAYER_FETCH_ITEM, kOwner,
+        EventHandler1::To<&FetchItemManager::OnPlayerFetchItem>(this));
+    Updater::Instance().AddUpdate(kOwner,
+                                  engine::Action::To<&FetchItemManager::LoopCheckItemQueue>(this));
+}
+
+void FetchItemManager::Dispose() {
+    EventManager& bus = EventManager::Instance();
+    bus.RemoveEvent(EventNameDefine::EVENT_PLAYER_FETCH_ITEM, kOwner,
+                    EventHandler1::To<&FetchItemManager::OnPlayerFetchItem>(this));
+    bus.RemoveEvent(EventNameDefine::EVENT_GHOST_SEEKER_FAILED, kOwner,
+                    EventHandler1::To<&FetchItemManager::OnSeekerFailed>(this));
+    Updater::Instance().RemoveUpdate(
+        kOwner, engine::Action::To<&FetchItemManager::LoopCheckItemQueue>(this));
+    events_.HandleEvent(false);
+    fetchAll_.Stop();
+    waiting_.clear();
+    mFetchItemSoundDic.clear();
+    current_ = kNoItem;
+}
+
+void FetchItemManager::SetFetchMode(bool state) {
+    if (!state) current_ = kNoItem;
+    isFetchMode_ = state;
+}
+
+bool FetchItemManager::CurInFetchMode() const {
+    return isFetchMode_ && AutoBattleMgr::Instance().CanAutoOperation() && AutoFetchCondition() &&
+           player_ && !player_->CheckGhostState(GhostStateType::ChatWithNpc);
+}
+
+bool FetchItemManager::BagIsFull() const { return LuaItemMediator::CheckBagIsFull(); }
+
+bool FetchItemManager::AutoFetchCondition() const { return !waiting_.empty() && !BagIsFull(); }
+
+void FetchItemManager::RemoveFetchItem(int eid) {
+    if (eid == kNoItem || eid == current_) eid = std::exchange(current_, kNoItem);
+    std::erase(waiting_, eid);
+}
+
+void FetchItemManager::FetAllRemainItems(engine::Action act) {
+    if (waiting_.empty()) return;
+    const auto start = [this, act] {
+        fetchAll_.Stop();
+        fetchAll_ = Coroutine_Runner::Instance->StartRoutine(FetchTarget(act));
+    };
+    ActionFacade::ChangeGuajiState(false, /*clearCmd=*/true, /*notify=*/false, /*force=*/true,
+                                   engine::Action::Closure(start));
+}
+
+engine::Routine FetchItemManager::FetchTarget(engine::Action onComp) {
+    while (AutoFetchCondition()) {
+        if (MovementFacade::CheckGhostCurInManualOrChangeTo()) co_return;
+        ExecuteFetch();
+        co_await engine::Wait::NextFrame();
+    }
+    onComp();
+}
+
+void FetchItemManager::LoopCheckItemQueue() {
+    if (CurInFetchMode() && HandleQuestMgr::Instance().CheckCurQuest()) ExecuteFetch();
+}
+
+void FetchItemManager::ExecuteFetch() {
+    if (!player_) return;
+    if (current_ == kNoItem) {
+        if (waiting_.empty()) return;
+        current_ = waiting_.front();
+    } else if (ItemExists() == nullptr) {
+        return;
+    } else if (player_->CurInMoving() || player_->HasPathPoint()) {
+        if (AnimatorExtension::IsOnActionAttack(player_.get(), true)) current_ = kNoItem;
+        return;
+    }
+    ActionFacade::Player_CancelAttack(engine::Action::To<&FetchItemManager::HandleItemFetch>(this),
+                                      /*need_move=*/true);
+}
+
+void FetchItemManager::HandleItemFetch() {
+    const engine::SceneObject* item = ItemExists();
+    if (item == nullptr || !player_) return;
+    const engine::Vector3 place = item->GetTransform().Position();
+    if (glm::distance(player_->GetTransform().Position(), place) <= kReach) return;
+    EventManager::Instance().RegistEvent(
+        EventNameDefine::EVENT_GHOST_SEEKER_FAILED, kOwner,
+        EventHandler1::To<&FetchItemManager::OnSeekerFailed>(this));
+    MovementFacade::StartAutoMoveTo(player_.get(), place);
+}
+
+engine::SceneObject* FetchItemManager::ItemExists() {
+    engine::SceneObject* item = GhostMgr::Instance().GetGhostObjByID(current_);
+    if (item == nullptr) RemoveFetchItem(kNoItem);
+    return item;
+}
+
+void FetchItemManager::OnNeedFetchItemGet(const DataPacket::Pointer& packet) {
+    if (!packet) return;
+    const int eid = packet->GetInt(0);
+    if (std::ranges::find(waiting_, eid) != waiting_.end()) return;
+    const Ghost* item = GhostMgr::Instance().GetGhostByID(eid);
+    if (item == nullptr || !LuaItemMediator::CheckItemFetchSetting(item->GetStaticID())) return;
+    AddOnce(waiting_, eid);
+    AddOnce(mFetchItemSoundDic[GameMain::Instance()->mSceneId()], eid);
+    isFetchMode_ = true;
+}
+
+void FetchItemManager::OnPlayerFetchItem(std::int64_t eid) {
+    RemoveFetchItem(static_cast<int>(eid));
+}
+
+void FetchItemManager::OnSeekerFailed(std::int64_t eid) {
+    if (eid != GhostMgr::PlayerEid()) return;
+    EventManager::Instance().RemoveEvent(
+        EventNameDefine::EVENT_GHOST_SEEKER_FAILED, kOwner,
+        EventHandler1::To<&FetchItemManager::OnSeekerFailed>(this));
+    RemoveFetchItem(kNoItem);
+}
+
+}  // namespace game

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "script/queries/GameDataLoad.h"
+
+namespace game {
+
+namespace detail {
+
+inline void AddCell(DataPacket& packet, bool value) { packet.SetBool(value); }
+inline void AddCell(DataPacket& packet, std::int16_t value) { packet.SetShort(value); }
+inline void AddCell(DataPacket& packet, std::int32_t value) { packet.SetInt(value); }
+inline void AddCell(DataPacket& packet, std::int64_t value) { packet.SetLong(value); }
+inline void AddCell(DataPacket& packet, float value) { packet.SetFloat(value); }
+inline void AddCell(DataPacket& packet, const char* value) { packet.SetString(value); }
+inline void AddCell(DataPacket& packet, const std::string& value) { packet.SetString(value); }
+inline void AddCell(DataPacket& packet, engine::SceneObject* value) { packet.SetGo(value); }
+
+}  // namespace detail
+
+/// Runs a data query; the type of each argument is the kind of its cell. Returns null without an
+/// answer. The answer is valid until the next query.
+template <class... A>
+DataPacket::Pointer Query(std::string_view name, const A&... arguments) {
+    [[maybe_unused]] DataPacket& packet = *GameDataLoad::Data();
+    (detail::AddCell(packet, arguments), ...);
+    return GameDataLoad::Instance().GetDataForLua(name);
+}
+
+/// Returns the answer's first int, 0 without an answer.
+template <class... A>
+std::int32_t QueryInt(std::string_view name, const A&... arguments) {
+    const DataPacket::Pointer answer = Query(name, arguments...);
+    return answer ? answer->GetInt(0) : 0;
+}
+
+/// Returns the answer's first bool, false without an answer.
+template <class... A>
+bool QueryBool(std::string_view name, const A&... arguments) {
+    const DataPacket::Pointer answer = Query(name, arguments...);
+    return answer && answer->GetBool(0);
+}
+
+}  // namespace game
