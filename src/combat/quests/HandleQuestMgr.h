@@ -41,10 +41,9 @@ public:
     /// False disposes all quest implementations.
     void SetNeedCheckQuest(bool value);
 
-    /// The manager owns what it is given.
-    void AddQuestImp(std::unique_ptr<QuestImp> imp);
-    QuestImp* GetQuestImp(int sid) const;
-    /// Its memory lasts until the end of the frame.
+    /// A second one for the same quest is reported, and kept all the same.
+    void AddQuestImp(std::shared_ptr<QuestImp> imp);
+    std::shared_ptr<QuestImp> GetQuestImp(int sid) const;
     void RmvQuestImp(int sid);
 
     /// False while a quest walk is under way; portals do not trigger by themselves then.
@@ -53,8 +52,7 @@ public:
 
 private:
     friend class Singleton<HandleQuestMgr>;
-    HandleQuestMgr();
-    ~HandleQuestMgr();
+    HandleQuestMgr() = default;
 
     void DoQuestImp(int sid);
     void OnChangeCanOpeNpcwindowState(const DataPacket::Pointer& packet);
@@ -62,7 +60,7 @@ private:
     void SetNeedCheckQuestFlag(const DataPacket::Pointer& packet);
 
     EventContainerOld events_{"HandleQuestMgr"};
-    std::vector<std::unique_ptr<QuestImp>> imps_;
+    std::vector<std::shared_ptr<QuestImp>> imps_;
     bool needsCheck_ = false;
     bool canOpenNpcWindow_ = true;
 };
