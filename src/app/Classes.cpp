@@ -7,9 +7,13 @@
 #include "actor/Bindings.h"
 #include "actor/bridge/BridgeBindings.h"
 #include "actor/bridge/ExtFacadeBindings.h"
+#include "actor/looks/Bindings.h"
 #include "actor/registry/Bindings.h"
 #include "actor/titles/Bindings.h"
 #include "audio/Bindings.h"
+#include "combat/auto/Bindings.h"
+#include "combat/commands/Bindings.h"
+#include "combat/quests/Bindings.h"
 #include "control/Bindings.h"
 #include "core/Bindings.h"
 #include "data/Bindings.h"
@@ -84,6 +88,10 @@ void DescribeClasses() {
     DescribeHeadTitles();
     DescribeHotfixBridge();
     DescribeExtFacade();
+    DescribeActorLooks();
+    DescribeCombatCommands();
+    DescribeCombatAutoBattle();
+    DescribeCombatQuests();
     DescribePlatform();
     DescribeScreens();
     DescribeUpdate();

@@ -9,6 +9,7 @@
 #include <numbers>
 #include <string_view>
 
+#include "combat/auto/AutoBattleMgr.h"
 #include "core/util/Debuger.h"
 #include "engine/Engine.h"
 #include "engine/post/CameraBlur.h"
@@ -150,9 +151,7 @@ void GameMain::QuitGame() { engine::Engine::Quit(); }
 // ---- small ones for scripts ----
 
 bool GameMain::IsMainThread() { return gettid() == mainThreadId; }
-bool GameMain::autoAttackState() {
-    return false;  // TODO(combat): AutoBattleMgr.AutoBattleState
-}
+bool GameMain::autoAttackState() { return AutoBattleMgr::Instance().AutoBattleState(); }
 
 bool GameMain::GetLoginUIState() const { return hasLoginWindow(); }
 void GameMain::HttpOpenURL(const std::string& url) { engine::Device::OpenUrl(url); }

@@ -5,7 +5,9 @@
 #include <exception>
 #include <utility>
 
+#include "actor/looks/HorseInfoMgr.h"
 #include "audio/SoundManager.h"
+#include "combat/commands/ActionFacade.h"
 #include "combat/skills/SkillPreLoadStep.h"
 #include "core/config/AppConst.h"
 #include "core/config/SystemDefine.h"
@@ -250,7 +252,7 @@ void GameMain::OnConnectionClosed() {
 void GameMain::OnTimeOut() {
     if (GameStateMgr::getState() != GameState::Reconnect) {
         OpenNorPopPanel();
-        // TODO(combat): stop the auto battle at once and without a notice, and clear all commands
+        ActionFacade::ChangeGuajiState(false, /*clearCmd=*/true, /*notify=*/false, /*force=*/true);
     } else if (reconnectCount >= kAttempts) {
         OpenNorPopPanel();
         reconnectCount = 0;
@@ -364,7 +366,8 @@ void GameMain::SwitchNow() {
     IsFirstStartGameFage = false;
     isKicked_ = false;
     IsFirstEnterGameFage = true;
-    // TODO(combat): end the running commands, then stop the auto battle
+    ActionFacade::Super_StopCmd(/*allCmd=*/true);
+    ActionFacade::AutoGuaji(false, /*showNotify=*/true);
     clearAll();
     m_ChangeServer = false;
     mJumpCloseSocket = true;
@@ -386,7 +389,7 @@ void GameMain::clearAll(bool /*flag*/) {
     // TODO(maps): GameMapManager.clear()
     TimeMgr::Instance().clear();
     NotifyMgr::Instance().clear();
-    // TODO(actors): clear HorseInfoMgr
+    HorseInfoMgr::Instance().clear();
     PlayerInfoMgr::Instance().clear();
     SoundManager::Instance().UnloadRuntimeClips();
     IsFirstEnterInGameUI = true;

@@ -33,7 +33,8 @@ void DamageHilight::OnFrame() {
     if (material == nullptr) return;
     const float progress = 1 - secondsLeft_ / kPulseSeconds;
     // The shader takes a finite number, and from 1000 on there is no rim to see.
-    const float rim = narrowestRim_ / std::max(std::sin(progress * std::numbers::pi_v<float>), 2e-3f);
+    const float rim =
+        narrowestRim_ / std::max(std::sin(progress * std::numbers::pi_v<float>), 2e-3f);
     secondsLeft_ -= engine::Time::Frame();
     material->SetFloat("_RimArea", secondsLeft_ > 0 ? rim : kRestingRim);
 }

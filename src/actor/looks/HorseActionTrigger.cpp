@@ -16,7 +16,7 @@ void HorseActionTrigger::OnStarted() {
 void HorseActionTrigger::OnSound(const std::string& soundId) {
     if (!isMySelf || GameStateMgr::getState() != GameState::InGame) return;
     if (const auto id = engine::ParseInt(soundId)) {
-        SoundManager::Instance()->PlaySound(*id, /*isMutual=*/false, /*type=*/1);
+        SoundManager::Instance().PlaySound(*id, /*isMutual=*/false, /*type=*/1);
     }
     const engine::SceneObject* player = PlayerInfoMgr::Instance().mPlayer();
     if (player == nullptr || GameMain::Instance() == nullptr) return;

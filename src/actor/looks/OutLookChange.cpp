@@ -200,7 +200,7 @@ void OutLookChange::InitBack(int modelId, Callback func, bool isAsync, bool isUI
         ++load.serial;
         load.isPending = false;
         DestroyPiece(curBack);
-        EventManager::Instance().SendEvent(EventNameDefine::EVENT_REMOVE_WING, 0);
+        EventManager::Instance().SendEvent(EventNameDefine::EVENT_REMOVE_WING, modelId);
         for (const Callback& overtaken : std::exchange(load.callbacks, {})) overtaken(nullptr);
         return func(nullptr);
     }
@@ -342,7 +342,8 @@ void OutLookChange::SetFlowParameters(SceneObject* piece, float speed, std::int6
     const engine::Material* shared = skin != nullptr ? skin->SharedMaterial() : nullptr;
     if (shared == nullptr) return;
     // A material of its own costs a draw call, which a piece that does not shine can do without.
-    if (strength == 0 && (!shared->Has("_FlowStrength") || shared->GetFloat("_FlowStrength") == 0)) {
+    if (strength == 0 &&
+        (!shared->Has("_FlowStrength") || shared->GetFloat("_FlowStrength") == 0)) {
         return;
     }
     const auto channel = [color](int shift) {

@@ -1,9 +1,10 @@
 // Flights to the target of a quest, and the search for a place to hunt.
 
+#include "actor/registry/GhostMgr.h"
+
 #include <algorithm>
 #include <optional>
 
-#include "actor/registry/GhostMgr.h"
 #include "combat/commands/ActionFacade.h"
 #include "combat/quests/HandleQuestMgr.h"
 #include "combat/quests/QuestData.h"
@@ -90,7 +91,8 @@ Place PlaceOf(int sid, const std::string& table, GhostType kind, int batch) {
 
 Place PlaceOfNpc(int sid) {
     const Place place = PlaceOf(sid, kNpcs, GhostType::GHOST_TYPE_NPC, /*batch=*/0);
-    EventManager::Instance().SendEvent(EventNameDefine::EVENT_CHANGE_CAN_OPEN_NPC_WINDOW_STATE, sid);
+    EventManager::Instance().SendEvent(EventNameDefine::EVENT_CHANGE_CAN_OPEN_NPC_WINDOW_STATE,
+                                       sid);
     return place;
 }
 
@@ -132,7 +134,8 @@ std::optional<Place> FlightTarget(int sid, const QuestData& quest) {
 
 bool IsOnScreen(const Place& place) {
     const engine::Camera* camera = Global::Instance().MainCamera();
-    if (place.map != CurrentMap() || !PlayerDeriveFacade::GetGhostExistState() || camera == nullptr) {
+    if (place.map != CurrentMap() || !PlayerDeriveFacade::GetGhostExistState() ||
+        camera == nullptr) {
         return false;
     }
     const engine::Vector3 point = camera->WorldToViewport(place.InWorld());

@@ -231,6 +231,7 @@ private:
         std::int16_t x = 0, y = 0, dir = 0;
     };
 
+    void ExecuteFly();
     void OnBye(std::int32_t eid);
     static float RemovalDelay(Ghost& ghost);
     void OnMove(const MsgEntityMoveNotify& move);

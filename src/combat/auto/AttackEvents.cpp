@@ -47,8 +47,9 @@ void AttackEvents::AfterKill(const char* owner, engine::Action callback) {
     Waiting()[owner] = std::move(callback);
     TimeMgr& timers = TimeMgr::Instance();
     if (timers.CheckHasTimeInterval(waitTimeStr)) return;
-    timers.AddTimeInterval(waitTimeStr, std::make_shared<TimerStruct>(
-                                            waitTime, false, TimeInterval::To<&OnSettled>(), -1.0f));
+    timers.AddTimeInterval(
+        waitTimeStr,
+        std::make_shared<TimerStruct>(waitTime, false, TimeInterval::To<&OnSettled>(), -1.0f));
 }
 
 bool AttackEvents::LowersCount(OnTargetDiedAction flag) {

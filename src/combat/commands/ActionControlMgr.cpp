@@ -20,7 +20,8 @@ void OnManagersHandler(const DataPacket::Pointer& /*packet*/) {}
 }  // namespace
 
 void ActionControlMgr::InitManager(PlayerMoveControl* pmc) {
-    EventConnLua::Instance().RegistEvent(kManagersEvent, kOwner, EventConnLuaHandler::To<&OnManagersHandler>());
+    EventConnLua::Instance().RegistEvent(kManagersEvent, kOwner,
+                                         EventConnLuaHandler::To<&OnManagersHandler>());
     HandleBehaviours::Instance().Init();
     AutoBattleMgr::Instance().InitManager(pmc);
     HandleQuestMgr::Instance().InitManager();
@@ -29,7 +30,8 @@ void ActionControlMgr::InitManager(PlayerMoveControl* pmc) {
 }
 
 void ActionControlMgr::Dispose() {
-    EventConnLua::Instance().RemoveEvent(kManagersEvent, kOwner, EventConnLuaHandler::To<&OnManagersHandler>());
+    EventConnLua::Instance().RemoveEvent(kManagersEvent, kOwner,
+                                         EventConnLuaHandler::To<&OnManagersHandler>());
     AutoBattleMgr::Instance().clearWork();
     HandleBehaviours::Instance().Dispose();
     HandleQuestMgr::Instance().Dispose();

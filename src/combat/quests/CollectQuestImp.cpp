@@ -28,7 +28,8 @@ engine::Handle<GhostBase> NearestCollectable(engine::Vector3 from) {
         auto* candidate = dynamic_cast<GhostBase*>(ghost);
         if (candidate == nullptr) return;
         const float distance = glm::distance(from, candidate->GetTransform().Position());
-        if (distance >= shortest || !QueryBool("CheckGhostCanCollect", ghost->GetStaticID())) return;
+        if (distance >= shortest || !QueryBool("CheckGhostCanCollect", ghost->GetStaticID()))
+            return;
         nearest = candidate;
         shortest = distance;
     });

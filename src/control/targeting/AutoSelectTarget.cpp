@@ -23,7 +23,9 @@ bool AutoSelectTarget::TimeCountComp() {
     return isDue;
 }
 
-Ghost* AutoSelectTarget::cacheTarget() { return Ghost() != nullptr ? Ghost()->m_Target() : nullptr; }
+Ghost* AutoSelectTarget::cacheTarget() {
+    return Ghost() != nullptr ? Ghost()->m_Target() : nullptr;
+}
 
 void AutoSelectTarget::SetTarget(engine::SceneObject* target) {
     const game::Ghost* current = cacheTarget();

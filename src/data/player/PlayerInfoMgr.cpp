@@ -8,6 +8,7 @@
 
 #include "actor/bridge/ExtFacade.h"
 #include "actor/registry/GhostMgr.h"
+#include "combat/auto/AutoCheckerFacade.h"
 #include "control/player/PlayerDeriveFacade.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventManager.h"
@@ -256,8 +257,8 @@ std::int32_t PlayerInfoMgr::GetCombatProp(std::int16_t index) const {
     return LuaPlayerMediator::GetCombatProp(index);
 }
 
-std::int32_t PlayerInfoMgr::GetItemCDTimeByType(std::int32_t /*type*/) const {
-    return 0;  // TODO(combat): AutoCheckerFacade.GetItemCDTimeByType(type)
+std::int32_t PlayerInfoMgr::GetItemCDTimeByType(std::int32_t type) const {
+    return static_cast<std::int32_t>(AutoCheckerFacade::GetItemCDTimeByType(type));
 }
 
 // ---- currencies, level and experience ----

@@ -1,5 +1,6 @@
 #include "update/chain/NetWorkInitStep.h"
 
+#include "actor/looks/HorseInfoMgr.h"
 #include "core/time/DelayedTaskMgr.h"
 #include "data/player/PlayerInfoMgr.h"
 #include "data/world/ChartDataMgr.h"
@@ -17,7 +18,7 @@ void RunSubStep(std::int32_t subStep) {
             break;
         case 1:
             WorldDataMgr::Instance().Init();
-            // TODO(actors): HorseInfoMgr.Init()
+            HorseInfoMgr::Instance().Init();
             break;
         case 2:
             // TODO(combat): AccurateHitMgr.Init()
