@@ -195,7 +195,7 @@ private:
     void ShowHitEffect(int type, int skillId);
 
     std::vector<std::unique_ptr<GhostComp>> comps_;
-    double lastOwnUpdateSeconds_ = 0;  // real time
+    float lastOwnUpdateSeconds_ = 0;  // real time
     mutable engine::Handle<engine::Transform> headTitleAnchor_;
     mutable engine::Handle<engine::Transform> ridePoint_;
 };

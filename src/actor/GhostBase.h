@@ -15,6 +15,8 @@ class StateMachine;
 
 namespace game {
 
+class DataPacket;
+
 /// An actor that is built from the server's messages and moved by them: other players, monsters and
 /// the kinds of the hot-update module.
 ///
@@ -25,7 +27,7 @@ class GhostBase : public Ghost {
 public:
     using RemoveFromList = engine::Delegate<void(int eid, float delaySeconds)>;
     using ModelCallback = engine::Delegate<void(engine::SceneObject*)>;
-    using TurnCallback = engine::Delegate<void(engine::Value data)>;
+    using TurnCallback = engine::Delegate<void(const std::shared_ptr<DataPacket>& data)>;
 
     GhostBase();
     ~GhostBase() override;
@@ -142,12 +144,12 @@ public:
     virtual void setDir(int dir, bool isStartup);
     /// `speed` is the duration of the turn in seconds.
     virtual void LookAtDir(engine::Vector3 dir, float speed, TurnCallback onCompAction = {},
-                           engine::Value data = {});
+                           std::shared_ptr<DataPacket> data = {});
     virtual void LookAtDir(engine::Quaternion qua, float speed, TurnCallback onCompAction = {},
-                           engine::Value data = {});
+                           std::shared_ptr<DataPacket> data = {});
     /// At `target`, or at the local player when it is null.
     virtual void LookAtPlayer(engine::SceneObject* target, float speed,
-                              TurnCallback onCompAction = {}, engine::Value data = {});
+                              TurnCallback onCompAction = {}, std::shared_ptr<DataPacket> data = {});
     using Ghost::LookAtTarget;
     void LookAtTarget(engine::Vector3 pos) override;
     void MovePos(engine::Vector3 vVel, float fDelta);
@@ -229,6 +231,7 @@ public:
 protected:
     /// Destroys the present manager and makes one that plays its clips and models on this actor.
     void RebuildBuffEffectMgr();
+    void DestroyBuffEffects();
     /// The world point of a server cell, on the ground.
     static engine::Vector3 CellToWorld(engine::Vector3 cell);
 
@@ -236,8 +239,10 @@ private:
     engine::Routine ChangeModel(std::string path, bool isTransform);
     void OnNormalBodyBack(engine::SceneObject* body);
     void AdoptModel(engine::SceneObject& model);
+    void RestartHitFlash();
     void RaiseAim();
-    void PlayLoop(const char* clip, int flag);
+    /// False while the hit clip plays, which neither standing nor running interrupts.
+    bool PlayLocomotion(GhostActionType type);
     void PlayAttack();
     void PlayHit();
     void OnHitClipEnded();
@@ -246,6 +251,7 @@ private:
     void SetChildrenActive(bool active);
     void DestroyAttackEffects();
     void StartAttackVisuals();
+    void KeepRangeWarning(engine::SceneObject& effect);
 
     bool isTarget_ = false;
 };

@@ -83,6 +83,8 @@ private:
     bool IsBoss() const { return GhostType == GhostType::GHOST_TYPE_MG; }
     bool IsTombstone() const { return GhostType == GhostType::GHOST_TYPE_TOMBSTONE; }
     void ReSet();
+    void ForgetEntity();
+    void ListenForIntroduction(bool listen);
     void BecomeTombstone();
     bool ReadModelConfig();
     void FaceCamera();

@@ -39,6 +39,9 @@ public:
     void setTeleportPos(engine::Vector3 pos);
     /// Marks a player whom the server plays while the owner is offline. The packet is not read.
     void ShowOfflineName(const std::shared_ptr<DataPacket>&);
+
+private:
+    void LieDead();
 };
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "actor/GhostComp.h"
 
 namespace game {
@@ -10,6 +12,7 @@ class ILGhostComp : public GhostComp {
 public:
     GhostCompType CompType() const override { return GhostCompType::Invalid; }
     void DisComp() override {}
+    virtual bool IsNamed(const std::string& name) const { return Text() == name; }
 };
 
 }  // namespace game

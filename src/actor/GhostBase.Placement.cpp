@@ -1,0 +1,144 @@
+#include "actor/GhostBase.h"
+#include "actor/registry/GhostMgr.h"
+#include "control/movement/SeekerTargetFacade.h"
+#include "control/player/PlayerDeriveFacade.h"
+#include "data/player/PlayerInfoMgr.h"
+#include "engine/base/Time.h"
+#include "engine/tween/Tweens.h"
+#include "render/effects/SyntaxParser.h"
+#include "world/map/ClientAndServerCoordinateConverter.h"
+#include "world/map/GameMapManager.h"
+
+namespace game {
+
+using engine::Vector3;
+
+namespace {
+
+constexpr float kDegreesPerStep = 10;
+constexpr float kTurnSeconds = 0.25f;
+constexpr float kDashSeconds = 0.25f;
+
+}  // namespace
+
+// ---- position ----
+
+Vector3 GhostBase::CellToWorld(Vector3 cell) {
+    Vector3 point = ClientAndServerCoordinateConverter::ServerToClient({cell.x, cell.z});
+    const GameMapManager* map = GameMapManager::Instance();
+    point.y = map != nullptr ? map->SampleHeightbyGrid(engine::ToInt(cell.x), engine::ToInt(cell.z)) : 0;
+    return point;
+}
+
+void GhostBase::setFlyPos(Vector3 pos) { GetTransform().SetPosition(CellToWorld(pos)); }
+
+void GhostBase::setDashPos(Vector3 pos) {
+    engine::LocalMoveTo(GetTransform(), CellToWorld(pos), kDashSeconds)
+        ->SetEase(engine::Ease::InOutQuint);
+}
+
+void GhostBase::setDesPos(Vector3 pos, int) {
+    const Vector3 point = CellToWorld(pos);
+    if (point.y > 0) SeekerTargetFacade::SetTargetPoint(this, point);
+}
+
+void GhostBase::MovePos(Vector3 vVel, float fDelta) {
+    Vector3 next = GetTransform().Position() + Vector3(vVel.x, 0, vVel.z) * fDelta;
+    const GameMapManager* map = GameMapManager::Instance();
+    if (map != nullptr && map->SampleHeight(next.x, next.z) > 0) {
+        next.y = map->SampleHeightInterpolation(next.x, next.z);
+    }
+    GetTransform().SetPosition(next);
+}
+
+bool GhostBase::CurInMove() { return SeekerTargetFacade::CheckCurInMove(this); }
+
+// ---- facing ----
+
+void GhostBase::setDir(int dir, bool isStartup) {
+    if (dir == -1 || isDie()) return;
+    mCurDir = dir;
+    const auto rotation = engine::EulerRotation({0, static_cast<float>(dir) * kDegreesPerStep, 0});
+    if (isStartup) {
+        GetTransform().SetLocalRotation(rotation);
+    } else {
+        SeekerTargetFacade::SetRotation(this, rotation, kTurnSeconds);
+    }
+}
+
+void GhostBase::LookAtDir(Vector3 dir, float speed, TurnCallback onCompAction,
+                          std::shared_ptr<DataPacket> data) {
+    LookAtDir(engine::LookRotation(dir), speed, std::move(onCompAction), std::move(data));
+}
+
+void GhostBase::LookAtDir(engine::Quaternion qua, float speed, TurnCallback onCompAction,
+                          std::shared_ptr<DataPacket> data) {
+    auto turned = [self = engine::Handle(this),
+                   done = std::move(onCompAction)](const DataPacket::Pointer& packet) {
+        if (self) self->mCurDir = engine::ToInt(self->GetTransform().EulerDegrees().y / kDegreesPerStep);
+        done(packet);
+    };
+    SeekerTargetFacade::SetRotation(this, qua, speed, TurnCallback::Closure(std::move(turned)),
+                                    std::move(data));
+}
+
+void GhostBase::LookAtPlayer(engine::SceneObject* target, float speed, TurnCallback onCompAction,
+                             std::shared_ptr<DataPacket> data) {
+    const engine::SceneObject* player = PlayerInfoMgr::Instance().mModelPrefab();
+    if (player == nullptr) return;
+    Vector3 way =
+        (target != nullptr ? target : player)->GetTransform().Position() - GetTransform().Position();
+    way.y = 0;
+    LookAtDir(way, speed, std::move(onCompAction), std::move(data));
+}
+
+void GhostBase::LookAtTarget(Vector3 pos) { GetTransform().LookAt(pos); }
+
+bool GhostBase::IsVectorDir(Vector3 p) const { return p.x == p.y && p.y == p.z && p.x <= 0; }
+
+// ---- aim ----
+
+float GhostBase::GetHitPosHeight() const {
+    const engine::Transform* node = SyntaxParser::FindBone(
+        GetTransform(), "hitpos", /*includeInactive=*/false, /*equalName=*/true);
+    return node != nullptr ? (node->Position().y - GetTransform().Position().y) * 1.5f : 1;
+}
+
+void GhostBase::setTarget(int eid) {
+    if (eid == mAttackTargetID) return;
+    mAttackTarget = GhostMgr::Instance().GetGhostObjByID(eid);
+    if (mAttackTarget) mAttackTargetID = eid;
+}
+
+void GhostBase::resetTarget(int eid) {
+    if (eid != mAttackTargetID) return;
+    mAttackTarget = nullptr;
+    mAttackTargetID = 0;
+}
+
+void GhostBase::setTargetPos(Vector3 pos, bool isFly) {
+    m_AttackTargetPos = ClientAndServerCoordinateConverter::ServerToClient({pos.x, pos.z});
+    if (isFly) RaiseAim();
+}
+
+void GhostBase::setFlyTargetPos(int eid, bool isFly) {
+    const Ghost* target = GhostMgr::Instance().GetGhost(eid);
+    if (target == nullptr) return;
+    m_AttackTargetPos = target->GetTransform().Position();
+    if (isFly) RaiseAim();
+}
+
+void GhostBase::RaiseAim() {
+    if (mAttackTargetID == GhostMgr::PlayerEid()) {
+        m_AttackTargetPos.y += PlayerDeriveFacade::GetHeight(/*useHeight=*/false) / 2;
+    } else if (const GhostBase* target = GhostMgr::Instance().GetGhostBaseByID(mAttackTargetID)) {
+        m_AttackTargetPos.y += target->GetHeight(/*useHeadtitle=*/true) / 2;
+    }
+}
+
+engine::Routine GhostBase::RestoreWorldTime(float time) {
+    co_await engine::Wait::Seconds(time);
+    engine::Time::SetScale(1);
+}
+
+}  // namespace game

@@ -1,0 +1,185 @@
+#include "actor/GhostBase.h"
+#include "actor/GhostMonster.h"
+#include "actor/RangeWarning.h"
+#include "actor/bridge/GhostFlyingObjFacade.h"
+#include "actor/registry/GhostMgr.h"
+#include "combat/skills/SkillDataSheet.h"
+#include "control/player/PlayerControlUtils.h"
+#include "core/events/DataPacketPool.h"
+#include "core/time/DelayedTaskMgr.h"
+#include "core/util/Debuger.h"
+#include "data/player/PlayerInfoMgr.h"
+#include "data/settings/SettingFlagType.h"
+#include "data/settings/SystemSetting.h"
+#include "engine/anim/ClipPlayer.h"
+#include "render/effects/EffectDetailInfo.h"
+#include "render/effects/EffectFacade.h"
+#include "render/effects/EffectMgr.h"
+#include "script/queries/FuncIdDefine.h"
+
+namespace game {
+
+using engine::SceneObject;
+using engine::Vector3;
+using Task = DelayedTaskMgr::OnExecute;
+
+namespace {
+
+/// From the start of a skill to its impact; its warning is shown so long.
+float WindUpSeconds(int skill) {
+    return static_cast<float>(SkillDataSheet::GetIntValue(skill, "onGetSkillRangeEffectDurationData")) * 0.001f;
+}
+
+void ScheduleTargetEffect(GhostBase* caster, int skill, float seconds) {
+    const int packet = DataPacketPool::newDataPacket();
+    DataPacketPool::SetInt(packet, skill);
+    DelayedTaskMgr::Instance().AddTask(seconds, Task::To<&GhostBase::CreateAttackTgtEffect>(caster), packet);
+}
+
+/// Makes an effect, and the animation that fills it, last so long.
+void SetDuration(const SceneObject& effect, float seconds) {
+    if (auto* lifetime = effect.Get<DestroyForTime>()) lifetime->time = seconds;
+    auto* animation = effect.GetInChildren<engine::ClipPlayer>();
+    if (animation == nullptr || seconds <= 0) return;
+    for (engine::ClipPlayer::State& state : animation->states) {
+        if (state.clip) state.speed = state.clip->length / seconds;
+    }
+}
+
+}  // namespace
+
+bool GhostBase::CheckCanPlayerEffect() const {
+    const bool isPlayer = GhostType == GhostType::GHOST_TYPE_PLAYER;
+    const Ghost* viewer = GhostMgr::Instance().Player();
+    if (isPlayer && viewer != nullptr && viewer->GetEntityProp(FuncIdDefine::EP_player_no_show_skill_eff) > 0) {
+        return false;
+    }
+    if (GhostType == GhostType::GHOST_TYPE_MG &&
+        SystemSetting::GetConfigInt(SettingFlagType::BlockBossSkillEff, /*related_player=*/true) == 1) {
+        return false;
+    }
+    if (SystemSetting::GetConfigInt(SettingFlagType::QualityLevel, /*related_player=*/false) != 0) return true;
+
+    if (isPlayer) return EID == PlayerInfoMgr::Instance().getEid();
+    if (GhostType != GhostType::GHOST_TYPE_MONSTER) return true;
+    const auto* monster = dynamic_cast<const GhostMonster*>(this);
+    return monster != nullptr && monster->ShowEffectInLowQuality;
+}
+
+// ---- cast, flight and impact ----
+
+void GhostBase::StartAttackVisuals() {
+    if (!CheckCanPlayerEffect()) return;
+    CreateAttackSrcEffect();
+    const int skill = GetSkillID();
+    const std::string& projectile = SkillDataSheet::GetStringValue(skill, "onGetSkillEffectMidData");
+    if (projectile.empty()) return ScheduleTargetEffect(this, skill, WindUpSeconds(skill));
+
+    const auto entries = SyntaxParser::ParseEffect(projectile);
+    if (entries.size() != 1) {
+        Debuger::LogError("飞行道具不能为多个特效！这里将只取第一个，后面的特效予以忽略！");
+    }
+    if (entries.empty()) return;
+    const int request = DataPacketPool::newDataPacket();
+    DataPacketPool::SetString(request, projectile.substr(0, projectile.find(',')));
+    for (int axis = 0; axis < 3; ++axis) DataPacketPool::SetFloat(request, m_AttackTargetPos[axis]);
+    DataPacketPool::SetObject(request, &Owner());
+    DataPacketPool::SetInt(request, skill);
+    DataPacketPool::SetShort(request, m_Rand);
+    DelayedTaskMgr::Instance().AddTask(WindUpSeconds(skill) + entries.front().deltaTime,
+                                       Task::To<&GhostBase::CreateFlyingObj>(this), request);
+}
+
+void GhostBase::CreateAttackSrcEffect() {
+    if (!CheckCanPlayerEffect()) return;
+    const int skill = GetSkillID();
+    const std::string& cast = SkillDataSheet::GetStringValue(skill, "onGetSkillEffectSrcData");
+    if (!cast.empty()) {
+        const auto setSpeed = [ratio = m_fAttackSpeedRatio](SceneObject* effect, int) {
+            EffectMgr::Instance->SetEffectPlayingSpeedRatio(effect, ratio);
+        };
+        const auto keep = [self = engine::Handle(this)](const EffectList& effects) {
+            if (self && effects) self->m_ComboAttackEffect = *effects;
+        };
+        EffectMgr::Instance->PlayEffect(cast, &Owner(), /*isOtherEffects=*/true, /*castTime=*/0,
+                                        EffectCallback::Closure(setSpeed), /*dataPacketIndex=*/0,
+                                        EffectListCallback::Closure(keep));
+    }
+    if (GhostType != GhostType::GHOST_TYPE_MG) return;
+    const std::string& shake = SkillDataSheet::GetStringValue(skill, "onGetSkillShakeData");
+    if (!shake.empty()) PlayerControlUtils::Shake(shake, 1);
+}
+
+void GhostBase::DestroyAttackEffects() {
+    for (const auto& effect : std::exchange(m_ComboAttackEffect, {})) {
+        // One that has ended may have come out of the pool again, for somebody else.
+        const auto* detail = effect ? effect->Get<EffectDetailInfo>() : nullptr;
+        if (detail != nullptr && detail->EffectOwner() == &Owner()) {
+            EffectMgr::Instance->DestroyEffect(effect.get());
+        }
+    }
+}
+
+void GhostBase::CreateAttackTgtEffect(int dataPacketIdx) {
+    const std::string& impact = SkillDataSheet::GetStringValue(
+        DataPacketPool::GetInt(dataPacketIdx, 0), "onGetSkillEffectTgtData");
+    if (impact.empty()) return;
+    const auto place = [point = m_AttackTargetPos](SceneObject* effect, int) {
+        EffectMgr::SetTransform(effect, point, engine::kNoRotation, Vector3(1));
+    };
+    EffectMgr::Instance->PlayEffect(impact, &EffectMgr::Instance->Owner(), /*isOtherEffects=*/true,
+                                    /*castTime=*/0, EffectCallback::Closure(place));
+}
+
+void GhostBase::CreateFlyingObj(int dataPacketIdx) {
+    GhostMgr::Instance().CreateFlyingObj(
+        &Owner(), GhostMgr::FlyingObjCallback::To<&GhostBase::OnFlyingObjCreated>(this), dataPacketIdx);
+    DataPacketPool::destroyDataPacket(dataPacketIdx);
+}
+
+void GhostBase::OnFlyingObjCreated(SceneObject* flyingObj, int dataPacketIdx) {
+    const int skill = DataPacketPool::GetInt(dataPacketIdx, 0);
+    float flightSeconds = 0;
+    if (Ghost* projectile = flyingObj != nullptr ? flyingObj->Get<Ghost>() : nullptr) {
+        GhostFlyingObjFacade::SetFlyingObjOwner(projectile, &Owner(), skill);
+        flightSeconds = GhostFlyingObjFacade::GetFlyingObjLifeTime(projectile);
+    }
+    ScheduleTargetEffect(this, skill, flightSeconds);
+}
+
+// ---- the ground warning ----
+
+void GhostBase::CreateSkillRange(int skillid, int shape, float srcx, float srcy, float tx, float ty,
+                                 float dir) {
+    if (shape < 0 || shape >= std::ssize(rangeEffNameList)) {
+        return Debuger::LogErrorFormat("skill {0} has the unknown warning shape {1}", skillid, shape);
+    }
+    const std::string name = rangeEffNameList[static_cast<std::size_t>(shape)];
+    const engine::Vector2 extent(SkillDataSheet::GetIntValue(skillid, "onGetSkillDatax"),
+                                 SkillDataSheet::GetIntValue(skillid, "onGetSkillDatay"));
+    const auto place = [self = engine::Handle(this), name, seconds = WindUpSeconds(skillid),
+                        warning = RangeWarning::Of(shape, extent, {srcx, srcy}, {tx, ty}, dir)](
+                           SceneObject* effect, int) {
+        if (effect == nullptr) return Debuger::LogError("特效资源被删除 " + name);
+        if (!self) return EffectMgr::Instance->DestroyEffect(effect);
+        self->KeepRangeWarning(*effect);
+        SetDuration(*effect, seconds);
+        self->Scale = {warning.size.x, self->Scale.y, warning.size.y};
+        EffectMgr::SetTransform(effect, warning.Position(self->GetTransform().LocalPosition()),
+                                engine::EulerRotation({0, warning.degrees, 0}), self->Scale);
+    };
+    EffectMgr::Instance->PlayEffect(name + "#true", &GhostMgr::Instance().Owner(),
+                                    /*isOtherEffects=*/false, /*castTime=*/0,
+                                    EffectCallback::Closure(place));
+}
+
+void GhostBase::KeepRangeWarning(SceneObject& effect) {
+    m_SkillRangeWarningEffect = &effect;
+    // After its end the pool may give it to another caster.
+    const auto forget = [self = engine::Handle(this)](SceneObject* ended, bool) {
+        if (self && self->m_SkillRangeWarningEffect.get() == ended) self->m_SkillRangeWarningEffect = nullptr;
+    };
+    EffectFacade::SetEffectDestroyCallBack(&effect, DestroyForTime::OnDestroyEffect::Closure(forget));
+}
+
+}  // namespace game

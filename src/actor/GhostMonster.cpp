@@ -1,0 +1,416 @@
+#include "actor/GhostMonster.h"
+
+#include <fmt/format.h>
+
+#include "actor/ActorLayers.h"
+#include "actor/BasicInfoFacade.h"
+#include "actor/anim/AnimatorExtension.h"
+#include "actor/anim/AnimatorHelper.h"
+#include "actor/bridge/RandomMsgFacade.h"
+#include "actor/looks/CorpseDissolve.h"
+#include "actor/titles/HeadTitleFacade.h"
+#include "audio/SoundManager.h"
+#include "control/movement/SeekerTargetComponent.h"
+#include "core/events/EventConnLua.h"
+#include "core/events/EventNameDefine.h"
+#include "core/time/TimeMgr.h"
+#include "core/util/MathManager.h"
+#include "data/player/PlayerInfoMgr.h"
+#include "engine/base/Text.h"
+#include "engine/tween/Tween.h"
+#include "render/effects/EffectMgr.h"
+#include "render/materials/BodyEffect.h"
+#include "script/extensions/VeltExtend.h"
+#include "script/hotfix/ILDefine.h"
+#include "script/queries/FuncIdDefine.h"
+#include "script/queries/GameDataLoad.h"
+#include "script/queries/LanguageMnager.h"
+#include "ui/framework/text/UIDataMgr.h"
+#include "world/map/GameSceneManager.h"
+
+namespace game {
+
+using engine::SceneObject;
+
+namespace {
+
+constexpr int kLevelText = 81138;
+constexpr int kBossRevivesText = 89816;
+constexpr int kRevivesText = 89817;
+constexpr int kVoiceChannel = 4;
+constexpr float kDefaultTurnSpeed = 3600;
+/// Speaks only in one scene.
+constexpr int kStoryMonster = 3000;
+
+const FuncId kStoryScene("MapID.zxjq01");
+const FuncId kReviveTime("EntityProp.attr_m_revive_monster_time");
+const FuncId kNeverFacesAttacker("EntityProp.attr_m_donot_face_attacker");
+const FuncId kSceneKeepsFacing("SceneProp.scene_2_Client");
+
+/// A piece of equipment: the property that names its item, and the item's type.
+struct Slot {
+    FuncId property;
+    FuncId itemType;
+};
+const Slot kBody{FuncId("EntityProp.attr_m_cloth"), FuncId("ItemProp.ItemType_Equip_Cloth")};
+const Slot kWeapon{FuncId("EntityProp.attr_m_weapon"), FuncId("ItemProp.ItemType_Equip_Weapon")};
+const Slot kSecondWeapon{FuncId("EntityProp.attr_m_weapon2"), FuncId("ItemProp.ItemType_Equip_Weapon2")};
+
+void Equip(GhostMonster& monster, const Slot& slot, GhostBase::ModelCallback done = {}) {
+    monster.changeBody(monster.EID, slot.itemType, static_cast<int>(monster.GetEntityProp(slot.property)),
+                       /*status=*/1, std::move(done));
+}
+
+DataPacket::Pointer Ask(std::string_view query, int id) {
+    GameDataLoad::Data()->SetInt(id);
+    return GameDataLoad::Instance().GetDataForLua(query);
+}
+
+/// The bus takes one observer for each name, and every boss is to hear of the introduction.
+std::string ObserverName(const GhostMonster& boss) {
+    return fmt::format("GhostMonster{}", boss.InstanceId());
+}
+
+}  // namespace
+
+// ---- creation ----
+
+void GhostMonster::initialize(int id, int staticid, const std::string& mname, int lvl, int type,
+                              engine::Vector3 curpos, int curdir, std::int64_t hpmax,
+                              std::int64_t hp, RemoveFromList fun) {
+    mtype = static_cast<MonsterType>(type);
+    if (mtype == MonsterType::mtype_out_boss || mtype == MonsterType::mtype_fuben_boss) {
+        GhostType = GhostType::GHOST_TYPE_MG;
+    } else if (mtype != MonsterType::mtype_none) {
+        GhostType = GhostType::GHOST_TYPE_MONSTER;
+    }
+    if (const auto select = Ask("onGetSelectData", staticid); select && select->nNonius() > 0) {
+        mCanSel = select->GetInt(0) != 1;
+    }
+    if (!mCanSel) GhostType = GhostType::GHOST_TYPE_TOMBSTONE;
+    mLvl = lvl;
+    GhostBase::initialize(id, staticid, mname.empty() ? GetBossNameByBossID(staticid) : mname, curpos,
+                          curdir, std::move(fun), /*noComp=*/false);
+
+    BasicInfoFacade::SetRealHp(this, hp);
+    BasicInfoFacade::SetMaxHp(this, hpmax);
+    BasicInfoFacade::SetCacheHp(this, hp);
+    mOutLineColor = {0.63f, 0.36f, 0.09f, 1};
+    mCanMovePos = true;
+    RebuildBuffEffectMgr();
+    PlaySound(STR_KEY_SOUND_BORN);
+    if (!MonsterDissolveData) {
+        if (const auto rule = Ask("onGetCorpseDissolveData", staticid)) MonsterDissolveData = rule->GetInt(0);
+    }
+    AddILGhostComp(ILDefine::ILClassName_RandomMsgComp);
+    AddComp<SeekerTargetComponent>();
+}
+
+void GhostMonster::OnModelLoaded(SceneObject* model) {
+    GhostBase::OnModelLoaded(model);
+    if (!mCanSel) BecomeTombstone();
+    if ((IsBoss() || GhostType == GhostType::GHOST_TYPE_MONSTER) && !ReadModelConfig()) return;
+    if (m_fTurnSpeed == 0) m_fTurnSpeed = kDefaultTurnSpeed;
+    if (IsTombstone()) FaceCamera();
+    if (IsBoss()) ListenForIntroduction(true);
+    // One that was killed while its model loaded stays down.
+    if (!isDie()) playAction(GhostActionType::Appear);
+}
+
+bool GhostMonster::ReadModelConfig() {
+    const auto config = Ask("GetModelLoadConfig", mStaticID);
+    if (!config) return false;
+    m_fRadius = config->GetFloat(0);
+    SoundID = config->GetInt(1);
+    m_fTurnSpeed = config->GetFloat(2);
+    m_bIsNotSelectable = config->GetInt(3) != 0;
+    GetShadowSize = config->GetFloat(4);
+    isIntelligence = config->GetInt(5) != 0;
+    ShowEffectInLowQuality = config->GetBool(6);
+    GetTransform().SetLocalScale(engine::Vector3(m_fRadius));
+    return true;
+}
+
+// ---- the pool ----
+
+void GhostMonster::OnEnabled() {
+    OnAwake();  // first, or a corpse that is used again would play its death
+    GhostBase::OnEnabled();
+}
+
+void GhostMonster::Reset() {
+    m_State = 0;
+    m_CombatState = 0;
+    m_BuffEffectMgr.reset();
+    if (m_AnimatorHelper) m_AnimatorHelper->CancelClipCompletion();
+    m_AnimatorHelper.reset();
+    m_movementSystem = nullptr;
+    m_combatSystem = nullptr;
+    SetMoveSpeed(0);
+    SetTargetGhost(nullptr);
+}
+
+void GhostMonster::ReSet() {
+    if (IsTombstone()) TimeMgr::Instance().RmvTimeInterval(ReviveTimerName());
+    ForgetEntity();
+    if (SceneObject* model = mModelPrefab()) {
+        VeltExtend::Ex_SetObjLayer(*model, kActorLayer);
+        model->SetActive(true);
+    }
+    if (mtype == MonsterType::mtype_out_boss) {
+        EventConnLua::Instance().SendEvent(EventNameDefine::EVENT_SET_TARGET);
+    }
+    if (IsBoss()) ListenForIntroduction(false);
+    DestroyBuffEffects();
+}
+
+void GhostMonster::ForgetEntity() {
+    EID = 0;
+    mStaticID = 0;
+    m_State = 0;
+    EntityProp.clear();
+    EntityStringProp.clear();
+    m_ShowName.clear();
+    mBossName.clear();
+    ClearAllCantMoveReason();
+    m_bAppearAction = false;
+    mCanMovePos = false;
+    mCanPlayAction = true;
+    mDaze = false;
+    m_strExitOtherStateClipName.clear();
+    SetIsTarget(false);
+    TabSelected = false;
+    mAttackTarget = nullptr;
+    mAttackTargetID = 0;
+    m_fAttackSpeedRatio = 1;
+    LastAttackMe = 0;
+    SetKillerEid(0);
+    engine::Tween::KillAll(&GetTransform());  // a dash
+}
+
+// ---- name and head title ----
+
+std::string GhostMonster::ShowName() {
+    if (!m_ShowName.empty()) return m_ShowName;
+    const std::string level = engine::Replaced(LanguageMnager::Get(kLevelText), "{0}", std::to_string(mLvl));
+    m_ShowName = IsBoss() ? mName : fmt::format("{0}[{1}]", mName, level);
+    return m_ShowName;
+}
+
+std::string GhostMonster::GetBossNameByBossID(std::int64_t id) const {
+    GameDataLoad::Data()->SetLong(id);
+    const auto name = GameDataLoad::Instance().GetDataForLua("onGetMonsterNameData");
+    return name ? name->GetString(0).value_or("") : "";
+}
+
+void GhostMonster::setHead(bool force) {
+    if (force || GhostType != GhostType::GHOST_TYPE_MONSTER || isTarget() || IsFriend()) {
+        GhostBase::setHead(/*force=*/false);
+    }
+}
+
+bool GhostMonster::AddHeadTitle() {
+    if (RandomMsgFacade::CheckRandomState(this)) return true;
+    if (IsBoss()) return false;
+    if (!IsTombstone()) {
+        const auto gathered = Ask("CheckGhostCanCollect", mStaticID);
+        if (gathered && gathered->GetBool(0)) return false;
+    }
+    return GhostBase::AddHeadTitle();
+}
+
+// ---- properties and equipment ----
+
+void GhostMonster::SetEntityProp(int key, std::int64_t val) {
+    GhostBase::SetEntityProp(key, val);
+    if (IsTombstone() && key == kReviveTime) {
+        SetReviveTimeShow(val);
+    } else if (key == FuncIdDefine::EP_attr_m_adjust_level) {
+        mLvl = static_cast<int>(val);
+        m_ShowName.clear();
+        HeadTitleFacade::SetName(this, ShowName());
+    } else if (key == kBody.property) {
+        Equip(*this, kBody, ModelCallback::To<&GhostMonster::CheckModelShow>(this));
+    } else if (key == kSecondWeapon.property) {
+        Equip(*this, kSecondWeapon);
+    } else if (key == kWeapon.property) {
+        Equip(*this, kWeapon);
+    } else if (key == FuncIdDefine::EP_attr_m_job) {
+        mStaticID = static_cast<int>(val);
+    } else if (key == FuncIdDefine::EP_attr_m_revive_monster_id) {
+        mBossName = GetBossNameByBossID(val);
+    }
+}
+
+void GhostMonster::CheckModelShow(SceneObject*) {
+    for (const Slot* slot : {&kSecondWeapon, &kWeapon}) {
+        if (GetEntityProp(slot->property) != 0) Equip(*this, *slot);
+    }
+}
+
+void GhostMonster::OnChangeMonsterModel(const DataPacket::Pointer&) {
+    if (GetEntityProp(kBody.property) == 0) return;
+    mLvl = static_cast<int>(GetEntityProp(FuncIdDefine::EP_attr_m_adjust_level));
+    for (const Slot* slot : {&kBody, &kWeapon, &kSecondWeapon}) Equip(*this, *slot);
+}
+
+// ---- actions ----
+
+void GhostMonster::playAction(GhostActionType type) {
+    GhostBase::playAction(type);
+    if (type == GhostActionType::Appear) {
+        if (!std::exchange(m_bAppearAction, true)) {
+            AnimatorExtension::ForcePlayClip(this, "appear", 1);
+        } else if (!AnimatorExtension::IsPlayingClip(this, "show", true)) {
+            ActionType = GhostActionType::Idle;
+        }
+    } else if (type == GhostActionType::Die) {
+        m_bAppearAction = false;  // its end would put the corpse back on its feet
+        PlaySound(STR_KEY_SOUND_DIE);
+        if (auto* flash = Owner().Get<BodyEffect>()) flash->ReInit();
+        Dissolve();
+    } else if (type == GhostActionType::Damage && !IsBoss()) {
+        FaceAttacker();
+    }
+}
+
+void GhostMonster::OnUpdate(float deltaTime) {
+    GhostBase::OnUpdate(deltaTime);
+    SetGhostCanMove(GhostCantMoveReason::Appear, !m_bAppearAction);
+    if (!m_bAppearAction) return;
+    const bool stillAppears = AnimatorExtension::GetCurrentPlayingClipNormalizedTime(this) < 1 &&
+                              (AnimatorExtension::IsPlayingClip(this, "appear", true) ||
+                               AnimatorExtension::IsPlayingClip(this, "show", true));
+    if (stillAppears) return;
+    m_bAppearAction = false;
+    playAction(GhostActionType::Idle);
+}
+
+void GhostMonster::FaceAttacker() {
+    if (PlayerInfoMgr::Instance().getSceneProp(kSceneKeepsFacing) == 0 &&
+        GetEntityProp(kNeverFacesAttacker) == 0 && !CurInMove()) {
+        LookAtPlayer(/*target=*/nullptr, 0.2f);
+    }
+}
+
+void GhostMonster::Dissolve() {
+    const int rule = MonsterDissolveData.value_or(-1);
+    if (rule > 0 || (rule == 0 && !IsBoss() && !GetIsNotSelectable())) {
+        Owner().GetOrAdd<CorpseDissolve>().ResetDissolve();
+    }
+}
+
+void GhostMonster::GhostStateReaction(GhostStateType type, bool state) {
+    GhostBase::GhostStateReaction(type, state);
+    if (type != GhostStateType::Die || !state) return;
+    EventConnLua& scripts = EventConnLua::Instance();
+    scripts.PopDataPacket()->SetInt(EID).SetInt(KillerEid()).SetInt(mStaticID);
+    scripts.SendEvent(EventNameDefine::EVENT_SCENE_MONSTER_DIED);
+    RemoveComp<SeekerTargetComponent>();
+}
+
+void GhostMonster::setKnockbackDesPos(engine::Vector3 pos) {
+    GetTransform().SetPosition(CellToWorld(pos));
+}
+
+void GhostMonster::PlaySound(const std::string& strKey) const {
+    GameDataLoad::Data()->SetInt(mStaticID).SetString(strKey);
+    const auto answer = GameDataLoad::Instance().GetDataForLua("GetMonsterSound");
+    const std::string candidates = answer ? answer->GetString(0).value_or("") : "";
+    if (candidates.empty()) return;
+    if (const auto sound = engine::ParseInt(MathManager::GetRandomProbability(candidates))) {
+        SoundManager::Instance().PlaySound(*sound, /*isMutual=*/false, kVoiceChannel);
+    }
+}
+
+void GhostMonster::OnSoundBellow(const std::string& content) {
+    if (mStaticID == kStoryMonster && GameSceneManager::Instance().SceneId() != kStoryScene) return;
+    GhostBase::OnSoundBellow(content);
+}
+
+// ---- a boss's introduction ----
+
+void GhostMonster::ListenForIntroduction(bool listen) {
+    const auto change = [&](int event, const EventConnLuaHandler& handler) {
+        EventConnLua& bus = EventConnLua::Instance();
+        if (listen) {
+            bus.RegistEvent(event, ObserverName(*this), handler);
+        } else {
+            bus.RemoveEvent(event, ObserverName(*this), handler);
+        }
+    };
+    change(EventNameDefine::EVENT_BOSS_APPEAR, EventConnLuaHandler::To<&GhostMonster::OnBossAppear>(this));
+    change(EventNameDefine::EVENT_BOSS_SKIP_APPEAR_EVENT,
+           EventConnLuaHandler::To<&GhostMonster::OnBossSkipAppearEvent>(this));
+}
+
+void GhostMonster::OnBossAppear(const DataPacket::Pointer&) {
+    if (!m_AnimatorHelper) return;
+    mCanMovePos = false;
+    m_bAppearAction = true;
+    AnimatorExtension::ForcePlayClip(this, "show", 1);
+    const auto answer = Ask("onGetMonsterBornEffect", mStaticID);
+    if (!answer) return;
+    EffectMgr::Instance->PlayEffect(answer->GetString(0).value_or("") + "#true", &Owner(),
+                                    /*isOtherEffects=*/false, /*castTime=*/0,
+                                    EffectCallback::To<&GhostMonster::OnBornEffectLoaded>(this));
+}
+
+void GhostMonster::OnBornEffectLoaded(SceneObject* effect, int) { BornEffect = effect; }
+
+void GhostMonster::OnBossSkipAppearEvent(const DataPacket::Pointer&) {
+    m_bAppearAction = false;
+    AnimatorExtension::ForcePlayClip(this, "idle", 1);
+    ActionType = GhostActionType::Idle;
+    mCanMovePos = true;
+    if (const auto effect = std::exchange(BornEffect, nullptr)) EffectMgr::Instance->DestroyEffect(effect.get());
+}
+
+// ---- the tombstone ----
+
+void GhostMonster::BecomeTombstone() {
+    mCanMovePos = false;
+    HeadTitleFacade::SetShowType(this, HeadTitleShowType::OnlyName);
+    GhostType = GhostType::GHOST_TYPE_TOMBSTONE;
+    mBossName = GetBossNameByBossID(GetEntityProp(FuncIdDefine::EP_attr_m_revive_monster_id));
+    SetReviveTimeShow(GetEntityProp(kReviveTime));
+}
+
+void GhostMonster::FaceCamera() {
+    const auto map = Ask("onGetMapData", GameSceneManager::Instance().SceneId());
+    if (!map) return;
+    const std::string cameraAngles = map->GetString(11).value_or("");
+    const auto angles = engine::Split(cameraAngles, ',');
+    const float yaw = angles.size() == 3 ? engine::ParseFloat(angles[1]).value_or(0) : 0;
+    setDir(engine::ToInt((yaw - 90) / 10), /*isStartup=*/true);
+}
+
+std::string GhostMonster::ReviveTimerName() const { return fmt::format("{}ReviveTime", EID); }
+
+void GhostMonster::SetReviveTimeShow(std::int64_t val) {
+    const std::int64_t secondsLeft = std::max<std::int64_t>(val, 0) - PlayerInfoMgr::getWorldTime();
+    TimeMgr::Instance().RmvTimeInterval(ReviveTimerName());
+    // The removal takes effect at the next tick, and would take a new timer with it.
+    const auto startTimer = [self = engine::Handle(this), secondsLeft] {
+        const auto seconds = static_cast<float>(std::max<std::int64_t>(secondsLeft, 0));
+        TimeMgr::Instance().AddTimeInterval(
+            self->ReviveTimerName(),
+            std::make_shared<TimerStruct>(seconds, /*b=*/true,
+                                          TimeInterval::To<&GhostMonster::setTombLeftTime>(self.get()), -1));
+    };
+    VeltExtend::EX_FrameAction(Owner(), {}, engine::Action::Closure(startTimer), /*nFrameNum=*/1);
+    ShowReviveTime(secondsLeft);
+}
+
+void GhostMonster::setTombLeftTime(const std::string& name, float time) {
+    if (name == ReviveTimerName()) ShowReviveTime(engine::ToInt(time));
+}
+
+void GhostMonster::ShowReviveTime(std::int64_t secondsLeft) {
+    const bool namesBoss = mtype == MonsterType::mtype_out_xiaoguai && !mBossName.empty();
+    const std::string label = namesBoss ? mBossName + LanguageMnager::Get(kBossRevivesText)
+                                        : LanguageMnager::Get(kRevivesText);
+    HeadTitleFacade::SetName(this, label + UIDataMgr::timeToString(secondsLeft, -1));
+}
+
+}  // namespace game

@@ -1,0 +1,126 @@
+#include "actor/GhostPlayer.h"
+
+#include "actor/BasicInfoFacade.h"
+#include "actor/anim/AnimatorDefine.h"
+#include "actor/anim/AnimatorExtension.h"
+#include "actor/looks/CastSimpleShadow.h"
+#include "actor/looks/OutLookChange.h"
+#include "actor/registry/GhostMgr.h"
+#include "actor/titles/HeadTitleFacade.h"
+#include "combat/skills/SkillDataSheet.h"
+#include "control/movement/SeekerTargetComponent.h"
+#include "control/player/PlayerDeriveFacade.h"
+#include "control/targeting/AutoSelectTargetFacade.h"
+#include "data/settings/SettingFlagType.h"
+#include "data/settings/SystemSetting.h"
+#include "script/queries/FuncIdDefine.h"
+#include "script/queries/GameDataLoad.h"
+#include "session/GameMain.h"
+
+namespace game {
+
+using engine::Vector3;
+
+namespace {
+
+const FuncId kPlayedByServer("EntityProp.attr_is_hookrobot");
+
+}  // namespace
+
+void GhostPlayer::initialize(int id, int staticid, int, const std::string& name, int lvl,
+                             Vector3 curpos, int curdir, std::int64_t hpmax, std::int64_t hp,
+                             std::int64_t mpmax, std::int64_t mp, std::int64_t npmax,
+                             std::int64_t np, RemoveFromList fun) {
+    GhostType = GhostType::GHOST_TYPE_PLAYER;
+    mLvl = lvl;
+    GhostBase::initialize(id, staticid, name, curpos, curdir, std::move(fun), /*noComp=*/false);
+    BasicInfoFacade::SetRealHp(this, hp);
+    BasicInfoFacade::SetMaxHp(this, hpmax);
+    BasicInfoFacade::SetRealMp(this, mp);
+    BasicInfoFacade::SetMaxMp(this, mpmax);
+    BasicInfoFacade::SetCacheHp(this, hp);
+    BasicInfoFacade::SetMaxNp(this, npmax);
+    BasicInfoFacade::SetRealNp(this, np);
+    DefaultAnimType = AnimType::AnimComp;
+    mCanMovePos = hp > 0;
+    if (hp <= 0) ActionType = GhostActionType::Die;
+    RebuildBuffEffectMgr();
+    AddComp<SeekerTargetComponent>();
+}
+
+void GhostPlayer::OnModelLoaded(engine::SceneObject* model) {
+    GhostBase::OnModelLoaded(model);
+    Owner().GetOrAdd<CastSimpleShadow>().InitShadow(EID);
+    if (!BasicInfoFacade::CheckIsAlive(this)) LieDead();
+    HeadTitleFacade::SetShowType(this, HeadTitleShowType::OnlyName);
+
+    GameDataLoad& tables = GameDataLoad::Instance();
+    GameDataLoad::Data()->SetInt(mStaticID);
+    if (const auto size = tables.GetDataForLua("onGetPlayerRadiusAndHeightData")) m_fRadius = size->GetFloat(0);
+    GameDataLoad::Data()->SetInt(mStaticID);
+    if (const auto sound = tables.GetDataForLua("onGetPlayerDeathSoundData")) SoundID = sound->GetInt(0);
+
+    const auto* looks = Owner().Get<OutLookChange>();
+    if (looks != nullptr && looks->CurBack() != nullptr && EID != GhostMgr::PlayerEid() &&
+        SystemSetting::GetConfigInt(SettingFlagType::BlockOtherWings, /*related_player=*/true) == 1) {
+        looks->CurBack()->SetActive(false);
+    }
+}
+
+// With the flag, since it is the flag's end that lifts the movement lock at a revival.
+void GhostPlayer::LieDead() {
+    SetGhostState(GhostStateType::Die, true);
+    AnimatorExtension::SetBool(this, AnimatorDefine::Bool_Die, true);  // the model may be a new one
+    if (animator) animator->Play("dieFrame");
+}
+
+void GhostPlayer::OnUpdate(float deltaTime) {
+    GhostBase::OnUpdate(deltaTime);
+    if (AnimatorExtension::IsOnActionAttack(this, true) && OnRide()) OffHorse();
+}
+
+void GhostPlayer::OnGhostDestroy() {
+    GhostBase::OnGhostDestroy();
+    if (PetEid != 0) GhostMgr::Instance().RemoveGhost(PetEid, 0);
+}
+
+void GhostPlayer::SetEntityProp(int key, std::int64_t val) {
+    GhostBase::SetEntityProp(key, val);
+    if (key == FuncIdDefine::EP_attr_suit_effect_id) {
+        PlayerDeriveFacade::ChangeMaterial(&Owner(), static_cast<int>(val));
+    }
+}
+
+void GhostPlayer::playAction(GhostActionType type) {
+    GhostBase::playAction(type);
+    if (type == GhostActionType::Die) OffHorse();
+}
+
+bool GhostPlayer::CheckCanBeAttack() {
+    return GhostBase::CheckCanBeAttack() && GhostMgr::Instance().Player() != nullptr &&
+           AutoSelectTargetFacade::CheckOtherTargetAutoSel(this);
+}
+
+void GhostPlayer::delHead() { HeadTitleFacade::SetShowType(this, HeadTitleShowType::OnlyName); }
+
+void GhostPlayer::setDir(int dir, bool) {
+    if (dir == -1 || isDie() || dir == mCurDir || mDesPos != Vector3(0)) return;
+    const auto steps = static_cast<int>(GameMain::dirArr.size());
+    if (steps == 0) return;
+    mCurDir = (dir % steps + steps) % steps;
+    GetTransform().SetForward(GameMain::dirArr[static_cast<std::size_t>(mCurDir)]);
+}
+
+void GhostPlayer::setTeleportPos(Vector3 pos) {
+    const Vector3 point = CellToWorld(pos);
+    if (point == Vector3(0)) return;
+    AnimatorExtension::PlayClip(this, SkillDataSheet::GetStringValue(GetSkillID(), "onGetSkillClipNameData"), 1);
+    GetTransform().SetPosition(point);
+    if (auto* walk = GetComp<SeekerTargetComponent>()) walk->m_TargetPoint = Vector3(0);
+}
+
+void GhostPlayer::ShowOfflineName(const std::shared_ptr<DataPacket>&) {
+    HeadTitleFacade::SetOffLineState(this, GetEntityProp(kPlayedByServer) == 1);
+}
+
+}  // namespace game

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Delegate.h"
+#include "engine/scene/Component.h"
+
+namespace game {
+
+/// Switches the state machine of its own object between a resting clip and a second one, for models
+/// that no actor animates. Without a state machine nothing happens.
+class WaitToPlayModelAnim final : public engine::Component {
+public:
+    /// Plays `anim1`, and `anim2` after `time` seconds. With `needRec` it returns to the first when
+    /// the second has played once, and so on.
+    void PlayAnim(const std::string& anim1, const std::string& anim2, float time, bool needRec);
+    /// The same after `sanim` has played once.
+    void WaitOneOverThenPlayAnim(const std::string& sanim, const std::string& anim1,
+                                 const std::string& anim2, float time, bool needRec);
+    /// At once; the timers go on.
+    void PlayAnim(const std::string& anim);
+
+    /// Plays the second clip when `anim` is set, else the first.
+    void OnTimeCountDown(bool anim, bool rec);
+    void OnAnimReset();
+    void OnDestroyed() override;
+
+    std::string animNameCurrent;
+    std::string animNameTarget;
+    float AnimChangeTime = 0;
+
+private:
+    /// False without a state machine.
+    bool Play(const std::string& clip);
+    float ClipSeconds() const;
+    std::string TimerName(const char* timer) const;
+    void StartTimer(const char* timer, float seconds, engine::Action action);
+    void ScheduleSwitch(bool repeat);
+};
+
+}  // namespace game
