@@ -3,5 +3,6 @@
 namespace game {
 
 void DescribeActor();
+void DescribeActorEnums();
 
 }  // namespace game

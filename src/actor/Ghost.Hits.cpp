@@ -27,8 +27,8 @@ const FuncId kBuffDamage("SkillProp.exetype_gene_damage");
 const FuncId kHeal("SkillProp.exetype_addhp");
 const FuncId kBuffHeal("SkillProp.exetype_gene_addhp");
 
-constexpr int kSkillSoundChannel = 1;
-constexpr int kVoiceChannel = 4;
+constexpr int kHitChannel = static_cast<int>(eSoundType::UI);
+constexpr int kVoiceChannel = static_cast<int>(eSoundType::Bellow);
 
 /// Toward zero; defined for every float.
 std::int64_t ToLong(float value) {
@@ -68,7 +68,7 @@ void Ghost::OnGhostAccurateHitShow(int type, float damage, int src, int skillId)
 
     if (isMine) {
         const int sound = SkillDataSheet::GetIntValue(skillId, "onGetSkillDmgSoundData");
-        if (sound != 0) SoundManager::Instance().PlaySound(sound, /*isMutual=*/false, kSkillSoundChannel);
+        if (sound != 0) SoundManager::Instance().PlaySound(sound, /*isMutual=*/false, kHitChannel);
     }
     if (isMine || EID == GhostMgr::PlayerEid()) ShowHitEffect(type, skillId);
     if (ghosts.IsGhostMonster(EID) && attacker && attacker->GhostType != GhostType::GHOST_TYPE_PET) {

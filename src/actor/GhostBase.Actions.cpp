@@ -29,7 +29,7 @@ namespace {
 enum AnimFlag { HitPlays = 0, IdlePlays = 1, RunPlays = 2, DeathPlays = 3 };
 
 constexpr int kFastestAttackSpeed = 350;
-constexpr int kSkillSoundChannel = 1;
+constexpr int kDeathChannel = static_cast<int>(eSoundType::Die);
 
 const FuncId kOfflineEffect("gdEffectID.effect_offline");
 const FuncId kDazeEffect("gdEffectID.effect_daze");
@@ -259,7 +259,7 @@ void GhostBase::OnGhostAccurateHitShow(int type, float damage, int src, int skil
     mCanMovePos = false;
     HeadTitleFacade::SetShowType(this, HeadTitleShowType::None);
     resetTarget(EID);
-    if (SoundID != 0) SoundManager::Instance().PlaySound(SoundID, /*isMutual=*/false, kSkillSoundChannel);
+    if (SoundID != 0) SoundManager::Instance().PlaySound(SoundID, /*isMutual=*/false, kDeathChannel);
 }
 
 void GhostBase::GhostStateReaction(GhostStateType type, bool state) {

@@ -37,7 +37,7 @@ namespace {
 constexpr int kLevelText = 81138;
 constexpr int kBossRevivesText = 89816;
 constexpr int kRevivesText = 89817;
-constexpr int kVoiceChannel = 4;
+constexpr int kVoiceChannel = static_cast<int>(eSoundType::Bellow);
 constexpr float kDefaultTurnSpeed = 3600;
 /// Speaks only in one scene.
 constexpr int kStoryMonster = 3000;

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "actor/Bindings.h"
+#include "actor/anim/Bindings.h"
 #include "actor/bridge/BridgeBindings.h"
 #include "actor/bridge/ExtFacadeBindings.h"
 #include "actor/looks/Bindings.h"
@@ -84,6 +85,7 @@ void DescribeClasses() {
     DescribeEnvironment();
     DescribePostEffects();
     DescribeActor();
+    DescribeActorAnim();
     DescribeActorRegistry();
     DescribeHeadTitles();
     DescribeHotfixBridge();

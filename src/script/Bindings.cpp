@@ -4,6 +4,7 @@
 #include "engine/scene/SceneObject.h"
 #include "script/extensions/ExtensionBindings.h"
 #include "script/hotfix/HotfixInjectionAttribute.h"
+#include "script/hotfix/IComparer.h"
 #include "script/hotfix/ILDefine.h"
 #include "script/hotfix/ILHelper.h"
 #include "script/hotfix/ILMethodHelper.h"
@@ -44,6 +45,8 @@ void DescribeHotfix() {
     Describe<ILMethodHelper>("ILMethodHelper")
         .Static<&ILMethodHelper::GetILStaticMethod>("GetILStaticMethod")
         .Static<&GetILInstanceMethod>("GetILInstanceMethod");
+    Describe<IComparer>("IComparer").Method<&IComparer::Compare>("Compare").Static<&IComparer::Sorted>("Sorted");
+    IComparer::RegisterAdaptor();
     Describe<ILHelper>("ILHelper")
         .Static<&ILHelper::GetILTypes>("GetILTypes")
         .Static<&ILHelper::GetILType>("GetILType")

@@ -83,4 +83,13 @@ void WaitToPlayModelAnim::ScheduleSwitch(bool repeat) {
                }));
 }
 
+void VeltExtend::EX_WaitToPlayModelAnim(engine::SceneObject* obj, const std::string& anim1, const std::string& anim2, float time, bool needRec) {
+    if (obj != nullptr) obj->GetOrAdd<WaitToPlayModelAnim>().PlayAnim(anim1, anim2, time, needRec);
+}
+
+void VeltExtend::WaitOneOverThenPlayAnim(engine::SceneObject* obj, const std::string& sanim, const std::string& anim1, const std::string& anim2, float time, bool needRec) {
+    if (obj == nullptr) return;
+    obj->GetOrAdd<WaitToPlayModelAnim>().WaitOneOverThenPlayAnim(sanim, anim1, anim2, time, needRec);
+}
+
 }  // namespace game

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "actor/Ghost.h"
+#include "actor/anim/AnimatorExtension.h"
 #include "core/time/TimeMgr.h"
 #include "render/materials/SwitchBodyMaterial.h"
 
@@ -45,7 +46,11 @@ void EffectFacade::SolidifyImmediate(const Ghost* ghost, bool state) {
         const engine::Material* shared = renderer->SharedMaterial();
         if (shared == nullptr || !shared->Has(kIsGrey)) continue;
         renderer->OwnMaterial()->SetFloat(kIsGrey, state ? 1 : 0);
-        // TODO(actors): AnimatorExtension::StopClip(ghost) with `state`, else ContinuePlayClip
+        if (state) {
+AnimatorExtension::StopClip(ghost);
+} else {
+AnimatorExtension::ContinuePlayClip(ghost);
+}
     }
 }
 

@@ -1,0 +1,37 @@
+#include "actor/bridge/ILGhostCompAdaptor.h"
+
+#include "actor/Ghost.h"
+#include "script/hotfix/HotfixDomain.h"
+
+namespace game {
+
+void ILGhostCompAdaptor::Register() {
+    HotfixDomain::RegisterAdaptor("ILGhostComp", [](const HotfixObject& instance) {
+        return std::make_unique<ILGhostCompAdaptor>(instance);
+    });
+}
+
+std::shared_ptr<engine::LuaTable> ILGhostCompAdaptor::InstanceOf(const ILGhostComp& comp) {
+    const auto* adaptor = dynamic_cast<const ILGhostCompAdaptor*>(&comp);
+    return adaptor != nullptr ? adaptor->instance_.Instance() : nullptr;
+}
+
+ILGhostCompAdaptor::ILGhostCompAdaptor(HotfixObject instance) : instance_(std::move(instance)) {
+    if (!instance_.FindMethod("ToString", 0)) className_ = instance_.Text();
+}
+
+GhostCompType ILGhostCompAdaptor::CompType() const {
+    const std::optional<int> type = compType_(instance_);
+    return type ? static_cast<GhostCompType>(*type) : GhostCompType::Invalid;
+}
+
+void ILGhostCompAdaptor::InitComp(int eid, game::Ghost* ghost) {
+    ILGhostComp::InitComp(eid, ghost);
+    initComp_.Once(instance_, eid, ghost);
+}
+
+bool ILGhostCompAdaptor::IsNamed(const std::string& name) const {
+    return className_ ? *className_ == name : Text() == name;
+}
+
+}  // namespace game
