@@ -1,9 +1,10 @@
+#include "actor/Ghost.h"
+
 #include <algorithm>
 #include <string_view>
 #include <typeinfo>
 
 #include "actor/BasicInfo.h"
-#include "actor/Ghost.h"
 #include "actor/ILGhostComp.h"
 #include "actor/bridge/ExtFacade.h"
 #include "actor/registry/GhostCache.h"

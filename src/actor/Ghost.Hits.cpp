@@ -1,8 +1,9 @@
+#include "actor/Ghost.h"
+
 #include <algorithm>
 #include <cmath>
 
 #include "actor/BasicInfoFacade.h"
-#include "actor/Ghost.h"
 #include "actor/bridge/GhostPetFacade.h"
 #include "actor/registry/GhostMgr.h"
 #include "audio/SoundManager.h"
@@ -71,7 +72,8 @@ void Ghost::OnGhostAccurateHitShow(int type, float damage, int src, int skillId)
         if (sound != 0) SoundManager::Instance().PlaySound(sound, /*isMutual=*/false, kHitChannel);
     }
     if (isMine || EID == GhostMgr::PlayerEid()) ShowHitEffect(type, skillId);
-    if (ghosts.IsGhostMonster(EID) && attacker && attacker->GhostType != GhostType::GHOST_TYPE_PET) {
+    if (ghosts.IsGhostMonster(EID) && attacker &&
+        attacker->GhostType != GhostType::GHOST_TYPE_PET) {
         Owner().GetOrAdd<BodyEffect>().Reset();
     }
     if (!ghosts.CheckGhostIsPet(src) && BasicInfoFacade::CheckIsAlive(this)) {

@@ -1,5 +1,6 @@
-#include "actor/ActorLayers.h"
 #include "actor/Ghost.h"
+
+#include "actor/ActorLayers.h"
 #include "actor/anim/AnimComponent.h"
 #include "actor/anim/AnimatorDefine.h"
 #include "actor/anim/AnimatorExtension.h"
@@ -40,7 +41,8 @@ void Ghost::SetGhostModelVisible() {
     VeltExtend::Ex_SetObjLayer(*model, layer);
     if (!OnRide()) return;
     HorseInfoMgr& mounts = HorseInfoMgr::Instance();
-    if (SceneObject* mount = mounts.GetRiseHorseModel(EID)) VeltExtend::Ex_SetObjLayer(*mount, layer);
+    if (SceneObject* mount = mounts.GetRiseHorseModel(EID))
+        VeltExtend::Ex_SetObjLayer(*mount, layer);
     if (visible) mounts.CheckHorseModelShow(EID);
 }
 
@@ -50,7 +52,8 @@ bool Ghost::GetGhostShowState(GhostShowType type) const {
 }
 
 void Ghost::SetGhostShowState(GhostShowType type, bool active) {
-    if (type == GhostShowType::Model && mModelPrefab() != nullptr) mModelPrefab()->SetActive(active);
+    if (type == GhostShowType::Model && mModelPrefab() != nullptr)
+        mModelPrefab()->SetActive(active);
 }
 
 void Ghost::SetShadowState(bool state) {

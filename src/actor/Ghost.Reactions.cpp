@@ -1,5 +1,6 @@
-#include "actor/BasicInfoFacade.h"
 #include "actor/Ghost.h"
+
+#include "actor/BasicInfoFacade.h"
 #include "actor/anim/AnimatorDefine.h"
 #include "actor/anim/AnimatorExtension.h"
 #include "actor/bridge/GuardMgrFacade.h"
@@ -65,7 +66,8 @@ void Ghost::GhostStateReaction(GhostStateType type, bool state) {
             AnimatorExtension::SetBool(this, AnimatorDefine::Bool_Die, state);
             break;
         case GhostStateType::Collect:
-            if (state && EID == GhostMgr::PlayerEid()) HorseInfoMgr::Instance().OffHorseImmediate(EID);
+            if (state && EID == GhostMgr::PlayerEid())
+                HorseInfoMgr::Instance().OffHorseImmediate(EID);
             break;
         case GhostStateType::Jumping:
             ReactToJump(state);
@@ -80,7 +82,8 @@ void Ghost::ReactToJump(bool jumping) {
     SetGhostModelVisible();
     SetGhostCanMove(GhostCantMoveReason::Jumping, !jumping);
     if (EID == GhostMgr::PlayerEid()) {
-        if (engine::SceneObject* guard = GuardMgrFacade::GetGuardObject()) guard->SetActive(!jumping);
+        if (engine::SceneObject* guard = GuardMgrFacade::GetGuardObject())
+            guard->SetActive(!jumping);
         HorseInfoMgr::Instance().OffHorseImmediate(EID);
     }
     AnimatorExtension::SetGhostJumpAnim(this, jumping);

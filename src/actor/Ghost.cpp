@@ -57,7 +57,8 @@ void Ghost::OnCreated() {
 void Ghost::OnDestroyed() {
     Updater::Instance().onGhostUpdate.Remove(FrameUpdateOf(this));
     OnGhostDestroy();
-    RemoveComp(GhostCompType::HeadTitleBase);  // its plate lies elsewhere, and goes back to the stock
+    RemoveComp(
+        GhostCompType::HeadTitleBase);  // its plate lies elsewhere, and goes back to the stock
 }
 
 void Ghost::OnUpdate() {

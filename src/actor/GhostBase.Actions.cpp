@@ -1,7 +1,8 @@
+#include "actor/GhostBase.h"
+
 #include <algorithm>
 
 #include "actor/BasicInfoFacade.h"
-#include "actor/GhostBase.h"
 #include "actor/anim/AnimatorDefine.h"
 #include "actor/anim/AnimatorExtension.h"
 #include "actor/bridge/ExtFacade.h"
@@ -135,7 +136,8 @@ void GhostBase::PlayAttack() {
         SetCombatState(CombatState::Linked, false);
         SkillImp::PlayGhostSkillAnim(this, skill);
     } else {
-        const std::string_view clips = SkillDataSheet::GetStringValue(skill, "onGetSkillClipNameData");
+        const std::string_view clips =
+            SkillDataSheet::GetStringValue(skill, "onGetSkillClipNameData");
         AnimatorExtension::ForcePlayClip(this, clips.substr(0, clips.find('|')),
                                          SkillFacade::GetAttackSpeed(this, skill));
         AnimatorExtension::OnCurrentPlayClipCompelte(
@@ -149,7 +151,8 @@ void GhostBase::PlayAttack() {
 void GhostBase::OnAttackClipEnded() { SetCombatState(CombatState::Attacking, false); }
 
 void GhostBase::PlayHit() {
-    if (GhostType != GhostType::GHOST_TYPE_MONSTER || CheckCombatState(CombatState::Attacking)) return;
+    if (GhostType != GhostType::GHOST_TYPE_MONSTER || CheckCombatState(CombatState::Attacking))
+        return;
     AnimatorExtension::ForcePlayClip(this, "hit01", 1);
     SetAnimState(HitPlays, true);
     AnimatorExtension::OnCurrentPlayClipCompelte(
@@ -181,7 +184,8 @@ void GhostBase::PlayerGhostAnimWithComp(GhostActionType actionType) {
     const bool runs = actionType == GhostActionType::Run;
     if (!runs && actionType != GhostActionType::Idle) return;
     AnimatorExtension::SetBool(this, AnimatorDefine::Bool_Move, runs);
-    AnimatorExtension::SetTrigger(this, runs ? AnimatorDefine::Trigger_Run : AnimatorDefine::Trigger_Idle);
+    AnimatorExtension::SetTrigger(
+        this, runs ? AnimatorDefine::Trigger_Run : AnimatorDefine::Trigger_Idle);
 }
 
 void GhostBase::StateChangeToOther(bool isEnter, const std::string& clipName) {
@@ -210,7 +214,8 @@ void GhostBase::UpdateEffect() {
         if (offline) return;
     }
     if (const bool dazed = hasEffect(kDazeEffect); dazed != mDaze) dizeGhost(dazed ? 1 : 0);
-    if (const auto buffs = m_BuffEffectMgr) buffs->Update(GetEntityProp(FuncIdDefine::EP_attr_effect_data));
+    if (const auto buffs = m_BuffEffectMgr)
+        buffs->Update(GetEntityProp(FuncIdDefine::EP_attr_effect_data));
 }
 
 void GhostBase::hideGhost(int type) {
@@ -259,13 +264,15 @@ void GhostBase::OnGhostAccurateHitShow(int type, float damage, int src, int skil
     mCanMovePos = false;
     HeadTitleFacade::SetShowType(this, HeadTitleShowType::None);
     resetTarget(EID);
-    if (SoundID != 0) SoundManager::Instance().PlaySound(SoundID, /*isMutual=*/false, kDeathChannel);
+    if (SoundID != 0)
+        SoundManager::Instance().PlaySound(SoundID, /*isMutual=*/false, kDeathChannel);
 }
 
 void GhostBase::GhostStateReaction(GhostStateType type, bool state) {
     Ghost::GhostStateReaction(type, state);
     if (type != GhostStateType::Die) return;
-    if (SceneObject* warning = m_SkillRangeWarningEffect.get()) EffectMgr::Instance->DestroyEffect(warning);
+    if (SceneObject* warning = m_SkillRangeWarningEffect.get())
+        EffectMgr::Instance->DestroyEffect(warning);
     ClearAllStates();
 }
 

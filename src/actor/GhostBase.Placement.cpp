@@ -1,4 +1,5 @@
 #include "actor/GhostBase.h"
+
 #include "actor/registry/GhostMgr.h"
 #include "control/movement/SeekerTargetFacade.h"
 #include "control/player/PlayerDeriveFacade.h"
@@ -26,7 +27,8 @@ constexpr float kDashSeconds = 0.25f;
 Vector3 GhostBase::CellToWorld(Vector3 cell) {
     Vector3 point = ClientAndServerCoordinateConverter::ServerToClient({cell.x, cell.z});
     const GameMapManager* map = GameMapManager::Instance();
-    point.y = map != nullptr ? map->SampleHeightbyGrid(engine::ToInt(cell.x), engine::ToInt(cell.z)) : 0;
+    point.y =
+        map != nullptr ? map->SampleHeightbyGrid(engine::ToInt(cell.x), engine::ToInt(cell.z)) : 0;
     return point;
 }
 
@@ -75,7 +77,8 @@ void GhostBase::LookAtDir(engine::Quaternion qua, float speed, TurnCallback onCo
                           std::shared_ptr<DataPacket> data) {
     auto turned = [self = engine::Handle(this),
                    done = std::move(onCompAction)](const DataPacket::Pointer& packet) {
-        if (self) self->mCurDir = engine::ToInt(self->GetTransform().EulerDegrees().y / kDegreesPerStep);
+        if (self)
+            self->mCurDir = engine::ToInt(self->GetTransform().EulerDegrees().y / kDegreesPerStep);
         done(packet);
     };
     SeekerTargetFacade::SetRotation(this, qua, speed, TurnCallback::Closure(std::move(turned)),
@@ -86,8 +89,8 @@ void GhostBase::LookAtPlayer(engine::SceneObject* target, float speed, TurnCallb
                              std::shared_ptr<DataPacket> data) {
     const engine::SceneObject* player = PlayerInfoMgr::Instance().mModelPrefab();
     if (player == nullptr) return;
-    Vector3 way =
-        (target != nullptr ? target : player)->GetTransform().Position() - GetTransform().Position();
+    Vector3 way = (target != nullptr ? target : player)->GetTransform().Position() -
+                  GetTransform().Position();
     way.y = 0;
     LookAtDir(way, speed, std::move(onCompAction), std::move(data));
 }

@@ -1,4 +1,5 @@
 #include "actor/GhostBase.h"
+
 #include "actor/GhostMonster.h"
 #include "actor/RangeWarning.h"
 #include "actor/bridge/GhostFlyingObjFacade.h"
@@ -27,13 +28,16 @@ namespace {
 
 /// From the start of a skill to its impact; its warning is shown so long.
 float WindUpSeconds(int skill) {
-    return static_cast<float>(SkillDataSheet::GetIntValue(skill, "onGetSkillRangeEffectDurationData")) * 0.001f;
+    return static_cast<float>(
+               SkillDataSheet::GetIntValue(skill, "onGetSkillRangeEffectDurationData")) *
+           0.001f;
 }
 
 void ScheduleTargetEffect(GhostBase* caster, int skill, float seconds) {
     const int packet = DataPacketPool::newDataPacket();
     DataPacketPool::SetInt(packet, skill);
-    DelayedTaskMgr::Instance().AddTask(seconds, Task::To<&GhostBase::CreateAttackTgtEffect>(caster), packet);
+    DelayedTaskMgr::Instance().AddTask(seconds, Task::To<&GhostBase::CreateAttackTgtEffect>(caster),
+                                       packet);
 }
 
 /// Makes an effect, and the animation that fills it, last so long.
@@ -51,14 +55,17 @@ void SetDuration(const SceneObject& effect, float seconds) {
 bool GhostBase::CheckCanPlayerEffect() const {
     const bool isPlayer = GhostType == GhostType::GHOST_TYPE_PLAYER;
     const Ghost* viewer = GhostMgr::Instance().Player();
-    if (isPlayer && viewer != nullptr && viewer->GetEntityProp(FuncIdDefine::EP_player_no_show_skill_eff) > 0) {
+    if (isPlayer && viewer != nullptr &&
+        viewer->GetEntityProp(FuncIdDefine::EP_player_no_show_skill_eff) > 0) {
         return false;
     }
     if (GhostType == GhostType::GHOST_TYPE_MG &&
-        SystemSetting::GetConfigInt(SettingFlagType::BlockBossSkillEff, /*related_player=*/true) == 1) {
+        SystemSetting::GetConfigInt(SettingFlagType::BlockBossSkillEff, /*related_player=*/true) ==
+            1) {
         return false;
     }
-    if (SystemSetting::GetConfigInt(SettingFlagType::QualityLevel, /*related_player=*/false) != 0) return true;
+    if (SystemSetting::GetConfigInt(SettingFlagType::QualityLevel, /*related_player=*/false) != 0)
+        return true;
 
     if (isPlayer) return EID == PlayerInfoMgr::Instance().getEid();
     if (GhostType != GhostType::GHOST_TYPE_MONSTER) return true;
@@ -72,7 +79,8 @@ void GhostBase::StartAttackVisuals() {
     if (!CheckCanPlayerEffect()) return;
     CreateAttackSrcEffect();
     const int skill = GetSkillID();
-    const std::string& projectile = SkillDataSheet::GetStringValue(skill, "onGetSkillEffectMidData");
+    const std::string& projectile =
+        SkillDataSheet::GetStringValue(skill, "onGetSkillEffectMidData");
     if (projectile.empty()) return ScheduleTargetEffect(this, skill, WindUpSeconds(skill));
 
     const auto entries = SyntaxParser::ParseEffect(projectile);
@@ -133,7 +141,8 @@ void GhostBase::CreateAttackTgtEffect(int dataPacketIdx) {
 
 void GhostBase::CreateFlyingObj(int dataPacketIdx) {
     GhostMgr::Instance().CreateFlyingObj(
-        &Owner(), GhostMgr::FlyingObjCallback::To<&GhostBase::OnFlyingObjCreated>(this), dataPacketIdx);
+        &Owner(), GhostMgr::FlyingObjCallback::To<&GhostBase::OnFlyingObjCreated>(this),
+        dataPacketIdx);
     DataPacketPool::destroyDataPacket(dataPacketIdx);
 }
 
@@ -152,7 +161,8 @@ void GhostBase::OnFlyingObjCreated(SceneObject* flyingObj, int dataPacketIdx) {
 void GhostBase::CreateSkillRange(int skillid, int shape, float srcx, float srcy, float tx, float ty,
                                  float dir) {
     if (shape < 0 || shape >= std::ssize(rangeEffNameList)) {
-        return Debuger::LogErrorFormat("skill {0} has the unknown warning shape {1}", skillid, shape);
+        return Debuger::LogErrorFormat("skill {0} has the unknown warning shape {1}", skillid,
+                                       shape);
     }
     const std::string name = rangeEffNameList[static_cast<std::size_t>(shape)];
     const engine::Vector2 extent(SkillDataSheet::GetIntValue(skillid, "onGetSkillDatax"),
@@ -177,9 +187,11 @@ void GhostBase::KeepRangeWarning(SceneObject& effect) {
     m_SkillRangeWarningEffect = &effect;
     // After its end the pool may give it to another caster.
     const auto forget = [self = engine::Handle(this)](SceneObject* ended, bool) {
-        if (self && self->m_SkillRangeWarningEffect.get() == ended) self->m_SkillRangeWarningEffect = nullptr;
+        if (self && self->m_SkillRangeWarningEffect.get() == ended)
+            self->m_SkillRangeWarningEffect = nullptr;
     };
-    EffectFacade::SetEffectDestroyCallBack(&effect, DestroyForTime::OnDestroyEffect::Closure(forget));
+    EffectFacade::SetEffectDestroyCallBack(&effect,
+                                           DestroyForTime::OnDestroyEffect::Closure(forget));
 }
 
 }  // namespace game

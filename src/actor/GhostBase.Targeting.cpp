@@ -1,6 +1,7 @@
+#include "actor/GhostBase.h"
+
 #include "actor/BasicInfo.h"
 #include "actor/BasicInfoFacade.h"
-#include "actor/GhostBase.h"
 #include "actor/bridge/ExtFacade.h"
 #include "actor/registry/GhostMgr.h"
 #include "actor/titles/HeadTitleFacade.h"
@@ -37,7 +38,8 @@ void GhostBase::setHead(bool) {
 }
 
 void GhostBase::delHead() {
-    if (m_HeadTitleContainer() != nullptr) HeadTitleFacade::SetShowType(this, HeadTitleShowType::None);
+    if (m_HeadTitleContainer() != nullptr)
+        HeadTitleFacade::SetShowType(this, HeadTitleShowType::None);
 }
 
 // ---- being the player's target ----
@@ -65,7 +67,8 @@ void GhostBase::OnRmvTarget() {
 void GhostBase::OnClickMe() {
     if (CheckGhostState(GhostStateType::Offline)) return;
     const auto place = [self = engine::Handle(this)](engine::SceneObject* marker, int) {
-        if (self && marker != nullptr) marker->GetTransform().SetPosition(self->GetTransform().Position());
+        if (self && marker != nullptr)
+            marker->GetTransform().SetPosition(self->GetTransform().Position());
     };
     EffectMgr::Instance->PlayEffect("UI/target_selection", /*owner=*/nullptr,
                                     /*isOtherEffects=*/false, /*castTime=*/0,
@@ -82,7 +85,8 @@ bool GhostBase::IsFriend() const {
 }
 
 bool GhostBase::checkIsSameFaction() const {
-    const std::int64_t faction = PlayerInfoMgr::Instance().getEntityAttr(FuncIdDefine::EP_attr_faction_id);
+    const std::int64_t faction =
+        PlayerInfoMgr::Instance().getEntityAttr(FuncIdDefine::EP_attr_faction_id);
     return faction != 0 && faction == GetEntityProp(FuncIdDefine::EP_attr_faction_id);
 }
 
@@ -97,7 +101,8 @@ bool GhostBase::CheckCanBeTarget() {
 }
 
 bool GhostBase::CheckCanBeAttack() {
-    if (GhostType == GhostType::GHOST_TYPE_TOMBSTONE || checkIsSameFaction() || !CheckCanBeTarget() ||
+    if (GhostType == GhostType::GHOST_TYPE_TOMBSTONE || checkIsSameFaction() ||
+        !CheckCanBeTarget() ||
         CheckGhostForbid(FuncIdDefine::CP_Client_Forbid_cant_be_beattack_EX)) {
         return false;
     }

@@ -66,8 +66,8 @@ void GhostBase::OnEnabled() {
     playAction(ActionType);
 }
 
-void GhostBase::initialize(int id, int staticid, const std::string& name, Vector3 curpos, int curdir,
-                           RemoveFromList fun, bool noComp) {
+void GhostBase::initialize(int id, int staticid, const std::string& name, Vector3 curpos,
+                           int curdir, RemoveFromList fun, bool noComp) {
     if (!noComp) InitCommonComp(id);
     DefaultAnimType = AnimType::AnimHelper;
     const engine::Transform* firstChild = GetTransform().Child(0);

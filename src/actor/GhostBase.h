@@ -149,7 +149,8 @@ public:
                            std::shared_ptr<DataPacket> data = {});
     /// At `target`, or at the local player when it is null.
     virtual void LookAtPlayer(engine::SceneObject* target, float speed,
-                              TurnCallback onCompAction = {}, std::shared_ptr<DataPacket> data = {});
+                              TurnCallback onCompAction = {},
+                              std::shared_ptr<DataPacket> data = {});
     using Ghost::LookAtTarget;
     void LookAtTarget(engine::Vector3 pos) override;
     void MovePos(engine::Vector3 vVel, float fDelta);

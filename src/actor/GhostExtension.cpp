@@ -18,7 +18,8 @@ std::int64_t GhostExtension::GetProp(const Ghost* ghost, int type) {
 
 bool GhostExtension::IsForbiddenBehavior(const Ghost* ghost, int bit) {
     return ghost != nullptr &&
-           BitOper::CheckBitState(ghost->GetEntityProp(FuncIdDefine::EP_attr_behaviorforbid_data), bit);
+           BitOper::CheckBitState(ghost->GetEntityProp(FuncIdDefine::EP_attr_behaviorforbid_data),
+                                  bit);
 }
 
 }  // namespace game

@@ -63,7 +63,8 @@ void GhostFacade::ForeachGhostWithType(GhostMgr& mgr, GhostType ghostType, const
     mgr.ForeachGhostWithType(ghostType, f);
 }
 
-void GhostFacade::ForeachGhostWithTypeWithoutPlayer(GhostMgr& mgr, GhostType ghostType, const Visitor& f) {
+void GhostFacade::ForeachGhostWithTypeWithoutPlayer(GhostMgr& mgr, GhostType ghostType,
+                                                    const Visitor& f) {
     mgr.ForeachGhostWithTypeWithoutPlayer(ghostType, f);
 }
 

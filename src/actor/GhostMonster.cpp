@@ -54,10 +54,12 @@ struct Slot {
 };
 const Slot kBody{FuncId("EntityProp.attr_m_cloth"), FuncId("ItemProp.ItemType_Equip_Cloth")};
 const Slot kWeapon{FuncId("EntityProp.attr_m_weapon"), FuncId("ItemProp.ItemType_Equip_Weapon")};
-const Slot kSecondWeapon{FuncId("EntityProp.attr_m_weapon2"), FuncId("ItemProp.ItemType_Equip_Weapon2")};
+const Slot kSecondWeapon{FuncId("EntityProp.attr_m_weapon2"),
+                         FuncId("ItemProp.ItemType_Equip_Weapon2")};
 
 void Equip(GhostMonster& monster, const Slot& slot, GhostBase::ModelCallback done = {}) {
-    monster.changeBody(monster.EID, slot.itemType, static_cast<int>(monster.GetEntityProp(slot.property)),
+    monster.changeBody(monster.EID, slot.itemType,
+                       static_cast<int>(monster.GetEntityProp(slot.property)),
                        /*status=*/1, std::move(done));
 }
 
@@ -89,8 +91,8 @@ void GhostMonster::initialize(int id, int staticid, const std::string& mname, in
     }
     if (!mCanSel) GhostType = GhostType::GHOST_TYPE_TOMBSTONE;
     mLvl = lvl;
-    GhostBase::initialize(id, staticid, mname.empty() ? GetBossNameByBossID(staticid) : mname, curpos,
-                          curdir, std::move(fun), /*noComp=*/false);
+    GhostBase::initialize(id, staticid, mname.empty() ? GetBossNameByBossID(staticid) : mname,
+                          curpos, curdir, std::move(fun), /*noComp=*/false);
 
     BasicInfoFacade::SetRealHp(this, hp);
     BasicInfoFacade::SetMaxHp(this, hpmax);
@@ -100,7 +102,8 @@ void GhostMonster::initialize(int id, int staticid, const std::string& mname, in
     RebuildBuffEffectMgr();
     PlaySound(STR_KEY_SOUND_BORN);
     if (!MonsterDissolveData) {
-        if (const auto rule = Ask("onGetCorpseDissolveData", staticid)) MonsterDissolveData = rule->GetInt(0);
+        if (const auto rule = Ask("onGetCorpseDissolveData", staticid))
+            MonsterDissolveData = rule->GetInt(0);
     }
     AddILGhostComp(ILDefine::ILClassName_RandomMsgComp);
     AddComp<SeekerTargetComponent>();
@@ -192,7 +195,8 @@ void GhostMonster::ForgetEntity() {
 
 std::string GhostMonster::ShowName() {
     if (!m_ShowName.empty()) return m_ShowName;
-    const std::string level = engine::Replaced(LanguageMnager::Get(kLevelText), "{0}", std::to_string(mLvl));
+    const std::string level =
+        engine::Replaced(LanguageMnager::Get(kLevelText), "{0}", std::to_string(mLvl));
     m_ShowName = IsBoss() ? mName : fmt::format("{0}[{1}]", mName, level);
     return m_ShowName;
 }
@@ -339,7 +343,8 @@ void GhostMonster::ListenForIntroduction(bool listen) {
             bus.RemoveEvent(event, ObserverName(*this), handler);
         }
     };
-    change(EventNameDefine::EVENT_BOSS_APPEAR, EventConnLuaHandler::To<&GhostMonster::OnBossAppear>(this));
+    change(EventNameDefine::EVENT_BOSS_APPEAR,
+           EventConnLuaHandler::To<&GhostMonster::OnBossAppear>(this));
     change(EventNameDefine::EVENT_BOSS_SKIP_APPEAR_EVENT,
            EventConnLuaHandler::To<&GhostMonster::OnBossSkipAppearEvent>(this));
 }
@@ -363,7 +368,8 @@ void GhostMonster::OnBossSkipAppearEvent(const DataPacket::Pointer&) {
     AnimatorExtension::ForcePlayClip(this, "idle", 1);
     ActionType = GhostActionType::Idle;
     mCanMovePos = true;
-    if (const auto effect = std::exchange(BornEffect, nullptr)) EffectMgr::Instance->DestroyEffect(effect.get());
+    if (const auto effect = std::exchange(BornEffect, nullptr))
+        EffectMgr::Instance->DestroyEffect(effect.get());
 }
 
 // ---- the tombstone ----
@@ -395,8 +401,9 @@ void GhostMonster::SetReviveTimeShow(std::int64_t val) {
         const auto seconds = static_cast<float>(std::max<std::int64_t>(secondsLeft, 0));
         TimeMgr::Instance().AddTimeInterval(
             self->ReviveTimerName(),
-            std::make_shared<TimerStruct>(seconds, /*b=*/true,
-                                          TimeInterval::To<&GhostMonster::setTombLeftTime>(self.get()), -1));
+            std::make_shared<TimerStruct>(
+                seconds, /*b=*/true, TimeInterval::To<&GhostMonster::setTombLeftTime>(self.get()),
+                -1));
     };
     VeltExtend::EX_FrameAction(Owner(), {}, engine::Action::Closure(startTimer), /*nFrameNum=*/1);
     ShowReviveTime(secondsLeft);

@@ -56,13 +56,16 @@ void GhostPlayer::OnModelLoaded(engine::SceneObject* model) {
 
     GameDataLoad& tables = GameDataLoad::Instance();
     GameDataLoad::Data()->SetInt(mStaticID);
-    if (const auto size = tables.GetDataForLua("onGetPlayerRadiusAndHeightData")) m_fRadius = size->GetFloat(0);
+    if (const auto size = tables.GetDataForLua("onGetPlayerRadiusAndHeightData"))
+        m_fRadius = size->GetFloat(0);
     GameDataLoad::Data()->SetInt(mStaticID);
-    if (const auto sound = tables.GetDataForLua("onGetPlayerDeathSoundData")) SoundID = sound->GetInt(0);
+    if (const auto sound = tables.GetDataForLua("onGetPlayerDeathSoundData"))
+        SoundID = sound->GetInt(0);
 
     const auto* looks = Owner().Get<OutLookChange>();
     if (looks != nullptr && looks->CurBack() != nullptr && EID != GhostMgr::PlayerEid() &&
-        SystemSetting::GetConfigInt(SettingFlagType::BlockOtherWings, /*related_player=*/true) == 1) {
+        SystemSetting::GetConfigInt(SettingFlagType::BlockOtherWings, /*related_player=*/true) ==
+            1) {
         looks->CurBack()->SetActive(false);
     }
 }
@@ -114,7 +117,8 @@ void GhostPlayer::setDir(int dir, bool) {
 void GhostPlayer::setTeleportPos(Vector3 pos) {
     const Vector3 point = CellToWorld(pos);
     if (point == Vector3(0)) return;
-    AnimatorExtension::PlayClip(this, SkillDataSheet::GetStringValue(GetSkillID(), "onGetSkillClipNameData"), 1);
+    AnimatorExtension::PlayClip(
+        this, SkillDataSheet::GetStringValue(GetSkillID(), "onGetSkillClipNameData"), 1);
     GetTransform().SetPosition(point);
     if (auto* walk = GetComp<SeekerTargetComponent>()) walk->m_TargetPoint = Vector3(0);
 }

@@ -45,7 +45,9 @@ void DescribeHotfix() {
     Describe<ILMethodHelper>("ILMethodHelper")
         .Static<&ILMethodHelper::GetILStaticMethod>("GetILStaticMethod")
         .Static<&GetILInstanceMethod>("GetILInstanceMethod");
-    Describe<IComparer>("IComparer").Method<&IComparer::Compare>("Compare").Static<&IComparer::Sorted>("Sorted");
+    Describe<IComparer>("IComparer")
+        .Method<&IComparer::Compare>("Compare")
+        .Static<&IComparer::Sorted>("Sorted");
     IComparer::RegisterAdaptor();
     Describe<ILHelper>("ILHelper")
         .Static<&ILHelper::GetILTypes>("GetILTypes")

@@ -54,9 +54,10 @@ void AnimComponent::OnUpdate() {
     m_NextStateInfo = machine->Next();
     IsAnimatorTransitioning = machine->IsInTransition();
 
-    ghost.SetGhostState(GhostStateType::BlockingInPut,
-                        IsAnimatorTransitioning && (machine->GetInt(AnimatorDefine::Int_Skill) > 0 ||
-                                                    machine->GetInt(AnimatorDefine::Int_Attack) > 0));
+    ghost.SetGhostState(
+        GhostStateType::BlockingInPut,
+        IsAnimatorTransitioning && (machine->GetInt(AnimatorDefine::Int_Skill) > 0 ||
+                                    machine->GetInt(AnimatorDefine::Int_Attack) > 0));
     SetAnimPlayComp(!(m_CurrentStateInfo.normalizedTime < 1));
     if (ghost.CheckCombatState(CombatState::Attacking)) EndFinishedAttack(ghost, *machine);
 }
@@ -69,7 +70,8 @@ void AnimComponent::SetAnimPlayComp(bool playedThrough) {
 void AnimComponent::EndFinishedAttack(game::Ghost& ghost, const StateMachine& machine) const {
     const engine::StateRecord& playing =
         IsAnimatorTransitioning ? m_NextStateInfo : m_CurrentStateInfo;
-    const bool hasPlayed = machine.GetBool(AnimatorDefine::Bool_Battle) && playing.normalizedTime >= 1;
+    const bool hasPlayed =
+        machine.GetBool(AnimatorDefine::Bool_Battle) && playing.normalizedTime >= 1;
     const bool hasNoClip = machine.GetInt(AnimatorDefine::Int_Attack) == 0 &&
                            machine.GetInt(AnimatorDefine::Int_Skill) == 0;
     if (ghost.CheckCombatState(CombatState::Linked) || hasPlayed || hasNoClip) {
@@ -99,11 +101,12 @@ float AnimComponent::OnCurrentPlayClipCompelte(engine::Action onComp, bool force
 void AnimComponent::PlayMixedAnim(int animId, engine::Action onComp) {
     SetMixedAnimState(true, animId);
     // The machine has not seen the trigger yet: this is the length of the state that it leaves.
-    mixedEnd_.Start(GetCurrentAnimClipLength(),
-                    engine::Action::Closure([self = engine::Handle(this), onComp = std::move(onComp)] {
-                        if (self) self->SetMixedAnimState(false, 0);
-                        onComp();
-                    }));
+    mixedEnd_.Start(
+        GetCurrentAnimClipLength(),
+        engine::Action::Closure([self = engine::Handle(this), onComp = std::move(onComp)] {
+            if (self) self->SetMixedAnimState(false, 0);
+            onComp();
+        }));
 }
 
 void AnimComponent::SetMixedAnimState(bool state, int animId) {
@@ -113,8 +116,8 @@ void AnimComponent::SetMixedAnimState(bool state, int animId) {
 
 void AnimComponent::SetGhostMoveAnim(bool state) {
     KinemoFacade::SetAnimBool(AnimComp(), AnimatorDefine::Bool_Move, state);
-    KinemoFacade::SetAnimTrigger(AnimComp(),
-                                 state ? AnimatorDefine::Trigger_Run : AnimatorDefine::Trigger_Idle);
+    KinemoFacade::SetAnimTrigger(
+        AnimComp(), state ? AnimatorDefine::Trigger_Run : AnimatorDefine::Trigger_Idle);
     if (state) Ghost()->SetCombatState(CombatState::Attacking, false);
 }
 

@@ -28,11 +28,14 @@ void WaitToPlayModelAnim::PlayAnim(const std::string& anim1, const std::string& 
     ScheduleSwitch(needRec);
 }
 
-void WaitToPlayModelAnim::WaitOneOverThenPlayAnim(const std::string& sanim, const std::string& anim1,
-                                                  const std::string& anim2, float time, bool needRec) {
+void WaitToPlayModelAnim::WaitOneOverThenPlayAnim(const std::string& sanim,
+                                                  const std::string& anim1,
+                                                  const std::string& anim2, float time,
+                                                  bool needRec) {
     if (!Play(sanim)) return;
     animNameCurrent = sanim;
-    StartTimer(kLeadInTimer, ClipSeconds(), engine::Action::Closure([=, self = engine::Handle(this)] {
+    StartTimer(kLeadInTimer, ClipSeconds(),
+               engine::Action::Closure([=, self = engine::Handle(this)] {
                    if (self) self->PlayAnim(anim1, anim2, time, needRec);
                }));
 }
@@ -43,7 +46,8 @@ void WaitToPlayModelAnim::OnTimeCountDown(bool anim, bool rec) {
     Play(anim ? animNameTarget : animNameCurrent);
     TimeMgr::Instance().RmvTimeInterval(TimerName(kSwitchTimer));
     if (anim && rec) {
-        StartTimer(kReturnTimer, ClipSeconds(), engine::Action::To<&WaitToPlayModelAnim::OnAnimReset>(this));
+        StartTimer(kReturnTimer, ClipSeconds(),
+                   engine::Action::To<&WaitToPlayModelAnim::OnAnimReset>(this));
     }
 }
 
@@ -65,31 +69,40 @@ bool WaitToPlayModelAnim::Play(const std::string& clip) {
     return static_cast<bool>(player.animator);
 }
 
-float WaitToPlayModelAnim::ClipSeconds() const { return PlayerOf(*this).GetCurrentPlayClipLength(); }
+float WaitToPlayModelAnim::ClipSeconds() const {
+    return PlayerOf(*this).GetCurrentPlayClipLength();
+}
 
 std::string WaitToPlayModelAnim::TimerName(const char* timer) const {
     return fmt::format("{0}|{1}", timer, InstanceId());
 }
 
 void WaitToPlayModelAnim::StartTimer(const char* timer, float seconds, engine::Action action) {
-    auto atEnd = TimeInterval::Closure([action = std::move(action)](const std::string&, float) { action(); });
+    auto atEnd = TimeInterval::Closure(
+        [action = std::move(action)](const std::string&, float) { action(); });
     TimeMgr::Instance().AddTimeInterval(
-        TimerName(timer), std::make_shared<TimerStruct>(seconds, /*b=*/false, std::move(atEnd), -1));
+        TimerName(timer),
+        std::make_shared<TimerStruct>(seconds, /*b=*/false, std::move(atEnd), -1));
 }
 
 void WaitToPlayModelAnim::ScheduleSwitch(bool repeat) {
-    StartTimer(kSwitchTimer, AnimChangeTime, engine::Action::Closure([self = engine::Handle(this), repeat] {
+    StartTimer(kSwitchTimer, AnimChangeTime,
+               engine::Action::Closure([self = engine::Handle(this), repeat] {
                    if (self) self->OnTimeCountDown(true, repeat);
                }));
 }
 
-void VeltExtend::EX_WaitToPlayModelAnim(engine::SceneObject* obj, const std::string& anim1, const std::string& anim2, float time, bool needRec) {
+void VeltExtend::EX_WaitToPlayModelAnim(engine::SceneObject* obj, const std::string& anim1,
+                                        const std::string& anim2, float time, bool needRec) {
     if (obj != nullptr) obj->GetOrAdd<WaitToPlayModelAnim>().PlayAnim(anim1, anim2, time, needRec);
 }
 
-void VeltExtend::WaitOneOverThenPlayAnim(engine::SceneObject* obj, const std::string& sanim, const std::string& anim1, const std::string& anim2, float time, bool needRec) {
+void VeltExtend::WaitOneOverThenPlayAnim(engine::SceneObject* obj, const std::string& sanim,
+                                         const std::string& anim1, const std::string& anim2,
+                                         float time, bool needRec) {
     if (obj == nullptr) return;
-    obj->GetOrAdd<WaitToPlayModelAnim>().WaitOneOverThenPlayAnim(sanim, anim1, anim2, time, needRec);
+    obj->GetOrAdd<WaitToPlayModelAnim>().WaitOneOverThenPlayAnim(sanim, anim1, anim2, time,
+                                                                 needRec);
 }
 
 }  // namespace game

@@ -41,8 +41,11 @@ private:
 namespace VeltExtend {
 
 // These add the component when the object has none, and do nothing without an object.
-void EX_WaitToPlayModelAnim(engine::SceneObject* obj, const std::string& anim1, const std::string& anim2, float time, bool needRec);
-void WaitOneOverThenPlayAnim(engine::SceneObject* obj, const std::string& sanim, const std::string& anim1, const std::string& anim2, float time, bool needRec);
+void EX_WaitToPlayModelAnim(engine::SceneObject* obj, const std::string& anim1,
+                            const std::string& anim2, float time, bool needRec);
+void WaitOneOverThenPlayAnim(engine::SceneObject* obj, const std::string& sanim,
+                             const std::string& anim1, const std::string& anim2, float time,
+                             bool needRec);
 
 }  // namespace VeltExtend
 

@@ -28,7 +28,8 @@ std::shared_ptr<AnimatorHelper> WingActionFreq::getAnimatorHelper() const {
 
 engine::SceneObject* WingActionFreq::findGhostParent(engine::SceneObject* go) const {
     const GhostBase* ghost = go != nullptr ? go->GetInParents<GhostBase>() : nullptr;
-    return ghost != nullptr && ghost->GetTransform().Parent() != nullptr ? &ghost->Owner() : nullptr;
+    return ghost != nullptr && ghost->GetTransform().Parent() != nullptr ? &ghost->Owner()
+                                                                         : nullptr;
 }
 
 }  // namespace game

@@ -32,26 +32,26 @@ void DescribeHotfixBridge() {
         .Method<&ILGhostBaseBridge::InitializeDerive>("InitializeDerive")
         .Method<&ILGhostBaseBridge::InitializeBase>("InitializeBase")
         .Method<&AddSeekerTarget>("AddSeekerTarget");
-engine::Describe<GhostNPCFacade>("GhostNPCFacade")
-.Static<&GhostNPCFacade::PlayerIdle2Anim>("PlayerIdle2Anim")
-.Static<&GhostNPCFacade::AddTaskStateModle>("AddTaskStateModle")
-.Static<&GhostNPCFacade::CheckNpcDis>("CheckNpcDis")
-.Static<&GhostNPCFacade::SetNpcModel>("SetNpcModel");
-engine::Describe<GhostItemFacade>("GhostItemFacade")
-.Static<&GhostItemFacade::HandleFetch>("HandleFetch")
-.Static<&GhostItemFacade::SetPickMsgState>("SetPickMsgState")
-.Static<&GhostItemFacade::GetItemId>("GetItemId");
-engine::Describe<GhostPetFacade>("GhostPetFacade")
-.Static<&GhostPetFacade::GetPetOwnerEid>("GetPetOwnerEid")
-.Static<&GhostPetFacade::RefreshAtkSpeed>("RefreshAtkSpeed");
-engine::Describe<GhostFlyingObjFacade>("GhostFlyingObjFacade")
-.Static<&GhostFlyingObjFacade::SetFlyingObjOwner>("SetFlyingObjOwner")
-.Static<&GhostFlyingObjFacade::GetFlyingObjLifeTime>("GetFlyingObjLifeTime");
-engine::Describe<GhostLeapFacade>("GhostLeapFacade")
-.Static<&GhostLeapFacade::GhostLeap>("GhostLeap")
-.Static<&GhostLeapFacade::CustomLeap>("CustomLeap")
-.Static<&GhostLeapFacade::GhostLeapStart>("GhostLeapStart")
-.Static<&GhostLeapFacade::ClearLeapState>("ClearLeapState");
+    engine::Describe<GhostNPCFacade>("GhostNPCFacade")
+        .Static<&GhostNPCFacade::PlayerIdle2Anim>("PlayerIdle2Anim")
+        .Static<&GhostNPCFacade::AddTaskStateModle>("AddTaskStateModle")
+        .Static<&GhostNPCFacade::CheckNpcDis>("CheckNpcDis")
+        .Static<&GhostNPCFacade::SetNpcModel>("SetNpcModel");
+    engine::Describe<GhostItemFacade>("GhostItemFacade")
+        .Static<&GhostItemFacade::HandleFetch>("HandleFetch")
+        .Static<&GhostItemFacade::SetPickMsgState>("SetPickMsgState")
+        .Static<&GhostItemFacade::GetItemId>("GetItemId");
+    engine::Describe<GhostPetFacade>("GhostPetFacade")
+        .Static<&GhostPetFacade::GetPetOwnerEid>("GetPetOwnerEid")
+        .Static<&GhostPetFacade::RefreshAtkSpeed>("RefreshAtkSpeed");
+    engine::Describe<GhostFlyingObjFacade>("GhostFlyingObjFacade")
+        .Static<&GhostFlyingObjFacade::SetFlyingObjOwner>("SetFlyingObjOwner")
+        .Static<&GhostFlyingObjFacade::GetFlyingObjLifeTime>("GetFlyingObjLifeTime");
+    engine::Describe<GhostLeapFacade>("GhostLeapFacade")
+        .Static<&GhostLeapFacade::GhostLeap>("GhostLeap")
+        .Static<&GhostLeapFacade::CustomLeap>("CustomLeap")
+        .Static<&GhostLeapFacade::GhostLeapStart>("GhostLeapStart")
+        .Static<&GhostLeapFacade::ClearLeapState>("ClearLeapState");
     engine::Describe<RandomMsgFacade>("RandomMsgFacade")
         .Static<&RandomMsgFacade::SetRandomMsgShow>("SetRandomMsgShow")
         .Static<&RandomMsgFacade::PrepareShowRandomMsg>("PrepareShowRandomMsg")

@@ -11,15 +11,17 @@ constexpr const char* kClass = ILDefine::ILClassName_GhostItemFacade;
 }  // namespace
 
 void GhostItemFacade::HandleFetch(Ghost* ghostItem) {
-CallForHotfixActor(kClass, ILDefine::ILFuncName_GhostItemFacade_HandleFetch, ghostItem);
+    CallForHotfixActor(kClass, ILDefine::ILFuncName_GhostItemFacade_HandleFetch, ghostItem);
 }
 
 void GhostItemFacade::SetPickMsgState(Ghost* ghostItem, bool state) {
-CallForHotfixActor(kClass, ILDefine::ILFuncName_GhostItemFacade_SetPickMsgState, ghostItem, state);
+    CallForHotfixActor(kClass, ILDefine::ILFuncName_GhostItemFacade_SetPickMsgState, ghostItem,
+                       state);
 }
 
 int GhostItemFacade::GetItemId(Ghost* ghostItem) {
-return CallForHotfixActor<int>(kClass, ILDefine::ILFuncName_GhostItemFacade_GetItemId, ghostItem);
+    return CallForHotfixActor<int>(kClass, ILDefine::ILFuncName_GhostItemFacade_GetItemId,
+                                   ghostItem);
 }
 
 }  // namespace game

@@ -11,11 +11,12 @@ constexpr const char* kClass = ILDefine::ILClassName_GhostPetFacade;
 }  // namespace
 
 int GhostPetFacade::GetPetOwnerEid(Ghost* ghost) {
-return CallForHotfixActor<int>(kClass, ILDefine::ILFuncName_GhostPetFacade_GetPetOwnerEid, ghost);
+    return CallForHotfixActor<int>(kClass, ILDefine::ILFuncName_GhostPetFacade_GetPetOwnerEid,
+                                   ghost);
 }
 
 void GhostPetFacade::RefreshAtkSpeed(Ghost* ghost) {
-CallForHotfixActor(kClass, ILDefine::ILFuncName_GhostPetFacade_RefreshPetAtkSpeed, ghost);
+    CallForHotfixActor(kClass, ILDefine::ILFuncName_GhostPetFacade_RefreshPetAtkSpeed, ghost);
 }
 
 }  // namespace game

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "actor/ILGhostComp.h"
-#include "script/hotfix/HotfixImpl.h"
+#include "script/lua/ScriptCalls.h"
 
 namespace game {
 

@@ -47,10 +47,10 @@ void EffectFacade::SolidifyImmediate(const Ghost* ghost, bool state) {
         if (shared == nullptr || !shared->Has(kIsGrey)) continue;
         renderer->OwnMaterial()->SetFloat(kIsGrey, state ? 1 : 0);
         if (state) {
-AnimatorExtension::StopClip(ghost);
-} else {
-AnimatorExtension::ContinuePlayClip(ghost);
-}
+            AnimatorExtension::StopClip(ghost);
+        } else {
+            AnimatorExtension::ContinuePlayClip(ghost);
+        }
     }
 }
 

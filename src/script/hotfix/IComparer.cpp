@@ -2,7 +2,7 @@
 
 #include "engine/base/Sort.h"
 #include "script/hotfix/HotfixBase.h"
-#include "script/hotfix/HotfixImpl.h"
+#include "script/lua/ScriptCalls.h"
 
 namespace game {
 
