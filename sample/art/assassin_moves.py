@@ -1,7 +1,7 @@
 """How the assassin moves: low, quick and never quite still."""
 
 from motion import Clip
-from steps import blinks, hit, run, still
+from steps import blinks, blows, ended, gathering, hit, riding, run, spin, still
 
 STANCE = dict(hips=(0.0, -0.100, -0.01), lean=(8, -26, 0), spine=(4, 8, 0), chest=(4, 10, 0),
               head=(-10, 12, 2), hand_L=(0.135, -0.165, 0.315), aim_L=(0.92, 0.05, -0.28),
@@ -12,8 +12,9 @@ STANCE = dict(hips=(0.0, -0.100, -0.01), lean=(8, -26, 0), spine=(4, 8, 0), ches
 
 def clips():
     dying = die()
-    return [idle(), running(), slashes(), cross(), hit(STANCE, 0.8), dying, still(dying), appear(),
-            show()]
+    held = dict(hand_R=(-0.30, -0.34, 0.10), aim_R=(-0.4, 0.1, -0.9), elbow_R=(-1, -0.2, -0.7))
+    return [idle(), running(), stab(), slashes(), cross(), flurry(), fan(), veil(), hit(STANCE, 0.8), dying,
+            still(dying), appear(), show(), *riding(STANCE, 0.92, held), gathering(STANCE, held)]
 
 
 def idle():
@@ -40,9 +41,64 @@ def running():
     return c
 
 
+def cut(c, time, side, far=0.0):
+    """One hand is drawn back and passes through the enemy at `time`."""
+    sign, other = (1, "R") if side == "L" else (-1, "L")
+    c.at(time - 0.10, **{f"hand_{side}": (sign * 0.36, 0.02, 0.06), f"aim_{side}": (sign * 0.5, 0.3, -0.8),
+                         f"elbow_{side}": (sign, -0.1, -0.6)})
+    return c.at(time, hips=(0, -0.17, 0.12 + far), lean=(16, -sign * 26, 0), chest=(7, -sign * 22, 0),
+                head=(-18, sign * 44, 0), foot_L=(0.04, 0, 0.38 + far),
+                **{f"hand_{side}": (-sign * 0.03, -0.13, 0.42), f"aim_{side}": (sign * 0.95, -0.05, 0.15),
+                   f"hand_{other}": (-sign * 0.34, -0.18, -0.02)})
+
+
+def stab():
+    """One quick cut with the right."""
+    c = Clip("attack1", 0.62, STANCE)
+    c.at(0.11, hips=(0, -0.13, -0.05), lean=(6, -40, 0), foot_L=(0.03, 0.04, 0.24))
+    cut(c, 0.22, "R").at(0.36, hand_R=(0.10, -0.22, 0.34), lean=(15, 28, 0), hips=(0, -0.16, 0.11))
+    return blows(ended(c), 0.22)
+
+
+def flurry():
+    """Right, left, and both from above."""
+    c = Clip("skill1", 1.25, STANCE)
+    cut(cut(c, 0.20, "R"), 0.42, "L", 0.06)
+    c.at(0.62, hips=(0, 0.20, 0.16), lean=(-6, 0, 0), chest=(-10, 0, 0), head=(4, 0, 0), hand_L=(0.20, 0.34, 0.12),
+         hand_R=(-0.20, 0.34, 0.12), aim_L=(0, 0.2, 1), aim_R=(0, 0.2, 1), foot_L=(0.02, 0.34, 0.36),
+         foot_R=(-0.03, 0.36, 0.0))
+    for time in (0.74, 0.94):
+        c.at(time, hips=(0, -0.30, 0.28), lean=(28, 0, 0), chest=(14, 0, 0), head=(-30, 0, 0),
+             hand_L=(0.10, -0.14, 0.42), hand_R=(-0.10, -0.14, 0.42), aim_L=(0, -0.75, 0.6), aim_R=(0, -0.75, 0.6),
+             foot_L=(0.04, 0, 0.52), foot_R=(-0.06, 0.02, -0.06))
+    return blows(ended(c), 0.20, 0.42, 0.73)
+
+
+def fan():
+    """Springs up, and throws to all sides in one turn."""
+    c = Clip("skill2", 1.10, STANCE)
+    c.at(0.16, hips=(0, -0.30, 0), lean=(18, 30, 0), hand_L=(-0.08, -0.16, 0.26), hand_R=(0.08, -0.20, 0.26),
+         foot_L=STANCE["foot_L"], foot_R=STANCE["foot_R"])
+    for time in (0.36, 0.52):
+        c.at(time, hips=(0, 0.34, 0), hand_L=(0.58, 0.0, 0.04), hand_R=(-0.58, 0.0, 0.04), aim_L=(0.6, 0, -0.8),
+             aim_R=(-0.6, 0, -0.8), chest=(-6, 0, 0), head=(0, 0, 0))
+    spin(c, 0.22, 0.68, 1, lean=2, height=0.50).at(0.72, hips=(0, -0.28, 0))
+    return blows(ended(c, 1), 0.44)
+
+
+def veil():
+    """Throws something at her own feet, and ducks into it."""
+    c = Clip("skill3", 0.90, STANCE)
+    c.at(0.20, hips=(0, -0.02, 0), lean=(-4, -10, 0), hand_L=(0.24, 0.30, 0.14), elbow_L=(1, 0, 0))
+    for time in (0.34, 0.60):
+        c.at(time, hips=(0, -0.42, 0), lean=(36, -14, 0), chest=(12, 0, 0), head=(-30, 8, 0),
+             hand_L=(0.14, -0.36, 0.28), hand_R=(-0.42, 0.06, -0.10), foot_R=(-0.16, 0.02, -0.28), wind=(0, 22, 0))
+    return blows(ended(c), 0.33)
+
+
 def slashes():
     """Left and right in one breath, on a long step."""
-    c = Clip("attack1", 0.80, STANCE)
+    c = Clip("attack2", 0.80, STANCE)
     c.at(0.12, hips=(0, -0.14, -0.06), lean=(6, 14, 0), chest=(2, 22, 0), head=(-8, -34, 0),
          hand_L=(0.36, 0.02, 0.10), aim_L=(0.5, 0.3, -0.8), elbow_L=(1, -0.1, -0.6),
          hand_R=(-0.24, -0.24, 0.16))
@@ -68,7 +124,7 @@ def slashes():
 
 def cross():
     """A turning leap that ends with both blades crossed through the enemy."""
-    c = Clip("attack2", 0.95, STANCE)
+    c = Clip("attack3", 0.95, STANCE)
     c.at(0.16, hips=(0, -0.24, -0.05), lean=(14, 30, 0), chest=(6, 20, 0), head=(-10, -40, 0),
          hand_L=(0.30, -0.28, 0.00), aim_L=(0.5, -0.2, -0.8), hand_R=(0.02, -0.24, 0.30),
          aim_R=(-0.9, 0, -0.2), elbow_R=(-1, -0.4, 0))
@@ -90,16 +146,7 @@ def cross():
          aim_L=(0.92, -0.2, 0.1), aim_R=(-0.92, -0.2, 0.1), foot_L=(0.04, 0, 0.54),
          foot_R=(-0.06, 0.02, -0.02), sole_L=(0, -356, 0), sole_R=(26, -390, 0))
     c.at(0.82, foot_L=(0.03, 0.06, 0.34), foot_R=(-0.05, 0.02, -0.10))
-    return turned(c).event(0.50, "OnAttack", 0).event(0.70, "OnLink")
-
-
-def turned(clip):
-    """Ends in the stance after one whole turn to the right."""
-    clip.start()
-    for name in ("lean", "sole_L", "sole_R"):
-        x, y, z = STANCE[name]
-        clip.at(clip.length, **{name: (x, y - 360, z)})
-    return clip.back()
+    return ended(c, 1).event(0.50, "OnAttack", 0).event(0.70, "OnLink")
 
 
 def die():

@@ -5,11 +5,13 @@ import struct
 
 import numpy as np
 
+import png
 from shape import unit
 
 FLOAT, BYTE, SIGNED_BYTE, SHORT, SIGNED_SHORT = 5126, 5121, 5120, 5123, 5122
 FORMS = {FLOAT: "<f4", BYTE: "u1", SIGNED_BYTE: "i1", SHORT: "<u2", SIGNED_SHORT: "<i2"}
 VERTICES, TRIANGLES = 34962, 34963
+WHITE = png.encode(1, [b"\xff" * 4])
 KINDS = {1: "SCALAR", 2: "VEC2", 3: "VEC3", 4: "VEC4", 16: "MAT4"}
 
 
@@ -18,7 +20,7 @@ class File:
 
     def __init__(self):
         self.parts = {"lights": [], "nodes": [], "meshes": [], "materials": [], "skins": [], "animations": [],
-                      "accessors": [], "bufferViews": []}
+                      "images": [], "textures": [], "accessors": [], "bufferViews": []}
         self.bytes = bytearray()
         self.shared = bytearray()  # what belongs to no mesh, in one piece: that keeps files small
         self.known = {}
@@ -55,7 +57,14 @@ class File:
                 [float(v) for v in flat.min(0)], [float(v) for v in flat.max(0)])
         return self.add("accessors", **accessor)
 
-    def write(self, path, scene):
+    def white(self):
+        """A texture of one white pixel."""
+        view = self.add("bufferViews", buffer=0, byteOffset=len(self.bytes), byteLength=len(WHITE))
+        self.bytes += WHITE + bytes(-len(WHITE) % 4)
+        return self.add("textures", source=self.add("images", name="White", mimeType="image/png",
+                                                    bufferView=view))
+
+    def write(self, path, scene, components=()):
         if self.shared:
             view = self.add("bufferViews", buffer=0, byteOffset=len(self.bytes),
                             byteLength=len(self.shared))
@@ -67,6 +76,8 @@ class File:
                     # Normals are bytes.
                     "extensionsRequired": ["KHR_mesh_quantization"],
                     "extensionsUsed": ["KHR_mesh_quantization", "KHR_materials_unlit"]}
+        if components:
+            document["scenes"][0]["extras"] = {"components": json.dumps(components)}
         document.update({kind: part for kind, part in self.parts.items() if part})
         if "lights" in document:
             document["extensionsUsed"].append("KHR_lights_punctual")

@@ -15,7 +15,7 @@ LEATHER = "6b3f33"
 
 def figure():
     return person(hips=0.90, chest=1.13, neck=1.36, head=1.42, top=1.74, shoulders=0.150, arm=0.245,
-                  forearm=0.225, legs=0.075, knee=0.48, cape=(1.42, 0.80, -0.13),
+                  forearm=0.225, legs=0.075, knee=0.48, cape=(1.42, 0.80, -0.17),
                   skirt=(0.95, 0.10, 0.12))
 
 
@@ -45,11 +45,11 @@ def hair(f):
                               root=0.4))
     strands = join(parts).on("Head")
     long = []
-    for x, width, low in ((0, 0.056, -0.36), (0.052, 0.046, -0.31), (-0.052, 0.046, -0.33),
+    for x, width, low in ((0, 0.056, -0.28), (0.052, 0.046, -0.25), (-0.052, 0.046, -0.26),
                           (0.088, 0.036, -0.22), (-0.088, 0.036, -0.24)):
         path = [(x * 0.9, 0.19, -0.075), (x, 0.09, -0.112 + abs(x) * 0.4),
                 (x * 1.1, -0.06, -0.122 + abs(x) * 0.4),
-                (x * 1.2, low * 0.6, -0.150 + abs(x) * 0.3), (x * 0.7, low, -0.135)]
+                (x * 1.2, low * 0.6, -0.175 + abs(x) * 0.3), (x * 0.7, low, -0.165)]
         long.append(lock(path, width, HAIR, 0.55, root=0.7))
     back = join(long)
     low = smooth(0.05, -0.12, back.points[:, 1])
@@ -89,18 +89,18 @@ def torso(f):
     collar = band([(1.325, 0.088, 0.078, -0.012), (1.375, 0.074, 0.068, -0.010),
                    (1.42, 0.098, 0.092, -0.016)], 0.006, GOLD, 10)
     capelet = []
-    for wide, deep, y in ((0.080, 0.075, 1.352), (0.160, 0.115, 1.325), (0.235, 0.155, 1.235),
-                          (0.268, 0.178, 1.165)):
+    for wide, deep, y in ((0.080, 0.075, 1.352), (0.150, 0.112, 1.340), (0.172, 0.138, 1.265),
+                          (0.168, 0.146, 1.235)):
         r = ring(wide, deep, 14, 2.1) + vec(0, y, -0.012)
-        r[:, 1] -= 0.05 * np.maximum(r[:, 2], 0) / deep * (y < 1.2)
+        r[:, 1] -= 0.05 * np.maximum(r[:, 2], 0) / deep * (y < 1.3)
         capelet.append(r)
     cloak = sheet(capelet[::-1], 0.008, True, paint=ROBE_DARK, crease=50)
-    cloak.painted(GOLD, lambda p: p[1] < 1.19)
+    cloak.painted(GOLD, lambda p: p[1] < 1.252 - 0.05 * max(p[2], 0) / 0.146)
     brooch = ball((0.030, 0.036, 0.018), 4, 6, paint=GOLD, crease=20).move(0, 1.300, 0.120)
     brooch += ball((0.018, 0.023, 0.020), 4, 6, paint=GEM,
                    crease=20).glowing().move(0, 1.300, 0.126)
     sash = band([(0.955, 0.130, 0.104, 0), (1.02, 0.120, 0.096, 0)], 0.010, LINING, 12)
-    upper = (cloak + collar).along(f, ["Chest", "UpperArm_L", "UpperArm_R"], 1.6)
+    upper = (cloak + collar).on("Chest")
     return bodice.along(f, ["Hips", "Spine", "Chest"],
                         4) + upper + brooch.on("Chest") + sash.on("Hips")
 
@@ -148,7 +148,9 @@ def arms(f):
     bell.painted(GOLD, lambda p: p[1] < -0.192 + 0.25 * min(p[2], 0))
     hands = people.arms(f, [("Hand", people.hand(SKIN, 1, 0.95))], "R")
     hands += people.arms(f, [("Hand", people.hand(SKIN, 0.25, 0.95))], "L")
-    return arm + people.arms(f, [("LowerArm", bell)]) + hands
+    puff = people.dome((0.074, 0.080, 0.076), 105, 4, 8, paint=ROBE_DARK, crease=50)
+    puff.painted(GOLD, lambda p: p[1] < 0)
+    return arm + people.arms(f, [("UpperArm", puff.move(0.004, -0.030, 0)), ("LowerArm", bell)]) + hands
 
 
 def boots(f):

@@ -1,19 +1,20 @@
 """How the mage moves: upright and flowing, the staff draws the lines."""
 
 from motion import Clip
-from steps import blinks, hit, run, still
+from steps import blinks, blows, ended, gathering, hit, riding, run, spin, still
 
 STANCE = dict(hips=(-0.020, -0.012, 0), lean=(0, -6, -2), spine=(-2, 3, 1), chest=(-3, 5, 2),
-              head=(3, 4, -3), hand_R=(-0.285, -0.295, 0.215), aim_R=(-0.05, 1, 0.06),
-              elbow_R=(-1, -0.6, -0.5), hand_L=(0.245, -0.330, 0.165), aim_L=(-0.5, 0.6, 0.65),
+              head=(3, 4, -3), hand_R=(-0.345, -0.245, 0.215), aim_R=(0.02, 1, -0.02),
+              elbow_R=(-1, -0.6, -0.5), hand_L=(0.285, -0.330, 0.165), aim_L=(-0.5, 0.6, 0.65),
               elbow_L=(0.9, -0.4, -0.7), foot_L=(0.020, 0, 0.07), foot_R=(-0.015, 0, -0.03),
               sole_L=(0, 14, 0), sole_R=(0, -14, 0), shaft=(0.3,))
 
 
 def clips():
     dying = die()
-    return [idle(), running(), bolt(), quake(), hit(STANCE, 0.9), dying, still(dying), appear(),
-            show()]
+    held = dict(hand_R=(-0.40, -0.16, 0.18), aim_R=(0.12, 0.92, 0.36), elbow_R=(-1, -0.4, -0.6))
+    return [idle(), running(), bolt(), flick(), flare(), lightning(), quake(), ward(), hit(STANCE, 0.9),
+            dying, still(dying), appear(), show(), *riding(STANCE, 0.90, held), gathering(STANCE, held)]
 
 
 def idle():
@@ -29,10 +30,10 @@ def idle():
 
 
 def running():
-    c = run(0.60, STANCE, bounce=0.034, lean=11, twist=9, width=0.01, arms=0.8)
+    c = run(0.60, STANCE, bounce=0.034, lean=11, twist=9, width=0.01, arms=0.8, lift=0.6)
     for control in ("hand_R", "aim_R", "elbow_R"):
         c.keys.pop(control)
-    c.at(0, hand_R=(-0.27, -0.280, 0.16), aim_R=(0.18, 0.62, 0.76), elbow_R=(-1, -0.4, -0.8))
+    c.at(0, hand_R=(-0.38, -0.250, 0.12), aim_R=(0.10, 0.50, 0.86), elbow_R=(-1, -0.2, -0.8))
     return c.sway("hand_R", (0, 0.02, 0.05), 1, 0.75).sway("aim_R", (0, 0.05, 0.05), 2, 0.1)
 
 
@@ -58,9 +59,59 @@ def bolt():
     return c.start().back().event(0.45, "OnAttack", 0).event(0.68, "OnLink")
 
 
+def flick():
+    """The free hand throws what the crystal has gathered."""
+    c = Clip("attack2", 0.85, STANCE)
+    c.at(0.22, hips=(0.01, -0.05, -0.05), lean=(-2, -20, 0), chest=(0, -18, 0), head=(2, 34, 0),
+         hand_L=(-0.08, 0.02, 0.28), elbow_L=(0.6, -0.2, 0.8))
+    for time in (0.36, 0.54):
+        c.at(time, hips=(0, -0.09, 0.08), lean=(8, -30, 0), chest=(2, -16, 0), head=(-6, 42, 0),
+             hand_L=(0.44, 0.02, 0.36), aim_L=(-0.2, 1, 0), elbow_L=(0.6, -1, 0), foot_L=(0.03, 0, 0.24))
+    return blows(ended(c), 0.36)
+
+
+def flare():
+    """Once round herself, and the staff comes level with all of that swing."""
+    c = Clip("attack3", 1.15, STANCE)
+    c.at(0.12, lean=(2, 24, 0), hips=(0, -0.06, 0))
+    c.at(0.34, hand_R=(-0.42, 0.08, 0.10), aim_R=(-0.7, 0.7, 0), hand_L=(0.44, -0.04, 0.04), hips=(0, 0.02, 0))
+    spin(c, 0.14, 0.52, 1, lean=2, height=0.04)
+    for time in (0.58, 0.80):
+        c.at(time, hips=(0, -0.13, 0.10), lean=(12, -346, 0), chest=(4, 12, 0), head=(-14, -24, 0),
+             hand_R=(-0.14, -0.02, 0.47), aim_R=(0.02, 0.30, 0.95), hand_L=(0.38, -0.10, -0.10),
+             foot_L=(0.03, 0, 0.26), foot_R=(-0.02, 0, -0.10))
+    return blows(ended(c, 1), 0.57)
+
+
+def lightning():
+    """Holds the staff to the sky until it answers, and points."""
+    c = Clip("skill1", 1.30, STANCE)
+    for time in (0.26, 0.52):
+        c.at(time, hips=(0, 0.02, -0.03), lean=(-6, -10, 0), chest=(-10, -6, -6), head=(-24, 8, 0),
+             hand_R=(-0.30, 0.38, 0.10), aim_R=(0.04, 1, 0), elbow_R=(-1, 0, -0.2), hand_L=(0.42, -0.20, 0.06),
+             wind=(0, 18, -6))
+    for time in (0.64, 0.92):
+        c.at(time, hips=(0.02, -0.14, 0.14), lean=(14, 20, 0), chest=(6, 14, 0), head=(-16, -32, 0),
+             hand_R=(-0.12, 0.02, 0.48), aim_R=(0.04, 0.36, 0.93), hand_L=(0.38, -0.08, -0.14),
+             foot_L=(0.03, 0, 0.30), foot_R=(-0.02, 0.01, -0.12), wind=(0, 4, -22))
+    return blows(ended(c), 0.63)
+
+
+def ward():
+    """Gathers the light at her breast, and lets it out to all sides."""
+    c = Clip("skill3", 1.05, STANCE)
+    c.at(0.24, hips=(0, -0.08, 0), chest=(10, 0, 0), head=(16, 0, 0), blink=1, hand_R=(-0.16, -0.12, 0.36),
+         hand_L=(0.04, -0.10, 0.24))
+    for time in (0.44, 0.74):
+        c.at(time, hips=(0, 0.10, 0), chest=(-12, 0, 0), head=(-14, 0, 0), blink=0, hand_R=(-0.52, 0.06, 0.12),
+             aim_R=(-0.15, 1, 0), hand_L=(0.54, 0.06, 0.10), foot_L=(0, 0.12, 0.02), foot_R=(0, 0.14, -0.04),
+             sole_L=(40, 8, 0), sole_R=(46, -8, 0), wind=(0, 20, 0))
+    return blows(ended(c), 0.42)
+
+
 def quake():
     """Lifts the staff with both hands and drives it into the ground."""
-    c = Clip("attack2", 1.15, STANCE)
+    c = Clip("skill2", 1.15, STANCE)
     c.at(0.36, hips=(0, 0.015, -0.02), lean=(-6, 0, 0), spine=(-6, 0, 0), chest=(-10, 0, 0),
          head=(-14, 0, 0), hand_R=(-0.06, 0.26, 0.26), aim_R=(0.02, 0.99, -0.14), hold=1,
          shaft=0.20, elbow_R=(-1, 0.2, 0), elbow_L=(1, 0, 0.2), foot_L=(0.02, 0.0, 0.05),

@@ -4,44 +4,18 @@
 import pathlib
 import sys
 
-import assassin
-import assassin_moves
-import beast
-import boar
-import boar_moves
+import cast
 import controls
 import items
 import lettering
-import mage
-import mage_moves
 import marks
 import model
-import motion
-import people
+import portraits
 import scenery
-import warrior
-import warrior_moves
 import water
-import weapons
 import widgets
 
 OUT = pathlib.Path(__file__).parent.parent / "hot_fix_file/ResFile"
-
-
-def player(name, look, moves, **nodes):
-    figure = people.nodes(look.figure(), **nodes)
-    body = motion.Person(figure, nodes.get("points_back", False))
-    model.save_figure(OUT / "Model/Player" / name, name, look.body(figure), body, moves.clips())
-
-
-def mossback():
-    figure = boar.figure()
-    model.save_figure(OUT / "Model/Monster/Monster_01", "Mossback", boar.body(figure),
-                      beast.Beast(figure), boar_moves.clips())
-
-
-def weapon(name, shape):
-    model.save_thing(OUT / "Model/Weapon" / name, name, shape, ground=False)
 
 
 def clearing():
@@ -54,14 +28,7 @@ def shadow(name, **size):
 
 
 MODELS = {
-    "Warrior": lambda: player("Warrior", warrior, warrior_moves, hand_size=1.2),
-    "Mage": lambda: player("Mage", mage, mage_moves, hand_size=0.95, title=0.55),
-    "Assassin": lambda: player("Assassin", assassin, assassin_moves, hand_size=0.98,
-                               points_back=True),
-    "Mossback": mossback,
-    "Axe": lambda: weapon("Axe", weapons.axe()),
-    "Staff": lambda: weapon("Staff", weapons.staff()),
-    "Dagger": lambda: weapon("Dagger", weapons.dagger()),
+    **{name: lambda name=name: cast.save(OUT, name) for name in (*cast.FIGURES, *cast.THINGS)},
     "Clearing": clearing,
     "Hearth": lambda: model.save_thing(OUT / "Model/Scene/Hearth", "Hearth", scenery.hearth()),
     # Below all actors; the local player's shows where the sun stands.
@@ -70,6 +37,7 @@ MODELS = {
     "Water": lambda: water.make(OUT),
     "Lettering": lambda: lettering.make(OUT),
     "Items": lambda: items.make(OUT),
+    "Portraits": lambda: portraits.make(OUT),
     "Marks": lambda: marks.make(OUT),
     "Widgets": lambda: widgets.make(OUT),
     "Controls": lambda: controls.make(OUT),

@@ -5,12 +5,11 @@ import pathlib
 
 from picture import (INK, Picture, both, box, circle, common, grown, line, polygon, rim, star,
                      without)
-from widgets import (AMBER_DARK, CREAM, ICONS, LEAF, LEAF_DARK, NIGHT_DARK, RED,
+from widgets import (AMBER_DARK, BUSTS, CREAM, LEAF, LEAF_DARK, NIGHT_DARK, RED,
                      STEEL, STEEL_DARK, icon, sheet, sprite_list)
 
 QUALITIES = {"white": "d8d4c8", "blue": "5fb7e8", "purple": "b07be8", "orange": "f0a040",
              "red": "e8554e", "pink": "f08cb4"}
-CALLINGS = {"zs": "face_1", "fs": "face_2", "ck": "face_3"}
 
 
 # ---- emoticons ----
@@ -107,9 +106,9 @@ def make(out):
     pictures |= {f"itemcolor_icon_{name}": lambda code=code: item_frame(code)
                  for name, code in QUALITIES.items()}
     pictures |= {f"maininterface_icon_npc{name}": draw for name, draw in QUEST_MARKS.items()}
-    for calling, bust in CALLINGS.items():
+    for calling, bust in BUSTS.items():
         for prefix in ("chaptericon_icon_loginselect", "createrole_icon"):
-            pictures[f"{prefix}_{calling}"] = lambda bust=bust: icon(ICONS[bust])
+            pictures[f"{prefix}_{calling}"] = lambda bust=bust: icon(bust)
     pictures["microphone"] = microphone
     sheet(pathlib.Path(out) / "UI", "marks", pictures, 1024)
     sprite_list(pathlib.Path(out), "marks", pictures)

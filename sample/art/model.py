@@ -76,7 +76,7 @@ def material(file, name, shader):
 
 def strongest(shape, source, joints):
     """The four joints that move each point most, and their shares of 255."""
-    all_weights = np.zeros((len(shape.points), len(joints)))
+    all_weights = np.zeros((len(shape.points), max(len(joints), 4)))
     for joint, weight in shape.weights.items():
         all_weights[:, joints.index(joint)] = weight
     all_weights = all_weights[source]
@@ -88,21 +88,49 @@ def strongest(shape, source, joints):
     return which, much
 
 
-def save_figure(path, name, shape, body, clips):
-    """A body with its skeleton and movements."""
+def reference(figure, node, component="Transform"):
+    """To a node of the figure, as a template writes it."""
+    path, joint = [node], figure.nodes[node][0] if node in figure.nodes else None
+    while joint:
+        path.insert(0, joint)
+        joint = figure.parents[joint]
+    return {"$object": "/".join(path), "$component": component}
+
+
+MATERIALS = {"GameMaterial": {"$part": "Painted"}, "ShowMaterial": {"$part": "Painted"}}
+
+
+def actor(figure):
+    """What the game looks for on the body of a player, a monster or a person."""
+    nodes = {name: reference(figure, name) for name in ("LeftHandNode", "RightHandNode", "BackNode")
+             if name in figure.nodes}
+    return [{"class": "SwitchBodyMaterial", **MATERIALS, **nodes,
+             "SkinMaterial": reference(figure, "Body", "SkinnedMeshRenderer")},
+            {"class": "PlayerActionTrigger"}]
+
+
+def equipment(node, renderer="MeshRenderer"):
+    """And on a weapon or on wings."""
+    return [{"class": "SwitchEquipMaterial", **MATERIALS,
+             "EquipMaterial": {"$object": node, "$component": renderer}}]
+
+
+def save_figure(path, name, shape, body, clips, components=None, size=1.0, graph="../Actor.graph.json"):
+    """A body with its skeleton and movements, `size` times as large as it was made. Without a
+    graph its clips only loop."""
     figure = body.figure
     file = File()
     joints = list(figure.parents)
     number = {joint: file.add("nodes", name=joint) for joint in joints}
     for joint, parent in figure.parents.items():
         place = figure.places[joint] - (figure.places[parent] if parent else 0)
-        file.parts["nodes"][number[joint]]["translation"] = rounded(place)
+        file.parts["nodes"][number[joint]]["translation"] = rounded(place * size)
         if parent:
             file.parts["nodes"][number[parent]].setdefault("children", []).append(number[joint])
     top = [number[joints[0]]]
     for node, (joint, place, matrix) in figure.nodes.items():
         at = file.add("nodes", name=node, translation=rounded(
-            place - (figure.places[joint] if joint else 0)))
+            (place - (figure.places[joint] if joint else 0)) * size))
         if not np.allclose(matrix, np.eye(3)):
             file.parts["nodes"][at]["rotation"] = rounded(quaternion(matrix))
         if joint:
@@ -112,29 +140,33 @@ def save_figure(path, name, shape, body, clips):
     rest = []
     for joint in joints:
         matrix = np.eye(4)
-        matrix[:3, 3] = -figure.places[joint]
+        matrix[:3, 3] = -figure.places[joint] * size
         rest.append(matrix.T)
     skin = file.add("skins", joints=[number[j] for j in joints], skeleton=top[0],
                     inverseBindMatrices=file.numbers(np.array(rest)))
-    top.append(file.add("nodes", name="Body", skin=skin, mesh=mesh(file, name, shape, joints)))
+    skinned = mesh(file, name, shape.copy().scale(size), joints, reach=0.35 * size)
+    top.append(file.add("nodes", name="Body", skin=skin, mesh=skinned))
+    # A corpse dissolves only when its material has a texture.
+    file.parts["materials"][0]["pbrMetallicRoughness"]["baseColorTexture"] = {"index": file.white()}
     for clip in clips:
-        save_clip(file, clip, body, number)
-    file.write(f"{path}.glb", top)
-    save_graph(path, clips)
+        save_clip(file, clip, body, number, size)
+    file.write(f"{path}.glb", top, actor(figure) if components is None else components)
+    save_graph(path, clips, graph)
 
 
-def save_graph(path, clips):
+def save_graph(path, clips, graph):
     """What happens in the clips, besides movement."""
-    events = {clip.name: {"events": [
-        {"time": time, "method": method, **({} if argument is None else {"argument": argument})}
-        for time, method, argument in clip.events]} for clip in clips if clip.events}
-    lines = ",\n".join(f"        {json.dumps(name)}: {json.dumps(clip)}" for name,
-                       clip in events.items())
-    pathlib.Path(f"{path}.graph.json").write_text(
-        f'{{\n    "like": "../Actor.graph.json",\n    "clips": {{\n{lines}\n    }}\n}}\n')
+    details = {clip.name: {"loop": True} if clip.loop else {} for clip in clips}
+    for clip in (clip for clip in clips if clip.events):
+        details[clip.name]["events"] = [
+            {"time": time, "method": method, **({} if argument is None else {"argument": argument})}
+            for time, method, argument in sorted(clip.events, key=lambda event: event[0])]
+    lines = ",\n".join(f"        {json.dumps(name)}: {json.dumps(clip)}" for name, clip in details.items() if clip)
+    like = f'    "like": "{graph}",\n' if graph else ""
+    pathlib.Path(f"{path}.graph.json").write_text(f'{{\n{like}    "clips": {{\n{lines}\n    }}\n}}\n')
 
 
-def save_clip(file, clip, body, number):
+def save_clip(file, clip, body, number, size):
     figure = body.figure
     times, frames = bake(body, clip)
     animation = {"name": clip.name, "channels": [], "samplers": []}
@@ -157,7 +189,7 @@ def save_clip(file, clip, body, number):
                 values[i] = -values[i]
         channel(joint, "rotation", np.array(values), 0.002)
         if not parent:
-            channel(joint, "translation", np.array([place for _, place in frames]), 0.0008)
+            channel(joint, "translation", np.array([place for _, place in frames]) * size, 0.0008)
     file.add("animations", **animation)
 
 
@@ -177,11 +209,11 @@ def needed(times, values, near):
     return sorted(kept)
 
 
-def save_thing(path, name, shape, **shading):
+def save_thing(path, name, shape, components=(), **shading):
     """Something that does not move by itself."""
     file = File()
     file.write(f"{path}.glb",
-               [file.add("nodes", name=name, mesh=mesh(file, name, shape, **shading))])
+               [file.add("nodes", name=name, mesh=mesh(file, name, shape, **shading))], components)
 
 
 def save_scene(path, parts, places, lights):

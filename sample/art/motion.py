@@ -117,7 +117,7 @@ class Person(Body):
             hip, low, foot = (f"{name}_{side}" for name in ("UpperLeg", "LowerLeg", "Foot"))
             start = places["Hips"] + turns["Hips"] @ (f.places[hip] - f.places["Hips"])
             sole = turn(*c[f"sole_{side}"])
-            pole = turn(y=c[f"sole_{side}"][1] * 0.5) @ c[f"knee_{side}"]
+            pole = turn(y=(c[f"sole_{side}"][1] + c["lean"][1]) * 0.5) @ c[f"knee_{side}"]
             self.bones(put, (hip, low), start, f.places[foot] + c[f"foot_{side}"], f.places[foot],
                        pole)
             put(foot, sole)

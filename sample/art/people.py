@@ -1,5 +1,7 @@
 """What all people share: heads, hands and boots. Made around the origin, to be put in place."""
 
+from unittest import mock
+
 import numpy as np
 
 from rig import arm_turn
@@ -21,6 +23,7 @@ def head(skin="e8b48c", jaw=1.0, nose=1.0, iris="3f7fa6", brows="6b4423", lips="
     """The bare head above its joint, with eyes and lids; `jaw` and `nose` are sizes around 1, and
     `stern` from 0 to 1 lowers the brows. What `covered(point)` accepts lies under hair or a hood
     and is left out."""
+    eye_size *= 0.80
     cheek = 0.5 + 0.5 * jaw
     face = melt(0.030,
                 blob((0, 0.140, -0.012), (0.088, 0.104, 0.104)),
@@ -31,9 +34,9 @@ def head(skin="e8b48c", jaw=1.0, nose=1.0, iris="3f7fa6", brows="6b4423", lips="
     face = melt(0.012, face, bone((-0.05, 0.146, 0.070), (0.05, 0.146, 0.070), 0.014 + 0.004 * jaw))
     face = carve(face, 0.016,
                  blob((EYE[0], EYE[1], EYE[2] + 0.014),
-                      (0.027 * eye_size, 0.021 * eye_size, 0.026)),
+                      (0.022 * eye_size, 0.013 * eye_size, 0.020)),
                  blob((-EYE[0], EYE[1], EYE[2] + 0.014),
-                      (0.027 * eye_size, 0.021 * eye_size, 0.026)))
+                      (0.022 * eye_size, 0.013 * eye_size, 0.020)))
     face = melt(0.010, face, bone((0, 0.132, 0.082), (0, 0.086, 0.103 + 0.010 * nose), 0.008,
                                   0.0125 * nose), blob((0.010, 0.083, 0.096), 0.0085 * nose),
                 blob((-0.010, 0.083, 0.096), 0.0085 * nose))
@@ -80,14 +83,14 @@ def head(skin="e8b48c", jaw=1.0, nose=1.0, iris="3f7fa6", brows="6b4423", lips="
 
 def eyes(iris, white, size=1.0):
     """Balls, of which the front is seen, with the iris painted on."""
-    rows = np.radians([0.01, 19, 41, 90])
+    rows = np.radians([0.01, 24, 47, 90])
     sides = 8
-    looks = ["17151a", iris, white]
+    looks = [color("17151a"), color(iris) * 0.62, color(white) * 0.92]
     rings = [ring(np.sin(a), sides=sides, phase=0) + vec(0, np.cos(a), 0) for a in rows]
     eye = loft(rings, white, crease=80, ends=(False, False))
     for i, paint in enumerate(looks):
         for c in range(sides):
-            eye.colors[i * sides + c] = color(paint)
+            eye.colors[i * sides + c] = paint
     eye = weld(eye).turn(90).scale(EYE_RADIUS)
     # The upper part of the eye lies in the lid's shadow, the lower one catches the light.
     eye.tinted(lambda p: 0.85 + 0.4 * smooth(0.3, -0.4, p[:, 1] / EYE_RADIUS))
@@ -101,7 +104,7 @@ def eyes(iris, white, size=1.0):
 
 
 def lids(skin, stern, size=1.0):
-    """Part of a ball over each eye, which turns down to close it, and the still one below."""
+    """Part of a ball over each eye, which turns down to close it."""
     wide = np.radians(np.linspace(-80, 80, 7))
 
     def part(*highs):
@@ -109,17 +112,14 @@ def lids(skin, stern, size=1.0):
         return np.stack([np.sin(wide) * np.cos(high), np.sin(high) + 0 * wide,
                          np.cos(wide) * np.cos(high)], -1) * EYE_RADIUS
 
-    over = part(29 - 13 * stern, 66, 120) * 1.10
+    over = part(25 - 8 * stern, 66, 120) * 1.10
     lid = loft(over, skin, 70, loop=False)
     lash = loft([over[0] * 1.07 - vec(0, 0.0015, 0), over[0] * 1.03 + vec(0, 0.003, 0)], "2b1d1a",
                 70, loop=False)
-    upper = (lid + lash).turn(z=-5 + 16 * stern).on("Eyelids")
-    edge = part(-30)[0] * 1.04
-    # Upright, as what looks down is dark.
-    lower = loft([edge - vec(0, 0.012, 0), edge], skin, 70, loop=False).turn(z=4).on("Head")
+    upper = (lid + lash).turn(z=-4 + 11 * stern).on("Eyelids")
     both = []
     for sign in (1, -1):
-        both.append((upper + lower).scale(sign * size, size, 1).move(sign * EYE[0], EYE[1], EYE[2]))
+        both.append(upper.copy().scale(sign * size, size, 1).move(sign * EYE[0], EYE[1], EYE[2]))
     return join(both)
 
 
@@ -135,7 +135,7 @@ def mouth(face):
 def brow(face, paint, stern, size, sign):
     along = np.linspace(0, 1, 4)
     x = 0.016 + 0.046 * along
-    y = 0.150 + 0.010 * np.sin(along * 2.4) - stern * 0.012 * (1 - along) ** 1.5 - 0.006 * along
+    y = 0.143 + 0.007 * np.sin(along * 2.4) - stern * 0.008 * (1 - along) ** 1.5 - 0.006 * along
     at = wrap(face, np.stack([x * sign, y, 0 * x], 1), vec(0, 0, 1), 0.15)
     return tube(at, [(0.004 * size * k, 0.006 * size * k) for k in (0.85, 1.15, 0.9, 0.25)], 4,
                 front=(0, 1, 0), paint=paint, crease=50).on("Head")
@@ -189,6 +189,25 @@ def nodes(f, hand_size=1.0, points_back=False, title=0.25):
     f.node("flyObjPos", "Chest", chest + vec(0, 0.08, 0.45))
     f.node("headTitle", None, (0, f.ends["Head"][1] + title, 0))
     return f
+
+
+def recoloured(module, **paints):
+    """Inside this `with`, what the module makes has these colours in place of its own."""
+    return mock.patch.multiple(module, **paints)
+
+
+def in_hand(f, shape, side="R"):
+    """Makes a thing that was built like a weapon a part of the body."""
+    _, place, matrix = f.nodes["RightHandNode" if side == "R" else "LeftHandNode"]
+    return shape.by(matrix).move(place).on(f"Hand_{side}")
+
+
+def lantern(size=1.0, glass="ffd27a", metal="8a6428"):
+    """Hangs from the origin."""
+    light = trunk([(-0.150, 0.046, 0.046, 0), (-0.060, 0.038, 0.038, 0)], glass, 6, 2, crease=20)
+    roof = trunk([(-0.062, 0.056, 0.056, 0), (-0.030, 0.018, 0.018, 0), (0, 0.006, 0.006, 0)], metal, 6, 2)
+    base = trunk([(-0.170, 0.040, 0.040, 0), (-0.148, 0.054, 0.054, 0)], metal, 6, 2)
+    return (light.shaded(0).tinted(lambda p: 1.25 + 0 * p[:, 0]) + roof + base).scale(size)
 
 
 def arms(f, parts, sides="LR"):

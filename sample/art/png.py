@@ -5,6 +5,10 @@ import zlib
 
 
 def save(path, width, rows):
+    path.write_bytes(encode(width, rows))
+
+
+def encode(width, rows):
     """Rows of bytes from the top, three or four for each pixel."""
     def chunk(kind, data):
         return struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
@@ -14,4 +18,4 @@ def save(path, width, rows):
     # Each row as what differs from the one above.
     data = zlib.compress(b"".join(b"\2" + bytes((a - b) & 255 for a, b in zip(row, above))
                                   for row, above in zip(rows, [bytes(len(rows[0]))] + rows)), 9)
-    path.write_bytes(b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", head) + chunk(b"IDAT", data) + chunk(b"IEND", b""))
+    return b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", head) + chunk(b"IDAT", data) + chunk(b"IEND", b"")

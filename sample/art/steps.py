@@ -1,8 +1,10 @@
 """The gait that all people share."""
 
 from motion import Clip
+from shape import turn, vec
 
 SPEED = 4.75  # metres each second, as fast as players run
+SADDLE, MOUNT_STRIDE = 1.36, 0.5  # the height of a mount's saddle; seconds of one leap of its gallop
 
 # Where an ankle is in each part of a double step: ahead, above the ground, and the sole's turn.
 RUN = [(0.00, 0.33, 0.035, -14), (0.07, 0.15, 0.004, 0), (0.16, -0.11, 0.008, 8),
@@ -10,14 +12,14 @@ RUN = [(0.00, 0.33, 0.035, -14), (0.07, 0.15, 0.004, 0), (0.16, -0.11, 0.008, 8)
        (0.64, 0.10, 0.34, 40), (0.78, 0.44, 0.21, 2), (0.90, 0.45, 0.10, -16)]
 
 
-def run(length, stance, bounce=0.04, lean=12, twist=10, width=0.0, arms=1.0, reach=1.0):
+def run(length, stance, bounce=0.04, lean=12, twist=10, width=0.0, arms=1.0, reach=1.0, lift=1.0):
     """A loop of two steps; the left foot lands first."""
     c = Clip("run", length, {**stance, "wind": (0, 0.6, -16)}, loop=True)
     for side, sign, later in (("L", 1, 0.0), ("R", -1, 0.5)):
         for phase, ahead, above, pitch in RUN:
             time = (phase + later) % 1 * length
-            c.at(time, **{f"foot_{side}": (sign * (width - 0.035), above, ahead * reach),
-                          f"sole_{side}": (pitch, sign * 4, 0)})
+            c.at(time, **{f"foot_{side}": (sign * (width - 0.035), above * lift, ahead * reach),
+                          f"sole_{side}": (pitch * lift, sign * 4, 0)})
     c.at(0, hips=(0, -0.035, 0.02), lean=(lean, 0, 0), spine=(0, 0, 0), chest=(2, 0, 0),
          head=(-lean * 0.8, 0, 0), neck=(-2, 0, 0), hold=0, blink=0)
     # Lowest when the weight is caught, highest between the steps.
@@ -38,6 +40,12 @@ def run(length, stance, bounce=0.04, lean=12, twist=10, width=0.0, arms=1.0, rea
     return c
 
 
+def reach_for(speed, length):
+    """The `reach` of a run of that length with which the feet stay where they were put down."""
+    (begin, front, *_), (end, behind, *_) = RUN[0], RUN[3]
+    return speed * (end - begin) * length / (front - behind)
+
+
 def blinks(clip, *times):
     clip.at(0, blink=0)
     for t in times:
@@ -56,6 +64,66 @@ def hit(stance, weight=1.0):
     c.at(0.24, hips=(x, y - 0.05, z - 0.07 * w), lean=(2, 4, 0), spine=(6, 2, 0), chest=(5, 4, 2),
          head=(4, 0, 2), blink=0.6)
     return c.start().back()
+
+
+def ended(clip, turns=0):
+    """Begins and ends in its stance, after so many whole turns to the right."""
+    clip.start()
+    for name in ("lean", "sole_L", "sole_R") if turns else ():
+        x, y, z = clip.stance[name]
+        clip.at(clip.length, **{name: (x, y - 360 * turns, z)})
+    return clip.back()
+
+
+def blows(clip, *times):
+    """The moments at which its blows land; the next attack may begin soon after the last."""
+    for index, time in enumerate(times):
+        clip.event(time, "OnAttack", index)
+    return clip.event(round(min(times[-1] + 0.24, clip.length - 0.05), 2), "OnLink")
+
+
+def spin(clip, begin, end, turns, lean=6, height=0.0):
+    """Whole turns to the right on the spot, the feet going round with the body."""
+    for quarter in range(1, turns * 4 + 1):
+        share, angle = quarter / (turns * 4), -90 * quarter
+        lifted = height * (quarter < turns * 4)
+        feet = {f"foot_{side}": turn(y=angle) @ vec(sign * 0.15, lifted, 0) - vec(sign * 0.10, 0, 0)
+                for side, sign in (("L", 1), ("R", -1))}
+        clip.at(begin + (end - begin) * share, lean=(lean, angle, 0), sole_L=(0, angle + 10, 0),
+                sole_R=(0, angle - 10, 0), **feet)
+    return clip
+
+
+def riding(stance, seat, held):
+    """In the saddle, which is at the figure's origin; `seat` is the height of its hips. Returns the
+    clips for standing and galloping, and the leap onto the mount."""
+    astride = dict(
+        hips=(0, 0.10 - seat, 0), lean=(4, 0, 0), spine=(-2, 0, 0), chest=(-2, 0, 0), head=(0, 0, 0),
+        hand_L=(0.10, -0.33, 0.30), aim_L=(-0.7, 0.6, 0.3), elbow_L=(1, -0.5, -0.4),
+        foot_L=(0.27, -0.62, 0.14), foot_R=(-0.27, -0.62, 0.14), sole_L=(14, 20, 0), sole_R=(14, -20, 0),
+        knee_L=(0.8, 0.2, 1), knee_R=(-0.8, 0.2, 1), **held)
+    standing = Clip("ride", 3.6, {**stance, **astride}, loop=True)
+    standing.sway("chest", (1.5, 0, 0), 2).sway("head", (0, 9, 0), 1, 0.2)
+    galloping = Clip("riderun", MOUNT_STRIDE, {**stance, **astride, "lean": (17, 0, 0), "head": (-14, 0, 0),
+                                                "wind": (0, 6, -26)}, loop=True)
+    galloping.sway("hips", (0, 0.018, 0), 1, 0.55).sway("chest", (4, 0, 0), 1, 0.3).sway("head", (-3, 0, 0), 1, 0.3)
+
+    # The mount runs in below; the body is put into the saddle when the leap ends.
+    leap = Clip("ridejump", 0.6, stance)
+    leap.at(0.12, hips=(0, -0.24, 0), lean=(18, 0, 0), foot_L=stance["foot_L"], foot_R=stance["foot_R"])
+    for time, height in ((0.40, SADDLE + 0.35), (0.6, SADDLE)):
+        raised = {name: vec(*astride[name]) + vec(0, height, 0) for name in ("hips", "foot_L", "foot_R")}
+        leap.at(time, **{**astride, **raised})
+    return [blinks(standing, 1.2), galloping, leap.start().event(0.58, "OnRideJumpComp")]
+
+
+def gathering(stance, held):
+    """Down on one knee, the left hand at work."""
+    c = Clip("caiji", 1.2, {**stance, **held, **dict(
+        hips=(0, -0.42, -0.04), lean=(26, -10, 0), spine=(10, 0, 0), chest=(10, -8, 0), head=(4, 10, 0),
+        hand_L=(0.10, -0.26, 0.40), elbow_L=(1, 0, -0.2), foot_L=(0.05, 0, 0.24),
+        foot_R=(-0.04, 0.03, -0.40), sole_R=(70, -8, 0))}, loop=True)
+    return c.sway("hand_L", (0.03, 0.05, 0.04), 2).sway("chest", (3, 0, 0), 2, 0.1)
 
 
 def still(clip):

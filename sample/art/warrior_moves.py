@@ -1,11 +1,11 @@
 """How the warrior moves: heavy, from the hips, the axe leads."""
 
 from motion import Clip
-from steps import blinks, hit, run, still
+from steps import blinks, blows, ended, gathering, hit, riding, run, spin, still
 
 STANCE = dict(
     hips=(0.010, -0.030, 0), lean=(2, -8, 0), spine=(-2, 4, 0), chest=(-1, 6, 1), head=(2, 4, -1),
-    hand_R=(-0.245, -0.040, 0.300), aim_R=(0.02, 0.46, -0.88), elbow_R=(-0.7, -1, -0.1),
+    hand_R=(-0.245, -0.040, 0.300), aim_R=(-0.16, 0.68, -0.72), elbow_R=(-0.7, -1, -0.1),
     hand_L=(0.275, -0.440, 0.150), aim_L=(-0.5, 0.5, 0.7), elbow_L=(1, 0.1, -0.5),
     foot_L=(0.055, 0, 0.085), foot_R=(-0.065, 0, -0.075), sole_L=(0, 16, 0), sole_R=(0, -26, 0),
     shaft=(0.30,))
@@ -13,8 +13,10 @@ STANCE = dict(
 
 def clips():
     dying = die()
-    return [idle(), running(), chop(), sweep(), hit(STANCE, 1.3), dying, still(dying), appear(),
-            show()]
+    held = dict(hand_R=(-0.36, -0.26, 0.16), aim_R=(-0.22, 0.75, -0.62), elbow_R=(-1, -0.4, -0.6))
+    return [idle(), running(), chop(), sweep(), cleave(), log_splitter(), whirlwind(), oakskin(),
+            hit(STANCE, 1.3), dying, still(dying), appear(), show(), *riding(STANCE, 0.90, held),
+            gathering(STANCE, held)]
 
 
 def idle():
@@ -83,6 +85,68 @@ def sweep():
     c.at(0.90, hand_R=(-0.34, 0.02, 0.24), aim_R=(-0.35, 0.75, -0.60), hold=0,
          foot_R=(-0.08, 0.05, 0.06))
     return c.start().back().event(0.50, "OnAttack", 0).event(0.76, "OnLink")
+
+
+RAISED = dict(lean=(-8, -8, 0), spine=(-8, 0, 0), chest=(-10, -4, 0), head=(6, 8, 0), hold=1, shaft=0.34,
+              hand_R=(-0.08, 0.32, 0.04), aim_R=(-0.08, 0.40, -0.91), elbow_R=(-1, 0.2, 0.1),
+              elbow_L=(0.7, 0.3, 0.7))
+BURIED = dict(lean=(22, 8, 0), spine=(13, 2, 0), chest=(12, 4, 0), head=(-24, -8, 0), hold=1, shaft=0.34,
+              hand_R=(0.02, -0.15, 0.44), aim_R=(0.05, 0.22, 0.97), elbow_R=(-1, 0, 0),
+              elbow_L=(0.7, 0, 0.3))
+WIDE_FEET = dict(foot_L=(0.07, 0, 0.38), foot_R=(-0.08, 0.015, -0.12), sole_L=(0, 8, 0), sole_R=(16, -24, 0))
+
+
+def smash(c, time, jump):
+    """Up with the axe and off the ground by `jump`, and down with all his weight at `time`."""
+    air = dict(foot_L=(0.05, jump * 1.3, 0.24), foot_R=(-0.06, jump * 1.2, -0.08))
+    c.at(time - 0.20, hips=(0, jump, 0.06), **RAISED, **air)
+    c.at(time - 0.07, hips=(0, jump * 0.6, 0.14), hand_R=(-0.02, 0.20, 0.36), aim_R=(-0.03, 0.92, 0.38))
+    c.at(time, hips=(0.02, -0.27, 0.20), **BURIED, **WIDE_FEET)
+    c.at(time + 0.22, hips=(0.02, -0.25, 0.19), **BURIED, **WIDE_FEET)
+    return c.at(time + 0.40, hand_R=(-0.20, 0.0, 0.36), aim_R=(-0.05, 0.95, 0.2), hold=0, foot_L=(0.06, 0.05, 0.2))
+
+
+def cleave():
+    """The end of the chain: a short leap, and straight down."""
+    c = Clip("attack3", 1.15, STANCE)
+    c.at(0.14, hips=(0, -0.18, -0.04), foot_L=STANCE["foot_L"], foot_R=STANCE["foot_R"])
+    return blows(ended(smash(c, 0.54, 0.26)), 0.53)
+
+
+def log_splitter():
+    """A rising cut that lifts him off his feet, and the blow that follows it down."""
+    c = Clip("skill1", 1.50, STANCE)
+    c.at(0.20, hips=(-0.02, -0.22, -0.06), lean=(12, -34, 0), chest=(6, -18, 0), head=(-12, 44, 0), hold=0.6,
+         hand_R=(-0.34, -0.36, 0.02), aim_R=(-0.45, -0.15, -0.88), foot_L=STANCE["foot_L"], foot_R=STANCE["foot_R"])
+    c.at(0.29, aim_R=(-0.9, -0.2, 0.4), hand_R=(-0.24, -0.32, 0.28))
+    c.at(0.37, hips=(0, -0.06, 0.10), lean=(2, 6, 0), chest=(-4, 8, 0), head=(-6, -10, 0), hold=1,
+         hand_R=(0, -0.04, 0.44), aim_R=(0.05, 0.50, 0.86), foot_L=(0.05, 0.02, 0.24), foot_R=(-0.06, 0, -0.08))
+    c.at(0.48, hand_R=(-0.04, 0.26, 0.22), aim_R=(0, 1, -0.05))
+    return blows(ended(smash(c, 0.90, 0.62)), 0.36, 0.89)
+
+
+def whirlwind():
+    """Three times round, with the axe at arm's length."""
+    c = Clip("skill2", 1.55, STANCE)
+    out = dict(hand_R=(-0.10, -0.14, 0.46), aim_R=(-0.12, 0.04, 1), hold=1, shaft=0.24, chest=(-6, -8, 0),
+               head=(2, -14, 0), hips=(0, -0.09, 0), elbow_R=(-1, -0.3, 0), elbow_L=(1, -0.3, 0))
+    c.at(0.20, lean=(4, 40, 0), hips=(0, -0.14, 0), chest=(2, 22, 0), hand_R=(0.12, -0.16, 0.36),
+         aim_R=(0.9, 0.15, 0.3), hold=1, sole_L=(0, 30, 0), sole_R=(0, 0, 0))
+    spin(c.at(0.34, **out).at(1.14, **out), 0.22, 1.18, 3, lean=-4, height=0.03)
+    c.at(1.34, hand_R=(-0.34, 0.0, 0.26), aim_R=(-0.4, 0.8, -0.4), hold=0)
+    return blows(ended(c, 3), 0.46, 0.78, 1.10)
+
+
+def oakskin():
+    """Draws himself together, then stands like a tree with the axe over his head."""
+    c = Clip("skill3", 1.05, STANCE)
+    c.at(0.22, hips=(0, -0.20, 0), lean=(16, 0, 0), chest=(14, 0, 0), head=(12, 0, 0),
+         hand_R=(-0.10, -0.22, 0.30), aim_R=(-0.1, 1, 0), hand_L=(0.08, -0.22, 0.28))
+    for time in (0.40, 0.72):
+        c.at(time, hips=(0, -0.06, 0), lean=(-6, 0, 0), chest=(-14, 0, 0), head=(-20, 0, 0),
+             hand_R=(-0.34, 0.34, 0.10), aim_R=(0.15, 1, -0.1), elbow_R=(-1, 0, 0), hand_L=(0.50, -0.08, 0.10),
+             elbow_L=(0.5, -1, -0.2), foot_L=(0.12, 0, 0.04), foot_R=(-0.12, 0, -0.04), wind=(0, 20, -8))
+    return blows(ended(c), 0.40)
 
 
 def die():

@@ -6,6 +6,7 @@ from people import band, polished
 from shape import ball, blade, box, color, join, loft, ring, tube, vec
 
 STEEL, BRASS, WOOD, LEATHER = "8d9cb8", "cf9440", "6d4128", "8a3a2c"
+EDGE = "dde6f0"
 GOLD, CRYSTAL, SILVER, JADE = "dba14a", "6ff2ee", "b7c2d4", "35c79a"
 
 
@@ -22,7 +23,7 @@ def axe():
                (0.345, 0.720), (0.325, 0.880), (0.268, 1.010), (0.175, 0.880), (0.10, 0.800),
                (0.02, 0.780)]
     head = blade(outline, 0.050, 0.0, paint=STEEL, crease=20)
-    head.painted("d5deea", lambda p: p[0] > 0.285)
+    head.painted(EDGE, lambda p: p[0] > 0.285)
     head.turn(0, -90, 0)
     beak = blade([(-0.02, 0.690), (-0.02, 0.790), (-0.09, 0.785), (-0.215, 0.700),
                   (-0.10, 0.720)][::-1], 0.040, 0.0, paint=STEEL, crease=20).turn(0, -90, 0)
@@ -31,7 +32,8 @@ def axe():
     rune = blade([(0, -0.045), (0.026, 0), (0, 0.045), (-0.026, 0)], 0.066, 0.012, paint="e0452f",
                  crease=20)
     rune.turn(0, -90, 0).move(0, 0.735, 0.165)
-    return polished(join([shaft, knob, head, beak, socket, cap, rune] + wraps), STEEL, BRASS)
+    # Turned out of the plane of the swing, or it would be a line from the front and from behind.
+    return polished(join([shaft, knob, head, beak, socket, cap, rune] + wraps).turn(y=48), STEEL, BRASS)
 
 
 def staff():
@@ -68,7 +70,7 @@ def dagger():
     outer = [(0.022, 0.045), (0.040, 0.13), (0.042, 0.22), (0.022, 0.32)]
     inner = [(-0.022, 0.045), (-0.020, 0.14), (-0.024, 0.23), (-0.038, 0.31)]
     edge = blade(outer + [middle[-1]] + inner[::-1], 0.016, 0.0, paint=SILVER, crease=15)
-    edge.painted("e6eff7", lambda p: p[0] > 0.018).turn(0, -90, 0)
+    edge.painted(EDGE, lambda p: p[0] > 0.018).turn(0, -90, 0)
     guard = blade([(-0.055, 0.050), (-0.042, 0.028), (0.042, 0.028), (0.062, 0.058), (0.030, 0.044),
                    (-0.030, 0.044)], 0.030, 0.008, paint=JADE, crease=20).turn(0, -90, 0)
     grip = tube([(0, -0.060, 0), (0, -0.01, 0), (0, 0.035, 0)],

@@ -386,14 +386,17 @@ def hood(p):
 
 
 FACE = ("ffd9b0", "e0a274")
+# The signs of the callings.
+BUSTS = {
+    "zs": bust(FACE, ("a8552f", "6b3020"), ("c0453a", "6d2230"), helmet),
+    "fs": bust(FACE, ("e9d9b0", "a98f5c"), ("5f7fd0", "2f4080"), pointed),
+    "ck": bust(FACE, ("4a3a36", "2a2022"), ("557a5a", "263c32"), hood),
+}
 ICONS = {
     "item_oil": oil, "item_tea": tea, "item_axe": axe, "item_staff": staff, "item_dagger": dagger,
     "icon_bag": bag, "icon_ranks": ranks, "icon_settings": settings, "icon_coin": coin,
     "icon_gem": gem, "skill_strike": strike, "skill_whirl": whirl, "skill_shield": shield,
     "skill_flame": flame, "icon_picture": landscape, "icon_sound": notes, "icon_check": check,
-    "face_1": bust(FACE, ("a8552f", "6b3020"), ("c0453a", "6d2230"), helmet),
-    "face_2": bust(FACE, ("e9d9b0", "a98f5c"), ("5f7fd0", "2f4080"), pointed),
-    "face_3": bust(FACE, ("4a3a36", "2a2022"), ("557a5a", "263c32"), hood),
 }
 
 

@@ -42,6 +42,7 @@ public:
         json model = {{"children", json::array()}};
         for (const int node : Scene().nodes) model["children"].push_back(PackNode(node));
         PackAnimations(model);
+        AddRootComponents(model);
         Add(source_.name, "template", model.dump());
         return std::move(entries_);
     }
@@ -55,6 +56,17 @@ private:
     std::string EntryName(const std::string& part) const { return source_.name + "." + part; }
     json Reference(const std::string& part) const {
         return {{"$asset", source_.bundle + "/" + EntryName(part)}};
+    }
+
+    /// The scene's `extras` may list further components for the root, as JSON text.
+    void AddRootComponents(json& model) const {
+        if (!Scene().extras.Has("components")) return;
+        for (json& component : json::parse(Scene().extras.Get("components").Get<std::string>())) {
+            for (json& field : component) {
+                if (field.contains("$part")) field = Reference(field["$part"]);
+            }
+            model["components"].push_back(std::move(component));
+        }
     }
 
     const tinygltf::Scene& Scene() const {
