@@ -112,6 +112,10 @@ ReadMessage(MC_Login, 2, function()
         LoginRoad.EndWait()
         return LoginRoad.Leave()
     end
+    if Crossing.IsAway() then  -- home from the cross server: the connection enters the same character
+        session.m_GotoLoginServer = true
+        return
+    end
     LoginRoad.characters = {}
     for i = 1, read.Pop_int16() do LoginRoad.characters[i] = readCharacter() end
     local steps = LoginRoad.steps

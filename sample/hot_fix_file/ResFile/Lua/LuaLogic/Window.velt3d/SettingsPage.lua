@@ -19,11 +19,13 @@ function OnShow()
         if object:Get("Toggle") then object:Get("Toggle").isOn = value else object:Get("Slider").value = value end
     end
     isFilling = false
+    if travel then travel:Get("Label").text = LanguageMnager.Get(Crossing.IsAway() and 95581 or 95580) end
     UiLoadCompelte()
 end
 
--- The only button leads back to the characters.
-function OnClick()
+-- One button leads to the cross server and home, the other back to the characters.
+function OnClick(button)
     Hear("click")
+    if button == "Travel" then return Crossing.Travel() end
     AskPlayer(LanguageMnager.Get(95579), function() Core.GameMain.Instance:BackToCS() end)
 end

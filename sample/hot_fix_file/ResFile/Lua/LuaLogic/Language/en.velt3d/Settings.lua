@@ -24,4 +24,6 @@ return {
     [95577] = "Leave the world",
     [95578] = "Back to the characters",
     [95579] = "Leave the world and choose another character?",
+    [95580] = "To the Common Ground",
+    [95581] = "Back to your realm",
 }
