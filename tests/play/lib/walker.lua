@@ -18,7 +18,7 @@ function walker.where()
         local at = hero.transform.position
         local cell = cells.ClientToServer(at)
         return {scene = Core.GameSceneManager.Instance.SceneId, x = cell.x, y = cell.y, height = at.y,
-            yaw = hero.transform.eulerAngles.y, isMoving = Core.MovementFacade.CurInMoving(hero),
+            yaw = hero.transform.euler.y, isMoving = Core.MovementFacade.CurInMoving(hero),
             isRiding = Core.PlayerDeriveFacade.OnRide()}]])
 end
 
