@@ -101,7 +101,7 @@ check(distance(start, where()) == 0, "a drag has moved the hero")
 -- The sound listener is where the hero is.
 check(walker.ask([[
     local listener = Core.SoundManager.Instance.SoundRoot.transform.position
-    return (listener - hero.transform.position).magnitude]]) < 0.01, "the listener was left behind")
+    return Core.Vector3.Distance(listener, hero.transform.position)]]) < 0.01, "the listener was left behind")
 
 -- ---- by tap, and by a second one on the way ----
 walker.put("meadow")
@@ -206,7 +206,7 @@ local function isConnectedTo(name) return lua("return Core.NetManager.Instance:G
 local function travel(to)
     walker.setOut(walker.mark("square"))
     player.press("Menu/Settings")
-    player.press(player.settings .. "Frame/Tabs/4")
+    player.press(player.settings .. "Frame/Tabs/Button4")
     player.press("Page/Travel")
     waitfor(function() return isConnectedTo(to) end, 3)
     walker.waitForScene(1001, 12)

@@ -202,7 +202,7 @@ FuncEnum = {
 
 -- Milliseconds, and distances in cells.
 CombatDefine = {
-    ClickRange = 40,
+    ClickRange = 5,  -- cells round a tap in which an actor is picked
     SeekerRange = 60,
     AvatarFSTeleportDuration = 300,
 }

@@ -1,0 +1,88 @@
+#include "control/player/PlayerMoveControl.h"
+
+#include "control/player/PlayerDeriveFacade.h"
+#include "engine/draw/Renderer.h"
+#include "tests/control/PlayerTest.h"
+
+namespace game {
+namespace {
+
+using engine::Vector2;
+using PlayerMoveControlTest = PlayerTest;
+
+TEST_F(PlayerMoveControlTest, FourSecondsOfWalkingMountWhoeverOwnsAMount) {
+    const auto walk = [](float x, float seconds) {
+        Steer(x, 0);
+        RunSeconds(seconds);
+        Steer(0, 0);
+        RunSeconds(0.5f);
+    };
+    Server("attr me attr_horse_level 0");
+    walk(1, 5);
+    EXPECT_FALSE(Hero()->OnRide()) << "without a mount";
+    Server("attr me attr_horse_level 1");
+    walk(-1, 3);
+    walk(-1, 3);
+    EXPECT_FALSE(Hero()->OnRide()) << "a halt restarts the count";
+    walk(1, 4.5f);
+    EXPECT_TRUE(Hero()->OnRide());
+}
+
+TEST_F(PlayerMoveControlTest, ADeathInMidWalkLastsUntilTheRevival) {
+    MovementFacade::StartAutoMoveTo(Hero(), Ground(kMeadow + Vector2(60, 0)));
+    RunSeconds(1);
+    Server("hurt me 100000");
+    ASSERT_TRUE(RunUntil([] { return Hero()->isDie(); }, 3));
+    const Vector2 grave = Cell();
+    Steer(0, 1);
+    RunSeconds(3);
+    EXPECT_TRUE(Hero()->isDie());
+    EXPECT_FALSE(Hero()->HasPathPoint());
+    EXPECT_EQ(Cell(), grave);
+
+    Steer(0, 0);
+    RunScript(R"(SendMessage(4, 80, "int16", 0))");
+    ASSERT_TRUE(RunUntil([] { return !Hero()->isDie(); }, 3));
+    RunSeconds(1);
+    EXPECT_LT(CellsTo({448, 488}), 1) << "at the map's arrival";
+    Steer(0, -1);
+    RunSeconds(1);
+    EXPECT_GT(Cell().y, 500);
+    EXPECT_NE(Server("status").find("faults=0"), std::string::npos);
+}
+
+TEST_F(PlayerMoveControlTest, AFarNpcIsWalkedToAndThenAddressedOnce) {
+    Server("goto 1001 448 540");
+    RunSeconds(2);
+    Ghost* ilva = nullptr;
+    GhostMgr::Instance().ForeachGhostWithType(GhostType::GHOST_TYPE_NPC, [&](Ghost* npc) {
+        if (npc->GetStaticID() == 1) ilva = npc;
+    });
+    ASSERT_NE(ilva, nullptr);
+    Hero()->ClickNpc(ilva);
+    RunSeconds(8);
+    EXPECT_LT(PlayerDeriveFacade::DistanceWithPos(ilva->GetTransform().Position(), true), 5);
+    EXPECT_EQ(Sent("MsgClickNPCRequest"), 1);
+}
+
+TEST_F(PlayerMoveControlTest, TheInstanceEffectHidesThePlayerForHalfASecond) {
+    const auto isShown = [] {
+        return Hero()->mModelPrefab()->GetInChildren<engine::Renderer>()->Enabled();
+    };
+    PlayerDeriveFacade::PlayEnterInstanceEffectOnMyself();
+    RunSeconds(0.4f);
+    EXPECT_FALSE(isShown());
+    RunSeconds(0.2f);
+    EXPECT_TRUE(isShown());
+}
+
+TEST_F(PlayerMoveControlTest, ARebuiltBodyTakesTheOldOnesPlace) {
+    const engine::Handle old(Hero()->mModelPrefab());
+    PlayerDeriveFacade::ChangeBody();
+    RunSeconds(1);
+    EXPECT_FALSE(old);
+    EXPECT_EQ(&Hero()->mModelPrefab()->GetTransform(), Hero()->GetTransform().Child(0));
+}
+
+}  // namespace
+}  // namespace game

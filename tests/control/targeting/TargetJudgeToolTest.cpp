@@ -1,0 +1,78 @@
+#include "control/targeting/TargetJudgeTool.h"
+
+#include "engine/system/Input.h"
+#include "session/Global.h"
+#include "tests/control/PlayerTest.h"
+
+namespace game {
+namespace {
+
+using engine::TouchPhase;
+using engine::Vector2;
+using engine::Vector3;
+
+struct TargetJudgeToolTest : PlayerTest {
+    static void PressAt(Vector3 point, float seconds = 0, float travel = 0) {
+        const Vector2 pixel(Global::Instance().MainCamera()->WorldToScreen(point));
+        engine::Input::PostTouch(0, TouchPhase::Began, pixel);
+        RunFrames();
+        RunSeconds(seconds);
+        engine::Input::PostTouch(0, TouchPhase::Ended, pixel + Vector2(travel, 0));
+        RunFrames(4);
+    }
+    static Vector3 PlaceOf(const Ghost* ghost) { return ghost->GetTransform().Position(); }
+};
+
+TEST_F(TargetJudgeToolTest, OnlyAShortStillPressOnTheGroundStartsAWalk) {
+    const struct {
+        float seconds, travel;
+        bool walks;
+    } cases[] = {{0, 21, false}, {0.6f, 0, false}, {0.4f, 19, true}};
+    for (const auto& c : cases) {
+        PressAt(Ground(kMeadow + Vector2(12, -8)), c.seconds, c.travel);
+        EXPECT_EQ(Hero()->CurInMoving(), c.walks) << c.seconds << " s, " << c.travel << " pixels";
+    }
+}
+
+TEST_F(TargetJudgeToolTest, ATapOnTheHudNeverReachesTheWorld) {
+    Tap("Menu/Bag");
+    RunSeconds(1);
+    EXPECT_EQ(Cell(), kMeadow);
+}
+
+TEST_F(TargetJudgeToolTest, TheKindCountsBeforeTheDistance) {
+    TargetJudgeTool& judge = TargetJudgeTool::Instance();
+    const Vector3 point = Ground(kMeadow + Vector2(20, 0));
+    EXPECT_FALSE(judge.OnPressSceneGetGhost(Position())) << "never the player itself";
+
+    Ghost* farther = Spawn(20, 0);
+    Ghost* nearer = Spawn(20, 0);
+    farther->GetTransform().SetPosition(point + Vector3(0.6f, 0, 0));
+    nearer->GetTransform().SetPosition(point + Vector3(0, 0, 0.3f));
+    EXPECT_FALSE(judge.OnPressSceneGetGhost(point + Vector3(2, 0, 0)));
+    EXPECT_TRUE(judge.OnPressSceneGetGhost(point));
+    EXPECT_EQ(Hero()->getCacheTarget(), &nearer->Owner());
+
+    const int eid = std::stoi(Server("crowd 1"));
+    RunSeconds(1);
+    Ghost* other = GhostMgr::Instance().GetGhost(eid);
+    other->GetTransform().SetPosition(point + Vector3(-1, 0, 0));
+    EXPECT_TRUE(judge.OnPressSceneGetGhost(point));
+    EXPECT_EQ(Hero()->getCacheTarget(), &other->Owner());
+}
+
+TEST_F(TargetJudgeToolTest, TheSecondTapOnAMonsterAttacksIt) {
+    Spawn(-8, 0);  // the nearest, which is chosen without a tap
+    const Ghost* monster = Spawn(20, -6);
+    PressAt(PlaceOf(monster) + Vector3(0, 0.5f, 0));
+    EXPECT_EQ(Hero()->m_Target(), monster);
+    EXPECT_FALSE(Hero()->IsNemesisConfirmed());
+    EXPECT_FALSE(Hero()->CurInMoving());
+
+    PressAt(PlaceOf(monster) + Vector3(0, 0.5f, 0));
+    RunSeconds(3);
+    EXPECT_GT(Sent("MsgPlayerUseSkillonEntityRequest") + Sent("MsgPlayerUseSkillonPosRequest"), 0);
+}
+
+}  // namespace
+}  // namespace game
