@@ -1,9 +1,8 @@
-#include "control/movement/Movement.h"
-
 #include <random>
 
 #include "combat/auto/AutoBattleMgr.h"
 #include "control/movement/GroundPlane.h"
+#include "control/movement/Movement.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
 #include "tests/control/PlayerTest.h"

@@ -1,6 +1,5 @@
-#include "control/player/PlayerMoveControl.h"
-
 #include "control/player/PlayerDeriveFacade.h"
+#include "control/player/PlayerMoveControl.h"
 #include "engine/draw/Renderer.h"
 #include "tests/control/PlayerTest.h"
 
@@ -41,7 +40,7 @@ TEST_F(PlayerMoveControlTest, ADeathInMidWalkLastsUntilTheRevival) {
     EXPECT_EQ(Cell(), grave);
 
     Steer(0, 0);
-    RunScript(R"(SendMessage(4, 80, "int16", 0))");
+    RunScript(fmt::format(R"(SendMessage(4, 80, "uint16", {}, "int16", 0))", Hero()->EID));
     ASSERT_TRUE(RunUntil([] { return !Hero()->isDie(); }, 3));
     RunSeconds(1);
     EXPECT_LT(CellsTo({448, 488}), 1) << "at the map's arrival";

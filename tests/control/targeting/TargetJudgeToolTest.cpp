@@ -1,5 +1,4 @@
 #include "control/targeting/TargetJudgeTool.h"
-
 #include "engine/system/Input.h"
 #include "session/Global.h"
 #include "tests/control/PlayerTest.h"
