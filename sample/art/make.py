@@ -6,11 +6,15 @@ import sys
 
 import cast
 import controls
+import ground
 import items
 import lettering
 import marks
 import model
 import portraits
+import motion
+import people
+import props
 import scenery
 import water
 import widgets
@@ -34,6 +38,8 @@ MODELS = {
     # Below all actors; the local player's shows where the sun stands.
     "SimpleShadow": lambda: shadow("SimpleShadow", wide=0.55),
     "RealShadow": lambda: shadow("RealShadow", wide=0.5, long=0.45),
+    "Ground": lambda: ground.make(OUT),
+    **{"Scenery/" + name: lambda name=name: props.make(OUT, name) for name in props.PROPS},
     "Water": lambda: water.make(OUT),
     "Lettering": lambda: lettering.make(OUT),
     "Items": lambda: items.make(OUT),

@@ -30,9 +30,11 @@ def quaternion(matrix):
     return q / np.linalg.norm(q)
 
 
-def mesh(file, name, shape, joints=(), shader=CHARACTER_SHADER, **shading):
+def mesh(file, name, shape, joints=(), shader=CHARACTER_SHADER, lightmap=None, upright=False,
+         **shading):
     """With one part for what light falls on and one for what shines by itself. What has joints is
-    one part: the game gives a body one material at a time."""
+    one part: the game gives a body one material at a time. `lightmap(points, normals)` gives the
+    second texture coordinates; what is `upright` is lit like the ground."""
     shades = paint.shades(shape, **shading)
     parts = []
     if joints:
@@ -45,10 +47,15 @@ def mesh(file, name, shape, joints=(), shader=CHARACTER_SHADER, **shading):
         light = np.ones_like(shades) if glows else shades
         source, normals, colors, triangles = corners(part, light)
         alpha = part.alpha[source][:, None]
+        if upright:
+            normals[:] = (0, 1, 0)
         attributes = {"POSITION": file.numbers(part.points[source], target=VERTICES, bounds=True),
                       "NORMAL": file.numbers(np.round(normals * 127), SIGNED_BYTE, True, VERTICES),
                       "COLOR_0": file.numbers(np.round(np.hstack([colors, alpha]) * 255), BYTE,
                                               True, VERTICES)}
+        if lightmap:
+            attributes["TEXCOORD_1"] = file.numbers(
+                np.round(np.clip(lightmap(part.points[source], normals), 0, 1) * 255), BYTE, True, VERTICES)
         if joints:
             which, much = strongest(part, source, joints)
             attributes["JOINTS_0"] = file.numbers(which, BYTE, target=VERTICES)
@@ -231,13 +238,14 @@ def save_scene(path, parts, places, lights):
         if size != 1:
             node["scale"] = rounded([size] * 3)
         if name in lights:
-            at, color, intensity, reach = lights[name]
-            light = {"light": file.add("lights", type="point", color=color, intensity=intensity,
-                                       range=reach)}
-            node["children"] = [file.add("nodes", name="Light", translation=at,
-                                         extensions={"KHR_lights_punctual": light})]
+            node["children"] = [light_node(file, *lights[name])]
         top.append(file.add("nodes", **node))
     file.write(f"{path}.glb", top)
+
+
+def light_node(file, at, color, intensity, reach):
+    light = {"light": file.add("lights", type="point", color=color, intensity=intensity, range=reach)}
+    return file.add("nodes", name="Light", translation=at, extensions={"KHR_lights_punctual": light})
 
 
 def rounded(values):

@@ -25,7 +25,7 @@ def shades(shape, reach=0.35, ground=True, edges=0.22):
     """What the colours of each point are multiplied by. `reach` is how far off things still darken
     each other; `ground` says that it stands on some."""
     normals = soft_normals(shape)
-    light = np.clip(open_sky(shape, normals, reach, ground), 0, 1) ** 0.9
+    light = np.clip(open_sky(shape, normals, reach, ground), 0, 1) ** 0.9 if reach else 1
     light = 1 - (1 - light) * shape.shade
     bright = 1 + edges * np.clip(bulge(shape, normals) * 1.6, -0.6, 1)
     return shape.tint * (SHADE + (1 - SHADE) * light[:, None]) * bright[:, None]

@@ -19,10 +19,10 @@ def waves(size=128):
     return np.dstack([slope + 0.5, np.ones((size, size, 2))])
 
 
-def colors(width=64):
+def colors(steep, shallow, width=64):
     """From straight down to flat; alpha is how much of the horizon is mirrored."""
     flat = np.linspace(0, 1, width)[:, None]
-    body = rgb("0d6a80") * (1 - flat) + rgb("2597b8") * flat
+    body = rgb(steep) * (1 - flat) + rgb(shallow) * flat
     return np.hstack([body, flat ** 3.5])[None].repeat(2, 0)
 
 
@@ -35,7 +35,9 @@ def ripple(size=128):
 
 
 def make(out):
-    for path, pixels in (("Water/waves", waves()), ("Water/colors", colors()), ("Shader/ripple", ripple())):
+    for path, pixels in (("Water/waves", waves()), ("Water/colors", colors("0d6a80", "2597b8")),
+                         ("Water/dusk", colors("173a66", "2f5c96")), ("Water/marsh", colors("12323e", "1f5060")),
+                         ("Shader/ripple", ripple())):
         file = out / "Textures" / (path + ".png")
         file.parent.mkdir(parents=True, exist_ok=True)
         save(file, (np.clip(pixels, 0, 1) * 255).round().astype(np.uint8))

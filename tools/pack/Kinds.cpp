@@ -14,7 +14,7 @@ constexpr Kind kKinds[] = {
     {".glb", "model", nullptr, &PackModel},
     {".gltf", "model", nullptr, &PackModel},
     {".graph.json", "part of a model"},
-    {".map", "map"},
+    {".map", "map", nullptr, nullptr, false, &PackMap},
     {".mapkit", "part of a map"},
     {".material.json", "material", &PackMaterial},
     {".profile.json", "profile", &PackMaterial},  // any JSON object

@@ -53,6 +53,7 @@ const Kind& KindOf(const std::filesystem::path& file);
 std::string PackBitmapFont(const std::filesystem::path& file);
 std::string PackClip(const std::filesystem::path& file);
 std::string PackFont(const std::filesystem::path& file);
+std::vector<BundleJob> PackMap(const Source& source);
 std::string PackMaterial(const std::filesystem::path& file);
 Entries PackModel(const Source& source);
 Entries PackModule(const Source& source);

@@ -1,0 +1,171 @@
+#include <algorithm>
+#include <cstddef>
+#include <cstdint>
+#include <glm/geometric.hpp>
+#include <map>
+#include <nlohmann/json.hpp>
+#include <numeric>
+#include <utility>
+#include <vector>
+
+#include "pack/map/Image.h"
+#include "pack/map/MapFiles.h"
+#include "pack/map/Stream.h"
+
+namespace game::pack {
+
+using mapsource::kCellsPerUnit;
+using mapsource::kTileSize;
+using mapsource::kVertexStep;
+
+namespace {
+
+constexpr int kGeometryTag = 10016;
+constexpr int kHeightRunsTag = 1000001;
+constexpr int kQuads = kTileSize / kVertexStep;  // along a side of a tile
+constexpr int kImageSide = 64;
+constexpr std::size_t kLayersPerTile = 4;
+constexpr int kHitStep = 4;  // units between the vertices of the hit layer
+
+/// Returns an image of the tile. Its outer texels lie on the tile's edges, so neighbours agree.
+template <class F>
+std::string TileImage(const Land::Tile& tile, int channels, const F& colorAt) {
+    Image image(glm::ivec2(kImageSide), channels);
+    for (int y = 0; y < kImageSide; ++y) {
+        for (int x = 0; x < kImageSide; ++x) {
+            image.Set({x, y},
+                      colorAt(tile.corner + glm::vec2(x, y) * (kTileSize / (kImageSide - 1.0f))));
+        }
+    }
+    return image.Png();
+}
+
+/// Returns the four layers that cover most of the tile.
+std::vector<std::size_t> LayersOf(const Land& land, const Land::Tile& tile) {
+    mapsource::Ground::Weights totals{};
+    for (int y = 0; y <= kTileSize; ++y) {
+        for (int x = 0; x <= kTileSize; ++x) {
+            const auto weights = land.Ground().WeightsAt(tile.corner + glm::vec2(x, y));
+            std::ranges::transform(totals, weights, totals.begin(), std::plus());
+        }
+    }
+    std::vector<std::size_t> layers(land.Ground().Layers().size());
+    std::iota(layers.begin(), layers.end(), 0);
+    std::ranges::stable_sort(layers, std::greater(),
+                             [&](std::size_t layer) { return totals[layer]; });
+    layers.resize(std::min(layers.size(), kLayersPerTile));
+    return layers;
+}
+
+bool HasFloor(const mapsource::MapSource& map, glm::ivec2 corner, int side) {
+    for (int y = corner.y * kCellsPerUnit; y < (corner.y + side) * kCellsPerUnit; ++y) {
+        for (int x = corner.x * kCellsPerUnit; x < (corner.x + side) * kCellsPerUnit; ++x) {
+            if (map.IsWalkable(x, y)) return true;
+        }
+    }
+    return false;
+}
+
+}  // namespace
+
+std::string TerrainFile(const Land& land, const Land::Tile& tile) {
+    const std::vector<std::size_t> layers = LayersOf(land, tile);
+    Stream out;
+    out.Add(kGeometryTag, static_cast<int>(layers.size()));
+    for (const std::size_t index : layers) {
+        const mapsource::Ground::Layer& layer = land.Ground().Layers()[index];
+        out.Add(layer.texture, glm::vec4(layer.repeat, layer.repeat, 0, 0));
+    }
+
+    std::vector<glm::vec3> vertices, normals;
+    std::vector<glm::vec2> uvs;
+    std::vector<glm::vec4> tangents;
+    std::vector<int> triangles;
+    for (int row = 0; row <= kQuads; ++row) {  // from the south
+        for (int column = 0; column <= kQuads; ++column) {
+            const glm::vec2 step(column, kQuads - row);
+            const glm::vec2 at = tile.corner + step * float{kVertexStep};
+            const glm::vec3 normal = land.GroundNormal(at);
+            const int i = static_cast<int>(vertices.size());
+            vertices.emplace_back(column * kVertexStep - kTileSize / 2, land.Ground().Height(at),
+                                  row * kVertexStep - kTileSize / 2);
+            normals.push_back(normal);
+            uvs.push_back(step / float{kQuads});
+            tangents.emplace_back(glm::normalize(glm::vec3(normal.y, -normal.x, 0)), -1);
+            if (row == kQuads || column == kQuads) continue;
+            const int north = i + kQuads + 1;
+            triangles.insert(triangles.end(), {i, north, north + 1, i, north + 1, i + 1});
+        }
+    }
+    const int count = static_cast<int>(vertices.size());
+    out.Add(count, vertices, static_cast<int>(triangles.size()), triangles);
+    out.Add(count, uvs, count, normals, count, tangents);
+    return out.Bytes();
+}
+
+std::string SplatImage(const Land& land, const Land::Tile& tile) {
+    const std::vector<std::size_t> layers = LayersOf(land, tile);
+    return TileImage(tile, 4, [&](glm::vec2 at) {
+        const auto weights = land.Ground().WeightsAt(at);
+        glm::vec4 shares(0);
+        for (std::size_t i = 0; i < layers.size(); ++i)
+            shares[static_cast<int>(i)] = weights[layers[i]];
+        shares.x += 1 - glm::dot(shares, glm::vec4(1));  // the share of the layers left out
+        return shares;
+    });
+}
+
+std::string WaterDepthImage(const Land& land, const Land::Tile& tile) {
+    const float visible = VisibleDepth(land);
+    return TileImage(
+        tile, 1, [&](glm::vec2 at) { return glm::vec4(land.Ground().WaterDepth(at) / visible); });
+}
+
+std::string HeightFile(const Land& land) {
+    const mapsource::MapSource& map = land.Map();
+    Stream out;
+    out.Add(kHeightRunsTag, map.Height(), map.Width());
+    for (int y = 0; y < map.Height(); ++y) {
+        for (int x = 0, end = 0; x < map.Width(); x = end) {
+            const int height = map.CentimetresAt(x, y);
+            for (end = x + 1; end < map.Width() && map.CentimetresAt(end, y) == height;) ++end;
+            if (height == 0) continue;
+            if (height < 200 || height > INT16_MAX) {
+                map.Require("size").Fail("walkable ground must lie between the heights 2 and 327");
+            }
+            out.Add(static_cast<std::uint16_t>(end - x), y * map.Width() + x,
+                    static_cast<std::int16_t>(height));
+        }
+    }
+    return out.Bytes();
+}
+
+Entries HitLayer(const Land& land) {
+    const mapsource::MapSource& map = land.Map();
+    std::vector<glm::vec3> vertices;
+    std::map<std::pair<int, int>, int> known;
+    const auto vertex = [&](int x, int y) {
+        const auto [found, isNew] = known.try_emplace({x, y}, static_cast<int>(vertices.size()));
+        if (isNew) vertices.push_back(land.ToWorld({x, y}, map.FloorHeight({x, y})));
+        return found->second;
+    };
+    std::vector<int> triangles;
+    for (int y = 0; y < map.Size().y; y += kHitStep) {
+        for (int x = 0; x < map.Size().x; x += kHitStep) {
+            if (!HasFloor(map, {x, y}, kHitStep)) continue;
+            const int east = x + kHitStep, south = y + kHitStep;
+            triangles.insert(triangles.end(),
+                             {vertex(x, south), vertex(x, y), vertex(east, y), vertex(x, south),
+                              vertex(east, y), vertex(east, south)});
+        }
+    }
+    Stream mesh;  // positions only, one part, no bones
+    mesh.Add(static_cast<int>(vertices.size()), 0, vertices, std::uint16_t{1},
+             static_cast<int>(triangles.size()), triangles, std::uint16_t{0});
+    const nlohmann::json collider = {{"class", "MeshCollider"},
+                                     {"mesh", {{"$asset", land.Folder() + "hit/hit.floor"}}}};
+    const nlohmann::json layer = {{"components", nlohmann::json::array({collider})}};
+    return {{"hit", {"template", layer.dump()}}, {"hit.floor", {"mesh", mesh.Bytes()}}};
+}
+
+}  // namespace game::pack
