@@ -211,13 +211,13 @@ void DescribeServerActors() {
         .Property<&GhostBase::IsFriend>("IsFriend")
         .Property<&GhostBase::isTarget, &GhostBase::SetIsTarget>("isTarget")
         .Method<static_cast<void (GhostBase::*)(engine::Vector3, float, GhostBase::TurnCallback,
-                                                DataPacket::Pointer)>(&GhostBase::LookAtDir)>(
-            "LookAtDir", GhostBase::TurnCallback(), DataPacket::Pointer())
+                                                engine::Value)>(&GhostBase::LookAtDir)>(
+            "LookAtDir", GhostBase::TurnCallback(), engine::Value())
         .Method<static_cast<void (GhostBase::*)(engine::Quaternion, float, GhostBase::TurnCallback,
-                                                DataPacket::Pointer)>(&GhostBase::LookAtDir)>(
-            "LookAtDir", GhostBase::TurnCallback(), DataPacket::Pointer())
+                                                engine::Value)>(&GhostBase::LookAtDir)>(
+            "LookAtDir", GhostBase::TurnCallback(), engine::Value())
         .Method<&GhostBase::LookAtPlayer>("LookAtPlayer", GhostBase::TurnCallback(),
-                                          DataPacket::Pointer())
+                                          engine::Value())
         .Method<&RestoreWorldTime>("RestoreWorldTime")
         .Method<&GhostBase::initialize>("initialize")
         .Method<&GhostBase::OnModelLoaded>("OnModelLoaded")

@@ -15,7 +15,7 @@
 #include "render/effects/EffectMgr.h"
 #include "render/materials/BodyEffect.h"
 #include "script/queries/FuncIdDefine.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 #include "session/Global.h"
 #include "ui/framework/notice/NotifyMgr.h"
 
@@ -122,8 +122,7 @@ void Ghost::OnSoundBellow(const std::string& content) {
     if (!sound) return;
     // The whole cue cools down as its first sound does.
     const std::string_view first = std::string_view(content).substr(0, content.find_first_of("#;"));
-    GameDataLoad::Data()->SetInt(engine::ParseInt(first).value_or(0));
-    const auto coolDown = GameDataLoad::Instance().GetDataForLua("GetSoundCoolDown");
+    const auto coolDown = Query("GetSoundCoolDown", engine::ParseInt(first).value_or(0));
     SoundManager& sounds = SoundManager::Instance();
     sounds.PlaySound(*sound, sounds.volume, coolDown ? coolDown->GetFloat(0) : 0,
                      /*isMutual=*/false, kVoiceChannel);

@@ -8,7 +8,7 @@
 #include "actor/looks/HorseInfoMgr.h"
 #include "actor/looks/HorseRidePos.h"
 #include "script/extensions/VeltExtend.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 
 namespace game {
 
@@ -61,8 +61,7 @@ void Ghost::SetShadowState(bool state) {
 }
 
 bool Ghost::VisibleChecker() const {
-    GameDataLoad::Data()->SetInt(GetStaticID());
-    const auto gathered = GameDataLoad::Instance().GetDataForLua("CheckGhostCanCollect");
+    const auto gathered = Query("CheckGhostCanCollect", GetStaticID());
     return !gathered || !gathered->GetBool(0);
 }
 
@@ -144,8 +143,7 @@ void Ghost::DelaySetHorseAnimState(bool state) {
     int runPose = 0;
     if (state) {
         const auto mount = static_cast<std::int32_t>(HorseInfoMgr::Instance().GetUseHorseId(EID));
-        GameDataLoad::Data()->SetInt(mount);
-        if (const auto poses = GameDataLoad::Instance().GetDataForLua("GetHorseRideAnim")) {
+        if (const auto poses = Query("GetHorseRideAnim", mount)) {
             idlePose = poses->GetInt(0);
             runPose = poses->GetInt(1);
         }

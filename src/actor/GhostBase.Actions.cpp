@@ -18,7 +18,7 @@
 #include "engine/base/Random.h"
 #include "render/effects/EffectMgr.h"
 #include "script/queries/FuncIdDefine.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 
 namespace game {
 
@@ -46,8 +46,7 @@ SceneObject* ShadowOf(const SceneObject& actor) {
 
 /// Some monsters have a second death clip, with a chance in tenths.
 std::string ChooseDeathClip(int staticId) {
-    GameDataLoad::Data()->SetInt(staticId);
-    const auto special = GameDataLoad::Instance().GetDataForLua("onGetMonsterSpecDeathAnim");
+    const auto special = Query("onGetMonsterSpecDeathAnim", staticId);
     const bool isChosen = special && special->GetInt(0) >= engine::Random::Shared().Range(1, 11);
     return isChosen ? special->GetString(1).value_or("die") : "die";
 }

@@ -68,25 +68,24 @@ void GhostBase::setDir(int dir, bool isStartup) {
     }
 }
 
-void GhostBase::LookAtDir(Vector3 dir, float speed, TurnCallback onCompAction,
-                          std::shared_ptr<DataPacket> data) {
+void GhostBase::LookAtDir(Vector3 dir, float speed, TurnCallback onCompAction, engine::Value data) {
     LookAtDir(engine::LookRotation(dir), speed, std::move(onCompAction), std::move(data));
 }
 
 void GhostBase::LookAtDir(engine::Quaternion qua, float speed, TurnCallback onCompAction,
-                          std::shared_ptr<DataPacket> data) {
-    auto turned = [self = engine::Handle(this),
-                   done = std::move(onCompAction)](const DataPacket::Pointer& packet) {
+                          engine::Value data) {
+    auto turned = [self = engine::Handle(this), done = std::move(onCompAction),
+                   data = std::move(data)](const DataPacket::Pointer&) {
         if (self)
             self->mCurDir = engine::ToInt(self->GetTransform().EulerDegrees().y / kDegreesPerStep);
-        done(packet);
+        done(data);
     };
-    SeekerTargetFacade::SetRotation(this, qua, speed, TurnCallback::Closure(std::move(turned)),
-                                    std::move(data));
+    SeekerTargetFacade::SetRotation(this, qua, speed,
+                                    RotateTask::Callback::Closure(std::move(turned)));
 }
 
 void GhostBase::LookAtPlayer(engine::SceneObject* target, float speed, TurnCallback onCompAction,
-                             std::shared_ptr<DataPacket> data) {
+                             engine::Value data) {
     const engine::SceneObject* player = PlayerInfoMgr::Instance().mModelPrefab();
     if (player == nullptr) return;
     Vector3 way = (target != nullptr ? target : player)->GetTransform().Position() -

@@ -10,7 +10,7 @@
 #include "render/effects/EffectMgr.h"
 #include "script/hotfix/ILDefine.h"
 #include "script/queries/FuncIdDefine.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 
 namespace game {
 
@@ -106,8 +106,7 @@ bool GhostBase::CheckCanBeAttack() {
         CheckGhostForbid(FuncIdDefine::CP_Client_Forbid_cant_be_beattack_EX)) {
         return false;
     }
-    GameDataLoad::Data()->SetInt(EID);
-    const auto verdict = GameDataLoad::Instance().GetDataForLua("CheckCanBeAttackExt");
+    const auto verdict = Query("CheckCanBeAttackExt", EID);
     return !verdict || verdict->GetBool(0);
 }
 

@@ -15,8 +15,6 @@ class StateMachine;
 
 namespace game {
 
-class DataPacket;
-
 /// An actor that is built from the server's messages and moved by them: other players, monsters and
 /// the kinds of the hot-update module.
 ///
@@ -27,7 +25,7 @@ class GhostBase : public Ghost {
 public:
     using RemoveFromList = engine::Delegate<void(int eid, float delaySeconds)>;
     using ModelCallback = engine::Delegate<void(engine::SceneObject*)>;
-    using TurnCallback = engine::Delegate<void(const std::shared_ptr<DataPacket>& data)>;
+    using TurnCallback = engine::Delegate<void(engine::Value data)>;
 
     GhostBase();
     ~GhostBase() override;
@@ -144,13 +142,12 @@ public:
     virtual void setDir(int dir, bool isStartup);
     /// `speed` is the duration of the turn in seconds.
     virtual void LookAtDir(engine::Vector3 dir, float speed, TurnCallback onCompAction = {},
-                           std::shared_ptr<DataPacket> data = {});
+                           engine::Value data = {});
     virtual void LookAtDir(engine::Quaternion qua, float speed, TurnCallback onCompAction = {},
-                           std::shared_ptr<DataPacket> data = {});
+                           engine::Value data = {});
     /// At `target`, or at the local player when it is null.
     virtual void LookAtPlayer(engine::SceneObject* target, float speed,
-                              TurnCallback onCompAction = {},
-                              std::shared_ptr<DataPacket> data = {});
+                              TurnCallback onCompAction = {}, engine::Value data = {});
     using Ghost::LookAtTarget;
     void LookAtTarget(engine::Vector3 pos) override;
     void MovePos(engine::Vector3 vVel, float fDelta);

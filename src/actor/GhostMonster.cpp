@@ -23,8 +23,8 @@
 #include "script/extensions/VeltExtend.h"
 #include "script/hotfix/ILDefine.h"
 #include "script/queries/FuncIdDefine.h"
-#include "script/queries/GameDataLoad.h"
 #include "script/queries/LanguageMnager.h"
+#include "script/queries/Query.h"
 #include "ui/framework/text/UIDataMgr.h"
 #include "world/map/GameSceneManager.h"
 
@@ -63,11 +63,6 @@ void Equip(GhostMonster& monster, const Slot& slot, GhostBase::ModelCallback don
                        /*status=*/1, std::move(done));
 }
 
-DataPacket::Pointer Ask(std::string_view query, int id) {
-    GameDataLoad::Data()->SetInt(id);
-    return GameDataLoad::Instance().GetDataForLua(query);
-}
-
 /// The bus takes one observer for each name, and every boss is to hear of the introduction.
 std::string ObserverName(const GhostMonster& boss) {
     return fmt::format("GhostMonster{}", boss.InstanceId());
@@ -86,7 +81,7 @@ void GhostMonster::initialize(int id, int staticid, const std::string& mname, in
     } else if (mtype != MonsterType::mtype_none) {
         GhostType = GhostType::GHOST_TYPE_MONSTER;
     }
-    if (const auto select = Ask("onGetSelectData", staticid); select && select->nNonius() > 0) {
+    if (const auto select = Query("onGetSelectData", staticid); select && select->nNonius() > 0) {
         mCanSel = select->GetInt(0) != 1;
     }
     if (!mCanSel) GhostType = GhostType::GHOST_TYPE_TOMBSTONE;
@@ -102,7 +97,7 @@ void GhostMonster::initialize(int id, int staticid, const std::string& mname, in
     RebuildBuffEffectMgr();
     PlaySound(STR_KEY_SOUND_BORN);
     if (!MonsterDissolveData) {
-        if (const auto rule = Ask("onGetCorpseDissolveData", staticid))
+        if (const auto rule = Query("onGetCorpseDissolveData", staticid))
             MonsterDissolveData = rule->GetInt(0);
     }
     AddILGhostComp(ILDefine::ILClassName_RandomMsgComp);
@@ -121,7 +116,7 @@ void GhostMonster::OnModelLoaded(SceneObject* model) {
 }
 
 bool GhostMonster::ReadModelConfig() {
-    const auto config = Ask("GetModelLoadConfig", mStaticID);
+    const auto config = Query("GetModelLoadConfig", mStaticID);
     if (!config) return false;
     m_fRadius = config->GetFloat(0);
     SoundID = config->GetInt(1);
@@ -202,8 +197,7 @@ std::string GhostMonster::ShowName() {
 }
 
 std::string GhostMonster::GetBossNameByBossID(std::int64_t id) const {
-    GameDataLoad::Data()->SetLong(id);
-    const auto name = GameDataLoad::Instance().GetDataForLua("onGetMonsterNameData");
+    const auto name = Query("onGetMonsterNameData", id);
     return name ? name->GetString(0).value_or("") : "";
 }
 
@@ -217,7 +211,7 @@ bool GhostMonster::AddHeadTitle() {
     if (RandomMsgFacade::CheckRandomState(this)) return true;
     if (IsBoss()) return false;
     if (!IsTombstone()) {
-        const auto gathered = Ask("CheckGhostCanCollect", mStaticID);
+        const auto gathered = Query("CheckGhostCanCollect", mStaticID);
         if (gathered && gathered->GetBool(0)) return false;
     }
     return GhostBase::AddHeadTitle();
@@ -318,8 +312,7 @@ void GhostMonster::setKnockbackDesPos(engine::Vector3 pos) {
 }
 
 void GhostMonster::PlaySound(const std::string& strKey) const {
-    GameDataLoad::Data()->SetInt(mStaticID).SetString(strKey);
-    const auto answer = GameDataLoad::Instance().GetDataForLua("GetMonsterSound");
+    const auto answer = Query("GetMonsterSound", mStaticID, strKey);
     const std::string candidates = answer ? answer->GetString(0).value_or("") : "";
     if (candidates.empty()) return;
     if (const auto sound = engine::ParseInt(MathManager::GetRandomProbability(candidates))) {
@@ -354,7 +347,7 @@ void GhostMonster::OnBossAppear(const DataPacket::Pointer&) {
     mCanMovePos = false;
     m_bAppearAction = true;
     AnimatorExtension::ForcePlayClip(this, "show", 1);
-    const auto answer = Ask("onGetMonsterBornEffect", mStaticID);
+    const auto answer = Query("onGetMonsterBornEffect", mStaticID);
     if (!answer) return;
     EffectMgr::Instance->PlayEffect(answer->GetString(0).value_or("") + "#true", &Owner(),
                                     /*isOtherEffects=*/false, /*castTime=*/0,
@@ -383,7 +376,7 @@ void GhostMonster::BecomeTombstone() {
 }
 
 void GhostMonster::FaceCamera() {
-    const auto map = Ask("onGetMapData", GameSceneManager::Instance().SceneId());
+    const auto map = Query("onGetMapData", GameSceneManager::Instance().SceneId());
     if (!map) return;
     const std::string cameraAngles = map->GetString(11).value_or("");
     const auto angles = engine::Split(cameraAngles, ',');

@@ -14,7 +14,7 @@
 #include "data/settings/SettingFlagType.h"
 #include "data/settings/SystemSetting.h"
 #include "script/queries/FuncIdDefine.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 #include "session/GameMain.h"
 
 namespace game {
@@ -54,12 +54,9 @@ void GhostPlayer::OnModelLoaded(engine::SceneObject* model) {
     if (!BasicInfoFacade::CheckIsAlive(this)) LieDead();
     HeadTitleFacade::SetShowType(this, HeadTitleShowType::OnlyName);
 
-    GameDataLoad& tables = GameDataLoad::Instance();
-    GameDataLoad::Data()->SetInt(mStaticID);
-    if (const auto size = tables.GetDataForLua("onGetPlayerRadiusAndHeightData"))
+    if (const auto size = Query("onGetPlayerRadiusAndHeightData", mStaticID))
         m_fRadius = size->GetFloat(0);
-    GameDataLoad::Data()->SetInt(mStaticID);
-    if (const auto sound = tables.GetDataForLua("onGetPlayerDeathSoundData"))
+    if (const auto sound = Query("onGetPlayerDeathSoundData", mStaticID))
         SoundID = sound->GetInt(0);
 
     const auto* looks = Owner().Get<OutLookChange>();

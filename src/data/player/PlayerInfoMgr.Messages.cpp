@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "actor/Ghost.h"
+#include "actor/bridge/ExtFacade.h"
+#include "actor/registry/GhostMgr.h"
 #include "control/player/PlayerDeriveFacade.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventManager.h"
@@ -84,7 +87,8 @@ void OnRevive(const MsgReviveEntityResponse& message, std::int32_t playerEid) {
         UIMgr::Instance().PopUIEx(UINameEnum::DeadPopPanel);
         EventManager::Instance().SendEvent(Event::EVENT_PLAYER_REVIVE_SUCCESS, playerEid, position);
     }
-    // TODO(actors): ExtFacade.onGhostActionChanged(the actor of eid, GhostActionType::Revive)
+    ExtFacade::Instance().onGhostActionChanged(GhostMgr::Instance().GetGhost(message.eid),
+                                               GhostActionType::Revive);
 }
 
 }  // namespace
@@ -202,8 +206,11 @@ void PlayerInfoMgr::ReadDetails(MsgPacket& packet) {
 
 void PlayerInfoMgr::OnAttribute(std::int16_t type, std::int64_t data) {
     if (type == 0) return;
-    // TODO(actors): through SetEntityProp of the player's actor, when there is one
-    setEntityAttr(type, data);
+    if (Ghost* actor = GhostMgr::Instance().Player()) {
+        actor->SetEntityProp(type, data);
+    } else {
+        setEntityAttr(type, data);
+    }
     OnTitle(type, data);
     if (type == FuncIdDefine::EP_attr_job_jieduan_finish) {
         Debuger::Log("这个时候的值是 ======== ", data);

@@ -6,6 +6,8 @@
 #include <bit>
 #include <utility>
 
+#include "actor/Ghost.h"
+#include "actor/anim/AnimatorExtension.h"
 #include "actor/bridge/ExtFacade.h"
 #include "actor/registry/GhostMgr.h"
 #include "combat/auto/AutoCheckerFacade.h"
@@ -175,11 +177,12 @@ std::int32_t PlayerInfoMgr::getServerId() const {
 
 void PlayerInfoMgr::SetModelPlayer(engine::SceneObject* model) {
     model_ = model;
-    // TODO(actors): ExtFacade.onGhostModelLoaded with the player's actor
+    ExtFacade::Instance().onGhostModelLoaded(GhostMgr::Instance().Player());
 }
 
 bool PlayerInfoMgr::getActionAttack() const {
-    return false;  // TODO(actors): AnimatorExtension.IsOnActionAttack(the player's actor, true)
+    return AnimatorExtension::IsOnActionAttack(GhostMgr::Instance().Player(),
+                                               /*onlyConsiderBeforeLink=*/true);
 }
 
 // ---- attributes ----
@@ -389,7 +392,15 @@ std::vector<std::int32_t> PlayerInfoMgr::getGeneList() const {
 void PlayerInfoMgr::UpdateGeneMsg(std::int32_t eid, std::int32_t gid, std::int64_t duration,
                                   std::int32_t x, std::int32_t y, std::int32_t z) {
     if (eid != getEid()) {
-        // TODO(actors): that actor's AddGene and AddGeneData, or RemoveGene and RemoveGeneData
+        Ghost* bearer = GhostMgr::Instance().GetGhost(eid);
+        if (bearer == nullptr) return;
+        if (duration > 0) {
+            bearer->AddGene(gid, duration);
+            bearer->AddGeneData(gid, x, y, z);
+        } else {
+            bearer->RemoveGene(gid);
+            bearer->RemoveGeneData(gid);
+        }
     } else if (duration > 0) {
         addGene(gid, static_cast<float>(duration));
         addGeneData(gid, x, y, z);

@@ -54,6 +54,7 @@ void DescribeData() {
         .Field<&StateGraph::State::name>("name")
         .Field<&StateGraph::State::clip>("clip")
         .Field<&StateGraph::State::tag>("tag")
+        .Field<&StateGraph::State::ignoresFromAny>("ignoresFromAny")
         .Field<&StateGraph::State::speed>("speed")
         .Field<&StateGraph::State::exits>("exits");
     Describe<StateGraph::Layer>("GraphLayer")

@@ -39,6 +39,7 @@ public:
         std::string tag;
         float speed = 1;
         std::vector<Way> exits;
+        bool ignoresFromAny = false;
 
         int nameHash = 0;
         int pathHash = 0;

@@ -247,6 +247,7 @@ void StateMachine::StepState(Playing& playing, float seconds, ClipEvents& events
 void StateMachine::FindWay(Layer& layer, const StateGraph::Layer& graph) {
     const Playing from = layer.next.state != nullptr ? layer.next : layer.current;
     for (const auto* ways : {&graph.fromAny, &from.state->exits}) {
+        if (ways == &graph.fromAny && from.state->ignoresFromAny) continue;
         for (const StateGraph::Way& way : *ways) {
             if (!Holds(way, from)) continue;
             for (const StateGraph::Condition& condition : way.conditions) {

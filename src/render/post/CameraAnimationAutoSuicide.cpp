@@ -1,12 +1,12 @@
 #include "render/post/CameraAnimationAutoSuicide.h"
 
+#include "control/player/PlayerActionTrigger.h"
 #include "engine/scene/SceneObject.h"
 
 namespace game {
 
 void CameraAnimationAutoSuicide::Suicide() {
-    // TODO(actors): find the PlayerActionTrigger by its type
-    if (engine::Component* receiver = Owner().Get("PlayerActionTrigger")) engine::Destroy(receiver);
+    if (auto* receiver = Owner().Get<PlayerActionTrigger>()) engine::Destroy(receiver);
 }
 
 }  // namespace game
