@@ -1,29 +1,30 @@
 -- Monsters and people by the numbers that the server calls them by, and what players are made of.
 -- The local server reads this file too. Speeds: 250 is 4.75 units a second. Radii are in units.
+-- Models lie below "ResFile/".
 return {
     -- `notices` is the distance in cells at which a monster attacks by itself. `drops` lists items
     -- with their chance in percent. The first skill is the ordinary blow.
     monsters = {
         [1] = {
-            name = "Reed Boar", level = 2, model = "ResFile/Model/Monster/Monster_01",
+            name = "Reed Boar", level = 2, model = "Model/Monster/Monster_01",
             radius = 1, turnSpeed = 720, shadow = 1.2, sounds = {born = "", die = "90031#100"},
             health = 90, attack = 6, speed = 170, notices = 0, skills = {2001},
             experience = 12, money = 2, respawnSeconds = 10, drops = {{501, 60}, {40057, 15}},
         },
         [2] = {
-            name = "Grey Wolf", level = 4, model = "ResFile/Model/Monster/Monster_02",
+            name = "Grey Wolf", level = 4, model = "Model/Monster/Monster_02",
             radius = 0.8, turnSpeed = 720, shadow = 1.1, sounds = {born = "", die = "90031#100"},
             health = 170, attack = 9, speed = 230, notices = 22, skills = {2002},
             experience = 24, money = 4, respawnSeconds = 14, drops = {{502, 50}, {40057, 20}, {40060, 10}},
         },
         [3] = {
-            name = "Bog Lurker", level = 6, model = "ResFile/Model/Monster/Monster_03",
+            name = "Bog Lurker", level = 6, model = "Model/Monster/Monster_03",
             radius = 0.9, turnSpeed = 540, shadow = 1.3, sounds = {born = "", die = "90031#100"},
             health = 300, attack = 13, speed = 150, notices = 20, skills = {2003},
             experience = 40, money = 7, respawnSeconds = 16, drops = {{503, 40}, {40057, 25}, {40060, 20}},
         },
         [4] = {
-            name = "The Drowned Warden", level = 9, model = "ResFile/Model/Monster/Monster_04", isBoss = true,
+            name = "The Drowned Warden", level = 9, model = "Model/Monster/Monster_04", isBoss = true,
             radius = 1.6, turnSpeed = 360, shadow = 2.4, sounds = {born = "", die = "90031#100"},
             health = 3200, attack = 22, speed = 160, notices = 40, skills = {2004, 2011, 2012},
             experience = 500, money = 120, respawnSeconds = 60, drops = {{504, 100}, {503, 100}, {40057, 100}},
@@ -31,17 +32,17 @@ return {
     },
     -- With `gatherSeconds` it is a plant, which a player picks.
     people = {
-        [1] = {name = "Ilva", title = "Keeper of the lanterns", model = "ResFile/Model/People/Ilva",
+        [1] = {name = "Ilva", title = "Keeper of the lanterns", model = "Model/People/Ilva",
                says = "As long as one lantern burns, somebody will find the way home."},
-        [2] = {name = "Oskar", title = "Ferryman", model = "ResFile/Model/People/Oskar",
+        [2] = {name = "Oskar", title = "Ferryman", model = "Model/People/Oskar",
                says = "Stay on the planks. The water is deeper than it looks, and less empty."},
-        [3] = {name = "Bram", title = "Smith", model = "ResFile/Model/People/Bram",
+        [3] = {name = "Bram", title = "Smith", model = "Model/People/Bram",
                says = "Keep it dry, keep it sharp, and bring it back in one piece."},
-        [4] = {name = "Tamsin", title = "Herbalist", model = "ResFile/Model/People/Tamsin",
+        [4] = {name = "Tamsin", title = "Herbalist", model = "Model/People/Tamsin",
                says = "Oil for the body, tea for the head. Never the other way round."},
-        [5] = {name = "Hedda", title = "Gate guard", model = "ResFile/Model/People/Hedda",
+        [5] = {name = "Hedda", title = "Gate guard", model = "Model/People/Hedda",
                says = "Boars in the fields, wolves in the woods. Be back before the bell."},
-        [11] = {name = "Glowcap", title = "", model = "ResFile/Model/People/Glowcap",
+        [11] = {name = "Glowcap", title = "", model = "Model/People/Glowcap",
                 gatherSeconds = 2, regrowSeconds = 20},
     },
     -- By calling: body, left and right hand; health, mana and attack at level 1 and per further level.
@@ -56,25 +57,25 @@ return {
     walkingSpeed = 250,
     -- The templates of models, in the world and in windows.
     models = {
-        [1] = "ResFile/Model/Player/Warrior",
-        [2] = "ResFile/Model/Player/Mage",
-        [3] = "ResFile/Model/Player/Assassin",
-        [4] = "ResFile/Model/Player/Warrior2",
-        [5] = "ResFile/Model/Player/Mage2",
-        [6] = "ResFile/Model/Player/Assassin2",
-        [11] = "ResFile/Model/Weapon/Axe",
-        [12] = "ResFile/Model/Weapon/Staff",
-        [13] = "ResFile/Model/Weapon/Dagger",
-        [21] = "ResFile/Model/Weapon/Axe2",
-        [22] = "ResFile/Model/Weapon/Staff2",
-        [23] = "ResFile/Model/Weapon/Dagger2",
-        [31] = "ResFile/Model/Wings/Moth",
+        [1] = "Model/Player/Warrior",
+        [2] = "Model/Player/Mage",
+        [3] = "Model/Player/Assassin",
+        [4] = "Model/Player/Warrior2",
+        [5] = "Model/Player/Mage2",
+        [6] = "Model/Player/Assassin2",
+        [11] = "Model/Weapon/Axe",
+        [12] = "Model/Weapon/Staff",
+        [13] = "Model/Weapon/Dagger",
+        [21] = "Model/Weapon/Axe2",
+        [22] = "Model/Weapon/Staff2",
+        [23] = "Model/Weapon/Dagger2",
+        [31] = "Model/Wings/Moth",
     },
     mounts = {
-        [1] = {name = "Marsh Elk", model = "ResFile/Model/Mount/Elk", speed = 400,
+        [1] = {name = "Marsh Elk", model = "Model/Mount/Elk", speed = 400,
                scale = 1, idle = 1, run = 1, jump = 1},
     },
     pets = {
-        [1] = {name = "Ember", model = "ResFile/Model/Pet/Fox", skill = 3001},
+        [1] = {name = "Ember", model = "Model/Pet/Fox", skill = 3001},
     },
 }
