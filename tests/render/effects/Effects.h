@@ -27,7 +27,7 @@ protected:
     static Object MakeActor(engine::Vector3 position) {
         const Object actor = Make(R"({
             "components": [
-                {"class": "Ghost"},
+                {"class": "GhostBase"},
                 {"class": "SwitchBodyMaterial", "BoundNodeList": [
                     {"NodeName": "hitpos", "NodeTran": {"$object": "Chest", "$component": "Transform"}}]}],
             "children": [{"name": "Chest", "position": [0, 1, 0]}]})");

@@ -1,0 +1,8 @@
+-- The hero with the usual 20 players and 20 monsters, at the lowest quality.
+local battle = include("battle.lua")
+battle.run(1, 20, 20, 10)
+battle.report("mean", "Mean('wall')")
+battle.report("late", "PercentAbove('wall', 1000 / 30)")
+battle.report("processor", "Mean('process')")
+battle.report("triangles", "Mean('triangles')")
+shot("software")
