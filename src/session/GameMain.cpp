@@ -38,6 +38,8 @@
 #include "ui/framework/notice/NotifyMgr.h"
 #include "ui/framework/windows/PopWindowType.h"
 #include "ui/framework/windows/UIMgr.h"
+#include "actor/registry/GhostMgr.h"
+#include "resource/pools/CacheObjects.h"
 
 namespace game {
 
@@ -384,7 +386,7 @@ void GameMain::ForgetScene() {
 }
 
 void GameMain::clearAll(bool /*flag*/) {
-    // TODO(actors): clear GhostMgr
+    GhostMgr::Instance().clear();
     ShenqiMgrFacade::Clear();
     // TODO(maps): GameMapManager.clear()
     TimeMgr::Instance().clear();
@@ -400,7 +402,7 @@ void GameMain::clearAll(bool /*flag*/) {
 }
 
 void GameMain::DelTitleRootGo() {
-    // TODO(actors): return the head titles to the cache (CacheObjects.PushHeadTitleObjs)
+    CacheObjects::PushHeadTitleObjs();
 }
 
 // ---- who plays, and where ----

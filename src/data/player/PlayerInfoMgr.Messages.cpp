@@ -24,6 +24,7 @@
 #include "ui/framework/windows/UIMgr.h"
 #include "ui/framework/windows/UINameEnum.h"
 #include "world/map/ClientAndServerCoordinateConverter.h"
+#include "actor/registry/GhostMgr.h"
 
 namespace game {
 
@@ -120,9 +121,7 @@ void PlayerInfoMgr::HandleMessage_MC_Player(MsgPacket& netParam) {
             });
         case MsgUpdPlayerstrPropsDataNotify::Id: {
             const auto m = Pop<MsgUpdPlayerstrPropsDataNotify>(netParam);
-            // TODO(actors): through GhostMgr.UpdateGhostEffectByID, which ends here without an
-            // actor
-            return setEntityStrAttr(m.type, m.data);
+            return GhostMgr::Instance().UpdateGhostEffectByID(getEid(), m.type, m.data);
         }
         case MsgUpdPlayerLvlExpNotify::Id: {
             const auto m = Pop<MsgUpdPlayerLvlExpNotify>(netParam);

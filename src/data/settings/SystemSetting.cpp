@@ -15,6 +15,8 @@
 #include "net/socket/Session.h"
 #include "script/mediators/LuaSystemSettingMediator.h"
 #include "session/Global.h"
+#include "actor/registry/GhostMgr.h"
+#include "actor/registry/GhostModelHide.h"
 
 namespace game {
 
@@ -125,12 +127,12 @@ void SystemSetting::SetJoystack(bool isFollow) {
 
 void SystemSetting::ConfigBlockOtherPlayers(bool block) {
     SetInt(SettingFlagType::BlockOtherPlayers, block, /*related_player=*/true);
-    // TODO(actors): GhostMgr.SetVisiblePlayer(!block)
+    GhostMgr::Instance().SetVisiblePlayer(!block);
 }
 
 void SystemSetting::ConfigBlockSmallMonsters(bool block) {
     SetInt(SettingFlagType::BlockSmallMonsters, block, /*related_player=*/true);
-    // TODO(actors): GhostMgr.SetVisibleMonster(!block)
+    GhostMgr::Instance().SetVisibleMonster(!block);
 }
 
 void SystemSetting::ConfigBlockOtherPets(int block) {
@@ -168,7 +170,7 @@ void SystemSetting::ConfigMaxFps(int maxFps) {
 
 void SystemSetting::ConfigMaxPlayerInScreen(int num) {
     SetInt(SettingFlagType::MaxPlayerInScreen, num, /*related_player=*/true);
-    // TODO(actors): GhostModelHide.m_maxPlayerActiveCount = num
+    GhostModelHide::setPlayerMaxCount(num);
 }
 
 }  // namespace game

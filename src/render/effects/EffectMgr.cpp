@@ -17,6 +17,7 @@
 #include "resource/bundles/ResourceManager.h"
 #include "script/extensions/VeltExtend.h"
 #include "session/Global.h"
+#include "actor/registry/GhostMgr.h"
 
 namespace game {
 
@@ -198,7 +199,11 @@ void EffectMgr::Place(SceneObject& effect, const Request& request, bool isUIEffe
         VeltExtend::EX_SetLayer(&effect, "TransparentFX", /*bSetAllChild=*/true,
                                 /*bComplete=*/true);
     }
-    // TODO(actors): with request.isOtherEffects, GhostMgr::AddToOtherEffects(effect)
+    if (request.isOtherEffects) {
+        GhostMgr::Instance().AddToOtherEffects(&effect);
+    } else {
+        GhostMgr::Instance().RemoveFromOtherEffects(&effect);  // the pool may have lent it to one
+    }
     if (request.info.isShake) shake(request.info.shakeName);
 }
 

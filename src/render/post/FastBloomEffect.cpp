@@ -3,6 +3,7 @@
 #include "engine/draw/Light.h"
 #include "engine/post/Graphics.h"
 #include "engine/post/TemporaryTexture.h"
+#include "data/player/PlayerInfoMgr.h"
 
 namespace game {
 
@@ -14,8 +15,8 @@ namespace {
 enum Pass { kBrightParts = 0, kBlur = 1, kCompose = 2 };
 
 engine::Light* PlayerLight() {
-    // TODO(actors): the first light among the children of the local player's object
-    return nullptr;
+    const engine::SceneObject* player = PlayerInfoMgr::Instance().mPlayer();
+    return player != nullptr ? player->GetInChildren<engine::Light>() : nullptr;
 }
 
 }  // namespace

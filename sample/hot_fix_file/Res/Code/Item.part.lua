@@ -1,0 +1,82 @@
+-- A drop. It leaps from the fallen monster to its cell, and is picked up when the player comes near.
+local Item = class("Hotfix.GhostItem", Actor)
+Item.kind = GhostType.GHOST_TYPE_MAP_ITEM
+
+local MSG_FETCH_ITEM_REQUEST = 70
+local EVENT_PLAYER_FETCH_ITEM = 13007
+local REACH = 1.2  -- world units
+local LEAP_SECONDS, LEAP_HEIGHT = 0.55, 1.6
+local LOOK_SECONDS = 0.15
+local ANSWER_SECONDS = 3  -- after which it asks again
+local FLIGHT_SECONDS = 0.25
+
+function Item:Setup(packet)
+    local ghost, count = self.ghost, DataPacketPool.GetInt(packet, 9)
+    if count > 1 then HeadTitleFacade.SetName(ghost, ("%s ×%d"):format(ghost.ShowName, count)) end
+    HeadTitleFacade.ShowItemName(ghost)
+
+    local goal = ClientAndServerCoordinateConverter.UpdateHeight(PointIn(packet, 10))
+    Tween.Jump(self.place, "position", goal, LEAP_HEIGHT, 1, LEAP_SECONDS):OnComplete(function()
+        -- The map's heights may have arrived meanwhile.
+        self.place.position = ClientAndServerCoordinateConverter.UpdateHeight(goal)
+    end)
+    self:After(LEAP_SECONDS, self.LookForPlayer)
+end
+
+-- Its glow has the colour of its quality.
+function Item:OnModelLoaded(body, base)
+    local color = Ask("onGetItemGlowColor", self.ghost:GetStaticID())
+    if not color then return end
+    color = Color(color:GetFloat(0), color:GetFloat(1), color:GetFloat(2), 1)
+    local glow = body.transform:FindChild("Glow")
+    for i = 0, glow.childCount - 1 do
+        local particles = glow:Child(i).gameObject:Get("ParticleSystem")
+        particles.color = color
+        particles:Restart()
+    end
+end
+
+-- After a refusal the player has to step away, or tap it, before it asks again.
+function Item:LookForPlayer()
+    if self:DistanceToPlayer() > REACH then
+        self.isRefused = false
+    elseif not self.isRefused and not self:IsWaiting() then
+        self:SetWaiting(true)
+        NetWorkUtils.CreateMsg(NetWorkUtils.LuaMakeId(Msg.MC_Scene, MSG_FETCH_ITEM_REQUEST))
+        NetWorkUtils.Push_uint16(self.ghost.EID)
+        NetWorkUtils.SendMsg()
+    end
+    self:After(LOOK_SECONDS, self.LookForPlayer)
+end
+
+function Item:SetWaiting(isWaiting) self.askedAt = isWaiting and os.clock() or nil end
+function Item:IsWaiting() return self.askedAt ~= nil and os.clock() < self.askedAt + ANSWER_SECONDS end
+
+function Item:OnClickMe(base)
+    self.isRefused = false
+    if self:DistanceToPlayer() > REACH then
+        TargetJudgeTool.Instance:ClickPointFollowPath(self.place.position)
+    end
+end
+
+-- One that the player has asked for flies into the bag; any other is simply gone.
+function Item:BeforeDispose(seconds)
+    local player = self:IsWaiting() and GhostMgr.Instance.Player
+    Tween.KillAll(self.place, false)
+    if player then
+        Tween.To(self.place, "position", player.transform.position + Vector3(0, 1.2, 0), FLIGHT_SECONDS)
+        Tween.To(self.place, "localScale", Vector3(0.2, 0.2, 0.2), FLIGHT_SECONDS):SetEase(Ease.InQuad)
+    end
+    Actor.BeforeDispose(self, player and FLIGHT_SECONDS or 0)
+end
+
+local Facade = class("Hotfix.GhostItemFacade")
+
+-- The server has refused. The automatic pick-up must not go on waiting for it.
+function Facade.HandleFetch(item)
+    item.isRefused, item.askedAt = true, nil
+    EventManager.Instance:SendEvent(EVENT_PLAYER_FETCH_ITEM, item.ghost.EID)
+end
+
+function Facade.SetPickMsgState(item, state) Item.SetWaiting(item, state) end
+function Facade.GetItemId(item) return item.ghost:GetStaticID() end
