@@ -5,7 +5,7 @@ local Plate = class("Hotfix.HeadTitleFunction", "ILGhostComp")
 local Show, Kind = HeadTitleShowType, GhostType
 local NAME_SIZE, ITEM_NAME_SIZE = 18, 16
 local BUBBLE_WIDTH = 230
-local OFFLINE_TEXT, BOSS_OWNER_TEXT = 89850, 89851
+local OFFLINE_TEXT, BOSS_OWNER_TEXT = 94701, 94702
 
 local looks = {
     own = {name = Color(1, 0.96, 0.82, 1), bar = Color(0.45, 0.82, 0.36, 1)},
@@ -126,8 +126,8 @@ function Plate:FitBackgrounds()
     local width = math.max(math.min(label.preferredWidth, BUBBLE_WIDTH), 1)
     rect.sizeDelta = Vector2(width, 0)
     rect.sizeDelta = Vector2(width, label.preferredHeight)
-    -- The frame puts the text 15 to the right of the bubble and 1.5 below; the tail takes 8.
-    rect.pivot = Vector2(0.5 + 15 / width, 0.5 - 5.5 / math.max(rect.sizeDelta.y, 1))
+    -- The frame puts the text 15 to the right of the bubble and 1.5 below; it belongs 5.5 above.
+    rect.pivot = Vector2(0.5 + 15 / width, 0.5 - 7 / math.max(rect.sizeDelta.y, 1))
     frame:SyncSingleItemPos()  -- gives the bubble its size,
     frame:ResetTextAndImagePos()  -- by which it is stacked,
     frame:SyncSingleItemPos()  -- and the text follows

@@ -21,6 +21,7 @@ local features = {
     {"Shops", "logic"},
     {"Settings", "logic texts windows"},
     {"Targets", "logic"},
+    {"Others", "logic queries texts"},
     {"Windows", "logic queries texts"},
     {"Hud", "texts windows"},
     {"Character", "texts windows"},

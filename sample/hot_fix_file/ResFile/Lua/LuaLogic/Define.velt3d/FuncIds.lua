@@ -72,6 +72,8 @@ EntityProp = {
     attr_fruit_fragment_num = 66,
     attr_fruit_magic_crystal_num = 67,
     revive_window_3 = 68,
+    attr_guild_name = 80,  -- these two are texts
+    attr_title_name = 81,
 }
 
 -- Where a skill stands on the bar; how it finds its targets (Skill_...); what it does (exetype_...).

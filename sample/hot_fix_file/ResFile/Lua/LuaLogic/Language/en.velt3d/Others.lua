@@ -1,0 +1,5 @@
+-- Notes on name plates.
+return {
+    [94701] = "away",
+    [94702] = "holds the claim",
+}
