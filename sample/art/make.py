@@ -14,6 +14,7 @@ import model
 import portraits
 import motion
 import people
+import pouch
 import props
 import scenery
 import water
@@ -34,6 +35,7 @@ def shadow(name, **size):
 MODELS = {
     **{name: lambda name=name: cast.save(OUT, name) for name in (*cast.FIGURES, *cast.THINGS)},
     "Clearing": clearing,
+    "Pouch": lambda: model.save_thing(OUT / "Model/Common/Pouch", "Pouch", pouch.pouch()),
     "Hearth": lambda: model.save_thing(OUT / "Model/Scene/Hearth", "Hearth", scenery.hearth()),
     # Below all actors; the local player's shows where the sun stands.
     "SimpleShadow": lambda: shadow("SimpleShadow", wide=0.55),

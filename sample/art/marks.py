@@ -1,5 +1,5 @@
 """Small pictures that the client asks for by name: emoticons, the parts of a voice message, the
-frames of items, the marks over those who have quests, and the signs of the callings."""
+frames of items, name plates, quest marks, and the signs of the callings."""
 
 import pathlib
 
@@ -8,6 +8,7 @@ from picture import (INK, Picture, both, box, circle, common, grown, line, polyg
 from widgets import (AMBER_DARK, BUSTS, CREAM, LEAF, LEAF_DARK, NIGHT_DARK, RED,
                      STEEL, STEEL_DARK, icon, sheet, sprite_list)
 
+PAPER = "fbf3de"
 QUALITIES = {"white": "d8d4c8", "blue": "5fb7e8", "purple": "b07be8", "orange": "f0a040",
              "red": "e8554e", "pink": "f08cb4"}
 
@@ -90,6 +91,35 @@ def item_frame(code):
     return p, (16, 16, 16, 16)
 
 
+def plate_back():
+    """Behind a health bar, or the name of a drop."""
+    p = Picture(14, 10)
+    p.fill(box(7, 5, 13.6, 9.6, 4), INK, alpha=0.85)
+    return p, (5, 4.5, 5, 4.5)
+
+
+def plate_fill():
+    """White, to be tinted."""
+    p = Picture(68, 6)
+    p.fill(box(34, 3, 68, 6, 2.4), "ffffff", "b4b4b4")
+    return p, None
+
+
+def speech_bubble():
+    p, shape = Picture(36, 36), box(18, 18, 33, 33, 12)
+    p.fill(grown(shape, 1.2), INK)
+    p.fill(shape, PAPER)
+    return p, (15, 15, 15, 15)
+
+
+def speech_tail():
+    """Its upper edge covers the bubble's outline."""
+    p, shape = Picture(20, 12), polygon((1.5, -1), (18.5, -1), (10, 10))
+    p.fill(common(grown(shape, 1.2), box(10, 8.5, 20, 13)), INK)
+    p.fill(shape, PAPER)
+    return p, None
+
+
 CALL = both(line(24, 9, 24, 27, 5, 3), circle(24, 39, 4.2))
 QUESTION = both(without(rim(circle(24, 16, 12), 6), box(14, 26, 20, 20)), line(24, 25, 24, 29, 3),
                 circle(24, 40, 4))
@@ -110,5 +140,7 @@ def make(out):
         for prefix in ("chaptericon_icon_loginselect", "createrole_icon"):
             pictures[f"{prefix}_{calling}"] = lambda bust=bust: icon(bust)
     pictures["microphone"] = microphone
+    pictures |= {"plate_back": plate_back, "plate_fill": plate_fill, "speech_bubble": speech_bubble,
+                 "speech_tail": speech_tail}
     sheet(pathlib.Path(out) / "UI", "marks", pictures, 1024)
     sprite_list(pathlib.Path(out), "marks", pictures)

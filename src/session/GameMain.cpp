@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "actor/looks/HorseInfoMgr.h"
+#include "actor/registry/GhostMgr.h"
 #include "audio/SoundManager.h"
 #include "combat/commands/ActionFacade.h"
 #include "combat/skills/SkillPreLoadStep.h"
@@ -30,6 +31,7 @@
 #include "net/socket/NetManager.h"
 #include "net/web/HttpManager.h"
 #include "net/web/HttpMsgUtils.h"
+#include "resource/pools/CacheObjects.h"
 #include "script/hotfix/HotfixBase.h"
 #include "script/queries/LanguageMnager.h"
 #include "session/Global.h"
@@ -38,8 +40,6 @@
 #include "ui/framework/notice/NotifyMgr.h"
 #include "ui/framework/windows/PopWindowType.h"
 #include "ui/framework/windows/UIMgr.h"
-#include "actor/registry/GhostMgr.h"
-#include "resource/pools/CacheObjects.h"
 
 namespace game {
 
@@ -401,9 +401,7 @@ void GameMain::clearAll(bool /*flag*/) {
     EventConnLua::Instance().SendEvent(EventNameDefine::EVENT_LOGOUT_GAME);
 }
 
-void GameMain::DelTitleRootGo() {
-    CacheObjects::PushHeadTitleObjs();
-}
+void GameMain::DelTitleRootGo() { CacheObjects::PushHeadTitleObjs(); }
 
 // ---- who plays, and where ----
 

@@ -15,7 +15,7 @@ public:
     static void PlayerIdle2Anim(Ghost* ghostNPC);
     /// Shows the quest mark.
     static void AddTaskStateModle(Ghost* ghostNPC);
-    /// The distance to the local player.
+    /// How near the player must be to talk to it, in world units.
     static float CheckNpcDis(Ghost* ghostNPC);
     static void SetNpcModel(Ghost* ghostNPC, engine::SceneObject* model);
 };

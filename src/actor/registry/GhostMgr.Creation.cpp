@@ -23,9 +23,9 @@
 #include "render/effects/SyntaxParser.h"
 #include "resource/bundles/ResourceManager.h"
 #include "script/hotfix/ILDefine.h"
-#include "script/queries/GameDataLoad.h"
 #include "script/queries/ItemLuaInfo.h"
 #include "script/queries/LuaColorManager.h"
+#include "script/queries/Query.h"
 #include "world/map/ClientAndServerCoordinateConverter.h"
 #include "world/map/GameMapManager.h"
 #include "world/map/GameSceneManager.h"
@@ -86,8 +86,8 @@ void Attach(SceneObject& model, const Ghost& ghost) {
 /// What the scripts' tables say of a kind of monster in the current scene.
 struct MonsterLooks {
     explicit MonsterLooks(std::int32_t staticId) {
-        GameDataLoad::Data()->SetInt(staticId).SetInt(GameSceneManager::Instance().SceneId());
-        const auto answer = GameDataLoad::Instance().GetDataForLua("onGetMonsterAnimData");
+        const auto answer =
+            Query("onGetMonsterAnimData", staticId, GameSceneManager::Instance().SceneId());
         if (!answer) return;
         animation = answer->GetInt(0);
         level = answer->GetInt(1);
@@ -102,8 +102,7 @@ struct MonsterLooks {
 };
 
 std::string NpcName(std::int32_t staticId) {
-    GameDataLoad::Data()->SetInt(staticId);
-    const auto answer = GameDataLoad::Instance().GetDataForLua("onGetNPCData");
+    const auto answer = Query("onGetNPCData", staticId);
     if (!answer) return {};
     const std::string name = answer->GetString(0).value_or("");
     const std::string title = answer->GetString(1).value_or("");
@@ -386,6 +385,7 @@ void GhostMgr::CreateFlyingObj(SceneObject* src, const FlyingObjCallback& func,
     AppendPoint(packet, goal);
     shot.InitializeDerive(ILDefine::ILClassName_GhostFlyingObj, packet);
     GhostFlyingObjFacade::SetFlyingObjOwner(&shot, owner, skill);
+    shot.SetRandomValue(step);  // pairs its arrival with the server's damage
     if (!newcomer.Register(eid, shot)) return;
 
     const std::int32_t notice = DataPacketPool::newDataPacket();

@@ -22,7 +22,7 @@
 #include "render/effects/EffectMgr.h"
 #include "script/extensions/VeltExtend.h"
 #include "script/queries/FuncIdDefine.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 #include "ui/framework/windows/UIMgr.h"
 #include "ui/framework/windows/UINameEnum.h"
 #include "ui/framework/windows/UIRootManager.h"
@@ -232,9 +232,7 @@ void GhostMgr::OnMove(const MsgEntityMoveNotify& move) {
         ExtFacade::Instance().onGhostMoveNotifyWithoutNormal(
             GetGhost(move.eid), move.movetype, move.posx, move.posy, DirectionStep(move.dir));
     }
-    if (flySid == 0) return;
-    GameDataLoad::Data()->SetInt(std::exchange(flySid, 0)).SetBool(true);
-    GameDataLoad::Instance().GetDataForLua("HandleTask");
+    if (flySid != 0) Query("HandleTask", std::exchange(flySid, 0), true);
 }
 
 void GhostMgr::OnSpecialMove(const MsgEntityMoveNotify& move) {
@@ -292,8 +290,7 @@ bool GhostMgr::ReadHitRates(std::int32_t skill) {
     const int count =
         isActive ? SkillDataSheet::GetIntValue(skill, "onGetSkillStepRatesCountData") : 0;
     for (int i = 0; i < count; ++i) {
-        GameDataLoad::Data()->SetInt(skill).SetInt(i);
-        const auto answer = GameDataLoad::Instance().GetDataForLua("onGetSkillStepRatesData");
+        const auto answer = Query("onGetSkillStepRatesData", skill, i);
         if (answer && answer->nNonius() > 0) hitRates_.push_back(answer->GetFloat(0));
     }
     const bool isTimed = count > 0 && !(hitRates_.size() == 1 && hitRates_.front() == 0);

@@ -24,7 +24,6 @@
 #include "ui/framework/windows/UIMgr.h"
 #include "ui/framework/windows/UINameEnum.h"
 #include "world/map/ClientAndServerCoordinateConverter.h"
-#include "actor/registry/GhostMgr.h"
 
 namespace game {
 

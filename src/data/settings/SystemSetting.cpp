@@ -4,6 +4,8 @@
 
 #include <cstddef>
 
+#include "actor/registry/GhostMgr.h"
+#include "actor/registry/GhostModelHide.h"
 #include "control/input/joystackPanelControl.h"
 #include "data/player/PlayerInfoMgr.h"
 #include "engine/Engine.h"
@@ -15,8 +17,6 @@
 #include "net/socket/Session.h"
 #include "script/mediators/LuaSystemSettingMediator.h"
 #include "session/Global.h"
-#include "actor/registry/GhostMgr.h"
-#include "actor/registry/GhostModelHide.h"
 
 namespace game {
 

@@ -5,6 +5,7 @@
 #include <exception>
 #include <utility>
 
+#include "actor/registry/GhostMgr.h"
 #include "core/events/DataPacketPool.h"
 #include "core/frame/Updater.h"
 #include "core/time/DelayedTaskMgr.h"
@@ -17,7 +18,6 @@
 #include "resource/bundles/ResourceManager.h"
 #include "script/extensions/VeltExtend.h"
 #include "session/Global.h"
-#include "actor/registry/GhostMgr.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "render/post/FastBloomEffect.h"
 
+#include "data/player/PlayerInfoMgr.h"
 #include "engine/draw/Light.h"
 #include "engine/post/Graphics.h"
 #include "engine/post/TemporaryTexture.h"
-#include "data/player/PlayerInfoMgr.h"
 
 namespace game {
 

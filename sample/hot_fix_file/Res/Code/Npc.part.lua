@@ -3,7 +3,7 @@ local Npc = class("Hotfix.GhostNPC", Actor)
 Npc.kind = GhostType.GHOST_TYPE_NPC
 
 -- In world units. Quest automation taps a plant from 5 units away.
-local TALK_DISTANCE, GATHER_DISTANCE = 3.5, 5.2
+local TALK_DISTANCE, GATHER_DISTANCE = 3.5, 5.5
 local CHATTER_SECONDS = 25
 local NAME_SIZE = 21  -- the client sets the title below it in size 18
 

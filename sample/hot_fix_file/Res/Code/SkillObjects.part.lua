@@ -28,8 +28,11 @@ end
 function Shot:OnModelLoaded(model, base)
     Tween.To(self.place, "position", self.goal, self:SecondsLeft()):SetEase(Ease.Linear)
     self:After(self:SecondsLeft(), function()
+        -- Its arrival is the moment at which the server's damage is shown.
+        local ghost = self.ghost
+        AccurateHitMgr.Instance:LogAttackRequest(ghost.EID, self.ownerEid, self.skill, ghost:GetRandomValue(), 0)
         fadeOut(self.place)
-        GhostMgr.Instance:DelGhost(self.ghost.EID, FADE_SECONDS)
+        GhostMgr.Instance:DelGhost(ghost.EID, FADE_SECONDS)
     end)
 end
 
@@ -44,6 +47,8 @@ local Facade = class("Hotfix.GhostFlyingObjFacade")
 function Facade.SetFlyingObjOwner(shot, owner, skill)
     local speed = Ask("onGetSkillShotSpeed", skill)
     shot.speed = speed and speed:GetFloat(0) or USUAL_SPEED
+    local shooter = owner and owner:Get("Ghost")
+    shot.ownerEid, shot.skill = shooter and shooter.EID or 0, skill
 end
 
 function Facade.GetFlyingObjLifeTime(shot) return shot.SecondsLeft and shot:SecondsLeft() or 0 end

@@ -21,8 +21,8 @@ define("onGetItemGlowColor", "int -> float float float", function(id)
     local color = ColorManager.GetQualityColor(items[id] and items[id].quality or 0)
     return color.r, color.g, color.b
 end)
-column("onGetSkillShotSpeed", "float", skills, "shotSpeed")
-column("onGetSkillGroundEffect", "string", skills, "groundEffect")
+column("onGetSkillShotSpeed", "float", skills, "flightSpeed")
+column("onGetSkillGroundEffect", "string", skills, "ground")
 -- A map's `leaps` are {x, y, height, seconds}.
 define("onGetLeapData", "int -> float float float float", function(id)
     local map = maps[Core.GameSceneManager.Instance.SceneId]
