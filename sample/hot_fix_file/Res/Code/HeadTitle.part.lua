@@ -3,8 +3,8 @@
 local Plate = class("Hotfix.HeadTitleFunction", "ILGhostComp")
 
 local Show, Kind = HeadTitleShowType, GhostType
-local NAME_SIZE, ITEM_NAME_SIZE = 18, 16
-local BUBBLE_WIDTH = 230
+local NAME_SIZE = 20
+local BUBBLE_WIDTH = 280
 local OFFLINE_TEXT, BOSS_OWNER_TEXT = 94701, 94702
 
 local looks = {
@@ -187,7 +187,7 @@ function Facade.RevertShowType(ghost)
 end
 
 function Facade.ShowItemName(ghost)
-    set(ghost, "showType", Show.OnlyName, "nameSize", ITEM_NAME_SIZE, "hasBackground", true)
+    set(ghost, "showType", Show.OnlyName, "hasBackground", true)
 end
 
 -- A rank in the colour of that number, before the name.
