@@ -16,9 +16,7 @@ ReadMessage(SCENE, 53, function()
     local eid, id, _ = Net.Pop_uint16(), Net.Pop_uint16(), Net.Pop_string()
     local dir, x, y = Net.Pop_int16(), Net.Pop_int16(), Net.Pop_int16()
     local person = actors.people[id]
-    if person then
-        ghosts():SetMapMeetNPCNotify(person.model:gsub("^ResFile/", ""), id, eid, dir % 36 * 10, x, y)
-    end
+    if person then ghosts():SetMapMeetNPCNotify(person.model, id, eid, dir % 36 * 10, x, y) end
 end)
 
 -- ---- pets and summons ----
@@ -44,7 +42,7 @@ local function createFollower(class, kind, met, ownerEid)
     Pool.SetInt(packet, met.dir % 36)
     Pool.SetObject(packet, nil)
     Pool.SetBool(packet, false)
-    Pool.SetString(packet, pet.model)
+    Pool.SetString(packet, "ResFile/" .. pet.model)
     Pool.SetInt(packet, ownerEid)
 
     local template = Core.ResourceManager.Instance:LoadBundle("ResFile/Model/PlayerContainer", true, true)

@@ -10,7 +10,7 @@ define("onGetMonsterAnimData", "int int -> int int string int", function(id)
     local monster = monsters[id]
     if not monster then return nil end
     local kind = monster.isBoss and Core.MonsterType.mtype_fuben_boss or Core.MonsterType.mtype_out_xiaoguai
-    return 0, monster.level, monster.model:gsub("^ResFile/", ""), kind
+    return 0, monster.level, monster.model, kind
 end)
 define("GetModelLoadConfig", "int -> float int float int float int bool", function(id)
     local monster = monsters[id]
