@@ -16,8 +16,8 @@
 
 namespace engine {
 class Material;
-class NavMesh;
 class PathFinder;
+class PostProcessingProfile;
 class Renderer;
 }  // namespace engine
 
@@ -26,6 +26,8 @@ namespace game {
 class DataPacket;
 class GameScene;
 class MiscEffect;
+struct LoadAstarOutInfo;
+struct LoadHeightOutInfo;
 
 /// The map loader, on "MapRoot". It turns the current scene id into a playable map in eight steps,
 /// one per frame, and then keeps the scene streaming around the local player. It also owns the
@@ -67,6 +69,8 @@ public:
     void callbackLoadScene(GameScene* scene, std::int32_t sceneID);
     void OnSceneLoadComplete();
     void unLoadScene();
+    /// For the way back to the login: ends the load, if one runs, and unloads the map.
+    void LeaveMap();
     /// Removes the portals, the safe-area effects and the actors.
     void clear();
 
@@ -88,12 +92,11 @@ public:
     engine::Routine LoadNavCoroutine();
     void LoadNavObjInner(const std::string& csMapNav, const std::string& extension);
     void OnLoadNavObjComp(engine::Object* obj, int dataPacketIdx);
-    void callbackLoadNav(const std::string& mapPath, const std::shared_ptr<engine::NavMesh>& data);
+    void callbackLoadNav(const LoadAstarOutInfo& result);
 
     void LoadHeight(const std::string& fileName, const std::string& extension);
     void LoadSceneHeightObj(engine::Object* obj, int dataPacketIdx);
-    void callback(std::int32_t sceneId, const std::shared_ptr<HeightGrid>& hs,
-                  const std::shared_ptr<BlockGrid>& hsEx);
+    void callback(const LoadHeightOutInfo& result);
 
     /// Completes a stepped load of a scene file, which no step starts. The packet holds the
     /// scene id and the path.
@@ -162,7 +165,6 @@ public:
 
     // Positions are server cells.
     void CreateSafeAreaEffect(engine::Vector2 pos);
-    void OnSafeAreaEffectCreate(engine::Object* obj, int dataPacketIdx);
     void OnLoadSafeAreaCompHandle(engine::Vector2 pos);
     void CreateLineSafeAreaEffect(engine::Vector2 pos1, engine::Vector2 pos2);
     void DelAllSafeAreaEft();
@@ -184,7 +186,8 @@ public:
     void OnItemModelLoaded(engine::Object* obj, int dataPacketIdx);
     /// Applies the atmosphere components of the object in cell 1 to the camera in cell 2.
     void OnDataFileLoaded(engine::Object* obj, const DataPacket& param);
-    void OnCandleLoaded(engine::Object* obj, int dataPacketIdx);
+    /// Gives the player a light, which stays off without an atmosphere.
+    void OnCandleLoaded(engine::Object* obj, const MiscEffect* atmosphere);
 
     // ---- data ----
 
@@ -242,28 +245,33 @@ private:
     };
 
     void ReadMapData();
-    void BeginStep();
+    void UnloadStep();
     void SceneStep();
-    void SetupStep();
+    /// Puts the actors and the portals on the ground, once there is a grid.
     engine::Routine SeatActors();
-    void TurnCameraToScene();
+    void DestroyScene();
+    void DestroyMapObjects();
+    static void DestroyChildren(const engine::Transform& parent);
+
     std::string MapPathOf(const char* file) const { return "Scenes/" + csMapRes + "/" + file; }
-
+    bool IsOfCurrentMap(const std::string& path, const char* file) const;
+    /// Loads at once, and unloads with the map.
+    engine::Object* LoadMapResource(const std::string& path);
+    static void UnloadResource(const std::string& path);
     void ReplacePathFinder();
-    bool IsCurrentNav(const std::string& mapPath) const;
-    void RequestNav(const std::string& path, const std::string& fallback);
-    void RequestHeights(std::int32_t sceneId, const std::string& path, const std::string& fallback);
 
+    engine::Vector2 LogicPoint(float wx, float wz) const;
     Cell CellAt(float wx, float wz) const;
+    /// Also drops the walls, which stand on them.
+    void DropGrids();
     void MarkExBlock(ExBlockData& block, bool isBlocked);
     void RemoveAllExBlocks();
-    void Stamp(std::set<Cell>& wall, std::int64_t x, std::int64_t y);
-    void DropGrids();
+    /// Raises the cell and its four neighbours.
+    void Stamp(std::set<Cell>& wall, std::int32_t x, std::int32_t y);
 
     void CreatePortals();
+    void TurnCameraToScene();
     void SetUpCamera();
-    /// Returns false when the player has no light yet and a candle was loaded instead.
-    bool ApplyPlayerLight(MiscEffect* atmosphere);
 
     static inline engine::Handle<GameMapManager> instance_;
     static inline std::bitset<static_cast<std::size_t>(LoadStep::Count)> flags_;
@@ -278,6 +286,8 @@ private:
     engine::Handle<engine::PathFinder> pathFinder_;
     engine::RoutineHandle navWait_;
     engine::RoutineHandle heightWait_;
+    std::set<std::string> mapResources_;
+    engine::Handle<engine::PostProcessingProfile> postProfile_;  // the camera's copy; owned
 
     std::map<std::int32_t, std::set<Cell>> walls_;
     std::map<std::int32_t, std::pair<engine::Vector2, engine::Vector2>> wallLines_;
