@@ -10,6 +10,7 @@
 #include "engine/input/Bindings.h"
 #include "engine/lua/Describe.h"
 #include "engine/particles/Bindings.h"
+#include "engine/path/Bindings.h"
 #include "engine/physics/Bindings.h"
 #include "engine/post/Bindings.h"
 #include "engine/scene/Bindings.h"
@@ -33,6 +34,7 @@ void DescribeEngine() {
     DescribeParticles();
     DescribeAnim();
     DescribePhysics();
+    DescribePaths();
     DescribeSound();
     DescribeText();
     DescribeTweens();

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <span>
 #include <string_view>
 #include <vector>
 
@@ -36,11 +37,18 @@ private:
         void operator()(dtNavMeshQuery* query) const;
     };
 
+    /// Moves the point onto the mesh. Returns its polygon, or 0 when there is none near it.
+    std::uint32_t Snap(Vector3& point) const;
+    /// Continues the waypoints in a straight line across these polygons.
+    void AddLeg(Vector3 to, std::span<const std::uint32_t> polygons,
+                std::vector<Vector3>& waypoints) const;
+
     std::unique_ptr<dtNavMesh, Free> mesh_;
     std::unique_ptr<dtNavMeshQuery, Free> query_;
     // Scratch space of a search.
     std::vector<std::uint32_t> corridor_;
     std::vector<Vector3> corners_;
+    std::vector<std::uint32_t> cornerPolygons_;
 };
 
 }  // namespace engine

@@ -9,6 +9,7 @@
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
 #include "core/util/Debuger.h"
+#include "net/messages/MessageFields.h"
 #include "net/messages/PlayerMessages.h"
 #include "script/lua/DefineLuaDelegate.h"
 #include "script/queries/FuncIDMgr.h"

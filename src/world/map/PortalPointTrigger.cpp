@@ -12,6 +12,7 @@
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
 #include "core/frame/GameStateMgr.h"
+#include "net/messages/MessageFields.h"
 #include "net/messages/SceneMessages.h"
 #include "render/effects/EffectMgr.h"
 #include "script/queries/FuncIDMgr.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstddef>
 #include <span>
 #include <utility>
@@ -31,6 +32,21 @@ public:
     /// Returns `outside` for a cell that is not inside.
     T ValueOr(int x, int y, const T& outside) const {
         return Contains(x, y) ? (*this)(x, y) : outside;
+    }
+
+    /// Returns a copy of a rectangle, in which cells beyond the edges are `outside`.
+    Array2D Block(int x, int y, int width, int height, const T& outside) const {
+        Array2D block(width, height, outside);
+        block.Paste(-x, -y, *this);
+        return block;
+    }
+    /// Copies `block` to (x, y), without what falls beyond the edges.
+    void Paste(int x, int y, const Array2D& block) {
+        for (int a = std::max(x, 0); a < std::min(x + block.width_, width_); ++a) {
+            for (int b = std::max(y, 0); b < std::min(y + block.height_, height_); ++b) {
+                (*this)(a, b) = block(a - x, b - y);
+            }
+        }
     }
 
     std::span<T> Cells() { return cells_; }

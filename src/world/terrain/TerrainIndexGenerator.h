@@ -32,10 +32,11 @@ private:
 
     TerrainIndexGenerator(int edgeMask, int patchSize) : mask_(edgeMask), size_(patchSize) {}
 
+    bool IsStitched(Side side) const { return (mask_ & 1 << side) == 0; }
     void AddSliverTriangles(Side side);
     void AddSliverCorner(Corner corner);
     void AddQuad(int m, int n);
-    void AddTriangle(Vertex a, Vertex b, Vertex c, bool isFlipped = false);
+    void AddTriangle(Vertex a, Vertex b, Vertex c);
 
     int mask_;
     int size_;

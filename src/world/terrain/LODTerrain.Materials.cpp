@@ -1,0 +1,146 @@
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/scene/SceneObject.h"
+#include "world/assets/AssetLibrary.h"
+#include "world/scene/GameScene.h"
+#include "world/terrain/LODTerrain.h"
+#include "world/terrain/LODTerrainData.h"
+#include "world/terrain/Splat.h"
+#include "world/terrain/Terrainmapping.h"
+
+namespace game {
+
+namespace {
+
+constexpr const char* kBakeShader = "Corvane/TerrainBake";
+
+const engine::ShaderName kShininess = "_Shininess";
+const engine::ShaderName kGlossiness = "_Glossiness";
+const engine::ShaderName kRealtimeOn = "REALTIME_LIGHTING_ON";
+const engine::ShaderName kRealtimeOff = "REALTIME_LIGHTING_OFF";
+
+bool IsLitInRealTime() {
+    const GameScene* scene = GameScene::mainScene.get();
+    return scene != nullptr && scene->realtimeLight && scene->realtimeOpen;
+}
+
+engine::Shader* SplatShader(const GameScene& scene) {
+    if (scene.realtimeLight) return engine::Shader::Find("Corvane/TerrainSplat4_Normal_Specular");
+    const bool isLightmapped = scene.lightmapCount > 0 || GameScene::isPlaying;
+    return engine::Shader::Find(isLightmapped ? "Corvane/TerrainMobile" : "Corvane/TerrainSplat4");
+}
+
+void SetBakeKeywords(engine::Material& material, bool isBaking) {
+    material.SetKeyword("_SPEC_FORBAKE_OFF", isBaking);
+    material.SetKeyword("_SPEC_FORBAKE_ON", !isBaking);
+}
+
+/// The normal map, the shininess and the gloss.
+void SetSurface(engine::Material& material, const LODTerrainData& data) {
+    material.SetTexture(GameScene::mainScene->BumpSplat0Name, data.normalmap0.get());
+    material.SetFloat(kShininess, data.shininess);
+    material.SetFloat(kGlossiness, data.glossiness);
+}
+
+}  // namespace
+
+void LODTerrain::BuildMaterial() {
+    if (!GameScene::mainScene || !terrainData) return;
+    engine::Material& material = matrial.Make("terrain", SplatShader(*GameScene::mainScene));
+    splatsmapTex = GameScene::isPlaying ? AssetLibrary::LoadTexture(splatsMapPath, LoadType::Type_Auto)
+                                        : terrainData->splatsmapTex();
+    // Repeated, it would blend the tile's far edge into the near one.
+    if (splatsmapTex) splatsmapTex->SetWrap(engine::TextureWrap::Clamp);
+    material.SetTexture("_Control", splatsmapTex.get());
+
+    const auto& splats = terrainData->splats;
+    for (std::size_t i = 0; i < splats.size(); ++i) {
+        const Splat* layer = (splats[i] ? splats[i] : terrainConfig->baseSplat).get();
+        const Splat* tiled = (splats[i] ? splats[i] : splats[0]).get();
+        if (layer == nullptr || tiled == nullptr) continue;
+        const std::string name = fmt::format("_Splat{}", i);
+        material.SetTexture(name, layer->texture.get());
+        material.SetTextureScale(name, engine::Vector2(tiled->tilingOffset));
+        material.SetVector("m_uv" + name, tiled->tilingOffset);
+    }
+    SetSurface(material, *terrainData);
+    terrainRenderer->SetSharedMaterial(&material);
+}
+
+void LODTerrain::ResetTerrainNormal() {
+    if (!matrial || !terrainData || !GameScene::mainScene) return;
+    matrial->SetTexture(GameScene::mainScene->BumpSplat0Name, terrainData->normalmap0.get());
+}
+
+// Both run in every frame, and a material forgets its cached state whenever something is set.
+
+void LODTerrain::UpdateKeywords() {
+    engine::Material* material = terrainRenderer ? terrainRenderer->SharedMaterial() : nullptr;
+    const bool isRealtime = IsLitInRealTime();
+    if (material == nullptr || material->IsKeywordOn(isRealtime ? kRealtimeOn : kRealtimeOff)) return;
+    material->SetKeyword(kRealtimeOn, isRealtime);
+    material->SetKeyword(kRealtimeOff, !isRealtime);
+}
+
+void LODTerrain::UpdateGloss() {
+    const auto update = [&](engine::ShaderName property, float value) {
+        if (matrial->Has(property) && matrial->GetFloat(property) != value) matrial->SetFloat(property, value);
+    };
+    if (!matrial) return;
+    update(kShininess, terrainConfig->terrainShininess);
+    update(kGlossiness, terrainConfig->terrainGloss);
+}
+
+void LODTerrain::WithoutShadow() { SetShadowed(false); }
+
+void LODTerrain::ReceiveShadow() { SetShadowed(true); }
+
+void LODTerrain::SetShadowed(bool isShadowed) {
+    if (terrainRenderer) terrainRenderer->receiveShadows = isShadowed;
+    if (!bakeMat) return;
+    engine::Shader* shader = engine::Shader::Find(isShadowed ? kBakeShader : "Corvane/TerrainBakeNoShadow");
+    if (bakeMat->GetShader() != shader) bakeMat->SetShader(shader);
+}
+
+void LODTerrain::Bake(GameQuality quality, int rtSize) {
+    GameScene* scene = GameScene::mainScene.get();
+    if (scene == nullptr || !matrial) return;
+    CancelBake();
+    gameQuality = quality;
+    const bool isRealtime = IsLitInRealTime();
+    bakeRT.Make("terrain bake", rtSize, rtSize, /*depthBits=*/0,
+                isRealtime ? engine::TextureFormat::Rgba32 : engine::TextureFormat::Rgb565);
+    bakeRT->SetWrap(engine::TextureWrap::Clamp);
+    SetBakeKeywords(*matrial, true);
+    Terrainmapping::Bake(*this, quality);
+    SetBakeKeywords(*matrial, false);
+    if (std::ranges::find(scene->lodTerrainList, engine::Handle(this)) == scene->lodTerrainList.end()) {
+        scene->lodTerrainList.emplace_back(this);
+    }
+
+    const Splat* first = terrainData->splats[0].get();
+    const bool hasSurface = isRealtime && quality >= GameQuality::HIGH && first != nullptr;
+    engine::Material& baked = bakeMat.Make(
+        "terrain bake", engine::Shader::Find(hasSurface ? "Corvane/TerrainBaked_Normal_Specular" : kBakeShader));
+    if (hasSurface) {
+        SetSurface(baked, *terrainData);
+        baked.SetTextureScale(scene->BumpSplat0Name, engine::Vector2(first->tilingOffset));
+        baked.SetTexture("_Control", splatsmapTex.get());
+    }
+    baked.SetMainTexture(bakeRT.get());
+    // The camera has north at the top of its image, where the patch has v = 0.
+    baked.SetTextureScale("_MainTex", {1, -1});
+    baked.SetTextureOffset("_MainTex", {0, 1});
+    terrainRenderer->SetSharedMaterial(&baked);
+}
+
+void LODTerrain::CancelBake() {
+    if (!bakeRT) return;
+    terrainRenderer->SetSharedMaterial(matrial.get());
+    bakeRT.Reset();
+    bakeMat.Reset();
+}
+
+}  // namespace game
