@@ -35,6 +35,7 @@
 #include "ui/framework/Bindings.h"
 #include "ui/screens/Bindings.h"
 #include "update/Bindings.h"
+#include "world/map/Bindings.h"
 
 namespace game {
 
@@ -84,6 +85,7 @@ void DescribeClasses() {
     DescribeEffects();
     DescribeEnvironment();
     DescribePostEffects();
+    DescribeMap();
     DescribeActor();
     DescribeActorAnim();
     DescribeActorRegistry();

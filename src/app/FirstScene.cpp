@@ -46,7 +46,7 @@ constexpr std::string_view kLayers[] = {"Default",
 constexpr std::string_view kScene = R"({
     "active": false,
     "children": [
-        {"name": "MapRoot"},
+        {"name": "MapRoot", "components": [{"class": "GameMapManager", "enabled": false}]},
         {"name": "GhostMgr", "components": [{"class": "GhostMgr", "enabled": false}]},
         {"name": "UICamera", "layer": "UI", "components": [
             {"class": "Camera", "orthographic": true, "clearFlags": 3, "depth": 100}

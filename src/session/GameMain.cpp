@@ -40,6 +40,9 @@
 #include "ui/framework/notice/NotifyMgr.h"
 #include "ui/framework/windows/PopWindowType.h"
 #include "ui/framework/windows/UIMgr.h"
+#include "world/map/GameMapManager.h"
+#include "world/map/GameSceneManager.h"
+#include "actor/bridge/ExtFacade.h"
 
 namespace game {
 
@@ -181,7 +184,7 @@ void GameMain::HandleMessage_MC_Login(MsgPacket& netParam) {
 
 void GameMain::Enter() {
     reconnectCount = 0;
-    // TODO(maps): GameMapManager.hasSvrData = true
+    GameMapManager::hasSvrData = true;
     SkillPreLoadStep::Instance().AddPreSkill();
     UIMgr::Instance().KillWindow(UINameEnum::CharacterSelect);
     // TODO(stories): StoryManager.s_iSaveStatus from "EntityProp.player_animation_lib"
@@ -373,22 +376,23 @@ void GameMain::SwitchNow() {
     clearAll();
     m_ChangeServer = false;
     mJumpCloseSocket = true;
+    ForgetScene();  // before the title sets its own sky and light
     UIMgr::Instance().Open(UINameEnum::LoginUI, UIWindowShowMode::HideOther,
                            {LoginShowStep::Login});
-    ForgetScene();
     // The first notice was held back by the loading window, and `clearAll` has dropped it.
     if (std::exchange(wasLostWhileLoading_, false)) NotifyMgr::Tell(kLostWhileLoadingText);
 }
 
 void GameMain::ForgetScene() {
-    // TODO(maps): SetSceneId(0), mLoadMapFinish = false, GameMapManager.ResetLoadMapStep()
+    GameSceneManager::Instance().SetSceneId(0);
+    if (GameMapManager* map = GameMapManager::Instance()) map->LeaveMap();
     SoundManager::Instance().ForceMuteSceneSound(true);
 }
 
 void GameMain::clearAll(bool /*flag*/) {
     GhostMgr::Instance().clear();
     ShenqiMgrFacade::Clear();
-    // TODO(maps): GameMapManager.clear()
+    if (GameMapManager* map = GameMapManager::Instance()) map->clear();
     TimeMgr::Instance().clear();
     NotifyMgr::Instance().clear();
     HorseInfoMgr::Instance().clear();
@@ -396,7 +400,7 @@ void GameMain::clearAll(bool /*flag*/) {
     SoundManager::Instance().UnloadRuntimeClips();
     IsFirstEnterInGameUI = true;
     DelTitleRootGo();
-    // TODO(maps): GameSceneManager.SetSceneId(0)
+    GameSceneManager::Instance().SetSceneId(0);
     CloseConnection();
     EventConnLua::Instance().SendEvent(EventNameDefine::EVENT_LOGOUT_GAME);
 }
@@ -426,11 +430,11 @@ void GameMain::SetCharInfo(std::int64_t pid, std::int16_t lvl, const std::string
 }
 
 int GameMain::mSceneId() const {
-    return 0;  // TODO(maps): GameSceneManager.SceneId
+    return GameSceneManager::Instance().SceneId();
 }
 
 int GameMain::mSceneType() const {
-    return 0;  // TODO(maps): GameSceneManager.SceneType
+    return GameSceneManager::Instance().SceneType();
 }
 
 void GameMain::UpDataGameRoleInfo(PlatformConfig config, std::int32_t level) {
@@ -477,7 +481,7 @@ engine::Routine GameMain::CheckInGameUI() {
     EventConnLua& bus = EventConnLua::Instance();
     bus.PopDataPacket()->SetInt(mSceneId());
     bus.SendEvent(EventNameDefine::EVENT_SCENE_LOAD_COMPELTE);
-    // TODO(actors): ExtFacade.onGameMapLoadComp()
+    ExtFacade::Instance().onGameMapLoadComp();
 }
 
 }  // namespace game

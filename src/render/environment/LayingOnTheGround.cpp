@@ -1,6 +1,7 @@
 #include "render/environment/LayingOnTheGround.h"
 
 #include "core/util/Debuger.h"
+#include "world/map/GameMapManager.h"
 
 namespace game {
 
@@ -19,10 +20,12 @@ void LayingOnTheGround::OnStarted() {
 }
 
 void LayingOnTheGround::OnFrame() {
+    const GameMapManager* map = GameMapManager::Instance();
+    if (map == nullptr) return;
     for (const Piece& piece : pieces_) {
         if (!piece.target || !piece.parent) continue;
-        const engine::Vector3 onGround = piece.target->Position();
-        // TODO(maps): its y is GameMapManager's SampleHeightInterpolation at its x and z
+        engine::Vector3 onGround = piece.target->Position();
+        onGround.y = map->SampleHeightInterpolation(onGround.x, onGround.z);
         piece.parent->SetPosition(onGround + piece.delta);
     }
 }

@@ -19,6 +19,8 @@
 #include "ui/framework/windows/UIController.h"
 #include "ui/framework/windows/UIRootManager.h"
 #include "ui/framework/windows/UIServer.h"
+#include "world/map/GameMapManager.h"
+#include "world/map/GameSceneManager.h"
 
 namespace game {
 
@@ -29,10 +31,9 @@ void RunSubStep(std::int32_t subStep) {
     switch (subStep) {
         case 0:
             // TODO(combat): SkillManager after GlobalManager; SkillControl and HPFlyNumMgr last
-            // TODO(maps): GameSceneManager after UIAsyncManager
             GameManager::Instance().Init({&EventMgr::Instance(), &UIController::Instance(),
                                           &DataManager::Instance(), &GlobalManager::Instance(),
-                                          &UIAsyncManager::Instance()});
+                                          &UIAsyncManager::Instance(), &GameSceneManager::Instance()});
             break;
         case 1:
             // In this order each frame reads the server's messages before the session runs.
@@ -48,7 +49,7 @@ void RunSubStep(std::int32_t subStep) {
         case 5:
             root.GetOrAdd<TimersManager>();
             // TODO(stories): add StoryManager
-            // TODO(maps): enable GameMapManager on Global's MapRoot
+            GameMapManager::Instance()->SetEnabled(true);
             break;
         case 6:
             GhostMgr::Instance().SetEnabled(true);

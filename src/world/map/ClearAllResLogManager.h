@@ -11,7 +11,6 @@ namespace game {
 class ClearAllResLogManager : public Singleton<ClearAllResLogManager> {
 public:
     // The scenes of the last scene change.
-    // TODO(maps): GameSceneManager::OnSceneChanged writes both
     std::int32_t oldSceneID = 0;
     std::int32_t newSceneID = 0;
 

@@ -19,7 +19,7 @@
 #include "world/map/ClientAndServerCoordinateConverter.h"
 #include "world/map/GameMapManager.h"
 #include "world/map/GameSceneManager.h"
-#include "world/map/MapQuery.h"
+#include "script/queries/Query.h"
 
 namespace game {
 
@@ -153,10 +153,9 @@ void GameMapManager::CreateLineSafeAreaEffect(engine::Vector2 pos1, engine::Vect
 void GameMapManager::InitUnitNoVisibleLimit(std::int32_t /*unitCreateID*/) {
     unitsWithoutLimit_.clear();
     const std::int32_t scene = GameSceneManager::Instance().SceneId();
-    const auto size = AskMapData("getUnitNoVisibleLimitCount", scene);
-    const std::int32_t count = size ? size->GetInt(0) : 0;
+    const std::int32_t count = QueryInt("getUnitNoVisibleLimitCount", scene);
     for (std::int32_t number = 1; number <= count; ++number) {
-        if (const auto id = AskMapData("getUnitNoVisibleLimitCreateID", scene, number)) {
+        if (const auto id = Query("getUnitNoVisibleLimitCreateID", scene, number)) {
             unitsWithoutLimit_.insert(id->GetInt(0));
         }
     }

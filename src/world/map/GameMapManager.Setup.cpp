@@ -16,7 +16,7 @@
 #include "world/map/ClientAndServerCoordinateConverter.h"
 #include "world/map/GameMapManager.h"
 #include "world/map/GameSceneManager.h"
-#include "world/map/MapQuery.h"
+#include "script/queries/Query.h"
 #include "world/map/PortalPointTrigger.h"
 #include "world/scene/GameScene.h"
 
@@ -41,7 +41,7 @@ struct CameraEffect {
 };
 
 std::vector<CameraEffect> AskCameraEffects() {
-    const auto answer = AskMapData("onGetMapCameraEffectsData", GameSceneManager::Instance().SceneId());
+    const auto answer = Query("onGetMapCameraEffectsData", GameSceneManager::Instance().SceneId());
     if (!answer) return {};
     std::int16_t cell = 1;
     const auto text = [&] { return answer->GetString(cell++).value_or(""); };
@@ -58,15 +58,14 @@ std::vector<CameraEffect> AskCameraEffects() {
 // ---- portals ----
 
 void GameMapManager::CreatePortals() {
-    const auto size = AskMapData("getMapPortalsSize");
-    const std::int32_t count = size ? size->GetInt(0) : 0;
+    const std::int32_t count = QueryInt("getMapPortalsSize");
     for (std::int32_t number = 1; number <= count; ++number) {
-        const auto place = AskMapData("getMapPortalsPosData", number);
+        const auto place = Query("getMapPortalsPosData", number);
         const engine::Vector2 cell =
             place ? engine::Vector2(place->GetFloat(0), place->GetFloat(1)) : engine::Vector2(0);
         const std::int32_t made = SetPortalPointComp(cell.x, cell.y);
 
-        const auto effect = AskMapData("GetMapPortalShowEffect", number);
+        const auto effect = Query("GetMapPortalShowEffect", number);
         const std::string path = effect ? effect->GetString(0).value_or("") : "";
         if (path.empty()) continue;
         const int packet = DataPacketPool::newDataPacket();
@@ -162,8 +161,7 @@ void GameMapManager::OnSceneCameraLoaded(engine::Object* /*obj*/, int dataPacket
 
     std::int64_t resourceId = 0;  // stays 0 for a folder that is not named by a number
     std::from_chars(name.data(), name.data() + name.size(), resourceId);
-    GameDataLoad::Data()->SetLong(resourceId);
-    const auto answer = AskMapData("GetPostProcessingPath");
+    const auto answer = Query("GetPostProcessingPath", resourceId);
     const std::string path = answer ? answer->GetString(0).value_or("") : "";
     engine::Object* profile =
         path.empty() ? nullptr

@@ -1,5 +1,6 @@
 #include "world/map/GameMapManager.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "actor/GhostFacade.h"
@@ -19,8 +20,9 @@
 #include "session/Global.h"
 #include "world/assets/AssetLibrary.h"
 #include "world/map/GameSceneManager.h"
-#include "world/map/MapQuery.h"
+#include "script/queries/Query.h"
 #include "world/scene/GameScene.h"
+#include "core/frame/GameStateMgr.h"
 
 namespace game {
 
@@ -28,6 +30,8 @@ namespace {
 
 constexpr int kLocalPlayer = -1;
 constexpr int kUpdatesOfSpecifiedView = 20;
+constexpr LoadStep kKeptByFastSwitch[] = {LoadStep::UnloadScene, LoadStep::LoadScene, LoadStep::LoadHit,
+    LoadStep::LoadHeight, LoadStep::LoadNav, LoadStep::LoadRegion, LoadStep::GC};
 constexpr engine::Vector3 kFarFromAllTiles{1000};
 
 std::int32_t SceneId() { return GameSceneManager::Instance().SceneId(); }
@@ -84,26 +88,22 @@ bool GameMapManager::GetLoadMapStep(LoadStep step) {
 
 void GameMapManager::checkSwitchSceneMode(std::int32_t curSceneID, std::int32_t destSceneID) {
     switchSceneMode = SwitchSceneMode::NormalSwitch;
-    if (const auto answer = AskMapData("onCheckSwitchSceneMode", curSceneID, destSceneID)) {
+    if (const auto answer = Query("onCheckSwitchSceneMode", curSceneID, destSceneID)) {
         switchSceneMode = static_cast<SwitchSceneMode>(answer->GetInt(0));
     }
-    if (switchSceneMode == SwitchSceneMode::FastSwitch && !flags_.all()) {
+    if (switchSceneMode == SwitchSceneMode::FastSwitch && !std::ranges::all_of(kKeptByFastSwitch, GetLoadMapStep)) {
         switchSceneMode = SwitchSceneMode::NormalSwitch;
     }
 }
 
 void GameMapManager::KeepLoadedScene() {
-    using enum LoadStep;
-    for (const LoadStep step : {UnloadScene, LoadScene, LoadHit, LoadHeight, LoadNav, LoadRegion, GC}) {
-        SetLoadMapStep(step);
-    }
+    std::ranges::for_each(kKeptByFastSwitch, SetLoadMapStep);
 }
 
 // ---- the steps ----
 
 void GameMapManager::LoadMap() {
-    const auto logsNav = AskMapData("onGetLogLoadNav", SceneId());
-    logsNav_ = logsNav && logsNav->GetBool(0);
+    logsNav_ = QueryBool("onGetLogLoadNav", SceneId());
     ResetLoadMapStep();
     clear();
     // Now, since the new scene's actors may bring theirs before its heights are asked for.
@@ -120,7 +120,7 @@ void GameMapManager::LoadMap() {
 
 void GameMapManager::ReadMapData() {
     // Of a scene that the scripts do not know nothing is loaded, least of all the last one's files.
-    const auto answer = AskMapData("onGetMapData", SceneId());
+    const auto answer = Query("onGetMapData", SceneId());
     const DataPacket data = answer ? *answer : DataPacket();
     const auto cell = [](GetMapDataIdx index) { return static_cast<std::int16_t>(index); };
     const auto number = [&](GetMapDataIdx index) {
@@ -205,7 +205,7 @@ void GameMapManager::SceneStep() {
     if (GetLoadMapStep(LoadStep::LoadScene)) return;
 
     disabledSceneEffect_ = {};
-    if (const auto answer = AskMapData("onGetInstanceDisabledSceneEffect", SceneId())) {
+    if (const auto answer = Query("onGetInstanceDisabledSceneEffect", SceneId())) {
         disabledSceneEffect_ = {answer->GetString(0).value_or(""),
                                 answer->GetString(1).value_or("")};
     }
@@ -236,6 +236,8 @@ void GameMapManager::callbackLoadScene(GameScene* scene, std::int32_t sceneID) {
 void GameMapManager::OnSceneLoadComplete() {
     SetLoadMapStep(LoadStep::LoadSceneComplete);
     getLightmap();
+    // A way that leads into the same scene opens no loading window, which would say this.
+    if (GameStateMgr::getState() == GameState::InGame) mLoadMapFinish = true;
 }
 
 // ---- leaving a map ----
@@ -252,6 +254,8 @@ void GameMapManager::unLoadScene() {
 
 void GameMapManager::LeaveMap() {
     isStepping_ = false;
+    mLoadMapFinish = false;
+    ResetLoadMapStep();
     navWait_.Stop();
     heightWait_.Stop();
     csMapRes.clear();  // files that are still on their way belong to no map now

@@ -56,8 +56,8 @@ public:
     static std::int32_t GetLoadMapCurStep() { return static_cast<std::int32_t>(flags_.count()); }
     static std::int32_t GetLoadMapTotalStep() { return static_cast<std::int32_t>(flags_.size()); }
 
-    /// Asks the scripts how the change is to be made. A fast switch needs a map to keep: while a
-    /// load is under way it becomes a normal one.
+    /// Asks the scripts how the change is to be made. A fast switch needs a map to keep: while
+    /// that is still being loaded it becomes a normal one.
     static void checkSwitchSceneMode(std::int32_t curSceneID, std::int32_t destSceneID);
     static SwitchSceneMode getSwitchSceneMode() { return switchSceneMode; }
 

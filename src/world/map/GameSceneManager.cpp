@@ -14,7 +14,7 @@
 #include "script/lua/DefineLuaDelegate.h"
 #include "script/queries/FuncIDMgr.h"
 #include "world/map/ClearAllResLogManager.h"
-#include "world/map/MapQuery.h"
+#include "script/queries/Query.h"
 
 namespace game {
 
@@ -29,8 +29,7 @@ void Note(const std::string& line) { Debuger::PrintLog(line, /*isPrint=*/true, /
 void GameSceneManager::SetSceneId(std::int32_t mapid) {
     if (mapid == sceneId_) return;
     OnSceneChanged(mapid, std::exchange(sceneId_, mapid));
-    const auto answer = AskMapData("onGetMapType", mapid);
-    const std::int32_t type = answer ? answer->GetInt(0) : 0;
+    const std::int32_t type = QueryInt("onGetMapType", mapid);
     if (std::exchange(sceneType_, type) == type) return;
     EventConnLua::Instance().SendEvent(EventNameDefine::EVENT_CHANGE_SCENE_TYPE_MSG);
 }

@@ -19,7 +19,7 @@
 #include "ui/framework/windows/UIMgr.h"
 #include "world/map/GameMapManager.h"
 #include "world/map/GameSceneManager.h"
-#include "world/map/MapQuery.h"
+#include "script/queries/Query.h"
 
 namespace game {
 
@@ -43,7 +43,7 @@ std::int32_t PortalPointTrigger::CurPortalId() const {
 }
 
 void PortalPointTrigger::OnCreated() {
-    if (const auto isSame = AskMapData("CheckTargetMapIdIsSame", CurPortalId())) {
+    if (const auto isSame = Query("CheckTargetMapIdIsSame", CurPortalId())) {
         isMapPoint = !isSame->GetBool(0);
     }
     EventManager::Instance().RegistEvent(
@@ -81,7 +81,7 @@ void PortalPointTrigger::OnFrame() {
 
 void PortalPointTrigger::PlayEffect() {
     const Ghost* player = Player();
-    const auto answer = player != nullptr ? AskMapData("GetMapPortalEffectPath", CurPortalId()) : nullptr;
+    const auto answer = player != nullptr ? Query("GetMapPortalEffectPath", CurPortalId()) : nullptr;
     if (!answer) return;
     const std::string onPlayer = answer->GetString(0).value_or("");
     const std::string onPortal = answer->GetString(1).value_or("");

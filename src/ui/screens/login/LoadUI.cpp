@@ -24,7 +24,7 @@
 #include "engine/ui/RectTransform.h"
 #include "render/post/FastSwitchRadialBlur.h"
 #include "resource/bundles/ResLoadDataManager.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 #include "script/queries/LanguageMnager.h"
 #include "session/GameMain.h"
 #include "session/Global.h"
@@ -32,6 +32,11 @@
 #include "ui/framework/windows/SpriteManager.h"
 #include "ui/framework/windows/UIMgr.h"
 #include "update/chain/ResPreLoadStep.h"
+#include "world/map/GameMapManager.h"
+#include "world/map/GameSceneManager.h"
+#include "control/player/PlayerDeriveFacade.h"
+#include "data/player/PlayerInfoMgr.h"
+#include "combat/commands/ActionFacade.h"
 
 namespace game {
 
@@ -48,34 +53,26 @@ constexpr int kLoginMusic = 90022;
 constexpr char kImageTimer[] = "CheckTimeTexture";
 constexpr float kImageSeconds = 2;
 
-constexpr int kLoadFlags = 13;  // TODO(maps): GameMapManager.GetLoadMapTotalStep()
-
-int LoadedFlags() {
-    return kLoadFlags;  // TODO(maps): GameMapManager.GetLoadMapCurStep()
-}
+constexpr int kEntranceSceneType = 2;  // its arrival has an effect of its own
 
 /// True when the old scene stays visible until the new one is there.
-bool IsFastSwitch() {
-    return false;  // TODO(maps): GameMapManager.getSwitchSceneMode() is FastSwitch
-}
+bool IsFastSwitch() { return GameMapManager::getSwitchSceneMode() == SwitchSceneMode::FastSwitch; }
 
-bool HasPlayer() {
-    return false;  // TODO(actors): GhostMgr.Player exists
-}
-
-int SceneId() {
-    const GameMain* session = GameMain::Instance();
-    return session != nullptr ? session->mSceneId() : 0;
-}
+int SceneId() { return GameSceneManager::Instance().SceneId(); }
 
 std::string AskText(const char* query) {
-    const auto answer = GameDataLoad::Instance().GetDataForLua(query);
+    const auto answer = Query(query);
     return answer ? answer->GetString(0).value_or("") : "";
 }
 
-bool AskBool(const char* query) {
-    const auto answer = GameDataLoad::Instance().GetDataForLua(query);
-    return answer && answer->GetBool(0);
+/// Returns a line for each load flag.
+std::string LoadFlagLines() {
+    std::string lines;
+    for (int number = 0; number < GameMapManager::GetLoadMapTotalStep(); ++number) {
+        const auto step = static_cast<LoadStep>(number);
+        lines += fmt::format("{}:{}\n", NameOf(step), GameMapManager::GetLoadMapStep(step) ? "True" : "False");
+    }
+    return lines;
 }
 
 /// The middle of an image, as much as a widget of another shape can show without distorting it.
@@ -112,40 +109,37 @@ void LoadUI::FindParts() {
     Find(window, "progress/ImageBG", imageBG);
 }
 
-void LoadUI::ShowParts(bool isShown) {
-    if (loadBgImage) loadBgImage->SetEnabled(isShown);
-    if (mImageRectProgress) mImageRectProgress->SetActive(isShown);
-    if (descText) descText->Owner().SetActive(isShown);
-    if (ratetext) ratetext->Owner().SetActive(isShown);
-    if (verBg) verBg->Owner().SetActive(isShown);
-    if (imageBG) imageBG->Owner().SetActive(isShown);
+void LoadUI::ShowSwitchMode() {
+    isFast_ = IsFastSwitch();
+    const bool hasBar = !isFast_ && !AppConst::IS_SH;
+    if (loadBgImage) loadBgImage->SetEnabled(!isFast_);
+    if (descText) descText->Owner().SetActive(!isFast_);
+    if (verBg) verBg->Owner().SetActive(!isFast_);
+    if (mImageRectProgress) mImageRectProgress->SetActive(hasBar);
+    if (ratetext) ratetext->Owner().SetActive(hasBar);
+    if (imageBG) imageBG->Owner().SetActive(hasBar);
+    if (FastSwitchRadialBlur* blur = isFast_ ? Global::Instance().SwitchRadialBlur() : nullptr) {
+        blur->Show(kStallSeconds);
+    }
 }
 
 void LoadUI::OnShow(const engine::Args& param) {
     BaseUI::OnShow(param);
     FindParts();
-    const bool isFast = IsFastSwitch();
-    ShowParts(!isFast);
+    ShowSwitchMode();
     m_bBackToCS_ = false;
     m_beginTime_ = engine::Time::Real();
     // Shown again while it is open, it must not take its own silence for the player's wish.
     if (!tagCanPlaySound_) tagCanPlaySound_ = SoundManager::Instance().CanPlayScene;
     SoundManager::Instance().RefSoundSet(false);
-    isLoaded_ = false;
+    GameMapManager::compResLoad = false;
     fRunStep_ = laststep_ = 0;
-    fAllPos_ = static_cast<float>(kLoadFlags) * kUnits;
-    if (FastSwitchRadialBlur* blur = isFast ? Global::Instance().SwitchRadialBlur() : nullptr)
-        blur->Show(kStallSeconds);
+    fAllPos_ = static_cast<float>(GameMapManager::GetLoadMapTotalStep()) * kUnits;
 
     UpdateBgImage();
     UpdateDescText();
     if (param && !param->empty()) curSceneId_ = param->front().Number<std::int16_t>();
     setImageSizeDelta(0);
-    if (AppConst::IS_SH) {
-        if (mImageRectProgress) mImageRectProgress->SetActive(false);
-        if (ratetext) ratetext->Owner().SetActive(false);
-        if (imageBG) imageBG->Owner().SetActive(false);
-    }
 
     GameMain* session = GameMain::Instance();
     if (session != nullptr) session->mJumpCloseSocket = false;
@@ -186,7 +180,7 @@ void LoadUI::UpdateBgImage() {
 void LoadUI::CheckTimeTexture(const std::string& /*name*/, float /*time*/) { SetTexture2D(); }
 
 void LoadUI::UpdateDescText() {
-    const auto answer = GameDataLoad::Instance().GetDataForLua("GetLoadingTip");
+    const auto answer = Query("GetLoadingTip");
     if (answer && descText) descText->SetContent(answer->GetString(0).value_or(""));
 }
 
@@ -215,20 +209,28 @@ void LoadUI::OnUpdate() {
     } else if (now - m_beginTime_ > kStallSeconds) {
         return BackToServer();
     }
-    if (isLoaded_) return EnterGame();
 
-    if (static_cast<float>(LoadedFlags()) * kUnits <= fRunStep_) return;
-    const float unitsPerSecond = IsFastSwitch() ? 180 : 90;
-    fRunStep_ += unitsPerSecond * engine::Time::Frame();
-    const float rate = fRunStep_ / fAllPos_;
-    ShowRate(std::min(rate, 1.0f));
-    if (rate >= 1) CheckEnterGame();
+    // Another enter message may have started the load anew, up to the very last frame.
+    if (isFast_ && GameMapManager::getSwitchSceneMode() == SwitchSceneMode::NormalSwitch) ShowSwitchMode();
+    const float loaded = static_cast<float>(GameMapManager::GetLoadMapCurStep()) * kUnits;
+    if (GameMapManager::compResLoad) {
+        if (loaded == fAllPos_) return EnterGame();
+        GameMapManager::compResLoad = false;
+        fRunStep_ = fAllPos_ - kUnits;
+    }
+
+    if (loaded <= fRunStep_) return;
+    const int frameRate = TARGETRATE;
+    const float unitsPerSecond = (isFast_ ? 3 : 1.5f) * static_cast<float>(frameRate < 1 ? 60 : frameRate);
+    // After a long frame the bar must not pass a flag that is still missing.
+    fRunStep_ = std::min(fRunStep_ + unitsPerSecond * engine::Time::Frame(), loaded);
+    ShowRate(fRunStep_ / fAllPos_);
+    if (fRunStep_ == fAllPos_) CheckEnterGame();
 }
 
 void LoadUI::BackToServer() {
-    const std::string flags;  // TODO(maps): a line "name:True" or "name:False" for each load flag
     Debuger::LogErrorFormat("LoadUI back to login, scene:{0}, {1}%\n{2}", curSceneId_, laststep_,
-                            flags);
+                            LoadFlagLines());
     engine::Preferences::SetInt("NeedToCharSel", 1);
     // Nothing loads any more: windows may open again, and the notice is seen.
     GameStateMgr::setState(GameState::Login);
@@ -245,16 +247,16 @@ void LoadUI::CheckEnterGame() {
     engine::Log::Info(fmt::format("----->CheckEnterGame, {}", engine::Time::FrameCount()));
     GameMain* session = GameMain::Instance();
     if (session != nullptr) session->UpDataGameRoleInfo(PlatformConfig::OP_ENTER_GAME, 1);
-    // TODO(maps): log the error "服务器数据还没有收全" without hasSvrData; mLoadMapFinish = true
-    GameDataLoad::Data()->SetInt(SceneId());
-    if (const auto music = GameDataLoad::Instance().GetDataForLua("getMapsSoundsID")) {
+    if (!GameMapManager::hasSvrData) Debuger::LogError("服务器数据还没有收全");
+    GameMapManager::Instance()->mLoadMapFinish = true;
+    if (const auto music = Query("getMapsSoundsID", SceneId())) {
         SoundManager::Instance().AddBgm(music->GetInt(0));
     }
-    if (HasPlayer()) OnSceneChangeComplete();
+    if (PlayerInfoMgr::Instance().mPlayer() != nullptr) OnSceneChangeComplete();
     SoundManager::Instance().DelBgm(kLoginMusic, 0);
     if (!IsFastSwitch()) ResPreLoadStep::Instance().UnloadLoginRes();
     engine::Drawing::WarmUp();  // this window still covers the frame
-    isLoaded_ = true;
+    GameMapManager::compResLoad = true;
 }
 
 void LoadUI::OnSceneChangeComplete() {
@@ -267,9 +269,11 @@ void LoadUI::OnSceneChangeComplete() {
         curSceneId_ = static_cast<std::int16_t>(SceneId());
     }
     if (GameMain* session = GameMain::Instance()) {
-        session->autoShiqu = AskBool("onGetMapShiquState");
+        session->autoShiqu = QueryBool("onGetMapShiquState");
     }
-    // TODO(combat): when "onGetMapGuaJiState" is true, clear the commands and start the auto battle
+    if (!QueryBool("onGetMapGuaJiState")) return;
+    ActionFacade::Super_StopCmd(/*allCmd=*/true);
+    ActionFacade::ChangeGuajiState(true, /*clearCmd=*/false, /*notify=*/false, /*force=*/false, nullptr);
 }
 
 void LoadUI::EnterGame() {
@@ -301,13 +305,16 @@ void LoadUI::OnHide() {
     TimeMgr::Instance().RmvTimeInterval(kImageTimer);
     if (!AppConst::IS_SH && ratetext) ratetext->SetContent("0%");
     setImageSizeDelta(1);
-    if (HasPlayer()) PlayEntrance();
+    if (PlayerDeriveFacade::GetGhostExistState()) PlayEntrance();
     ReleaseImage();
 }
 
 void LoadUI::PlayEntrance() {
-    // TODO(actors): when "onGetMapType" is 2, play the player's enter-scene effect and, if the
-    // scene has a camera animation, UIMgr.ShowFade(0, 0, 0.5); else the enter-instance effect
+    const auto type = Query("onGetMapType", SceneId());
+    if (!type) return;
+    if (type->GetInt(0) != kEntranceSceneType) return PlayerDeriveFacade::PlayEnterInstanceEffectOnMyself();
+    PlayerDeriveFacade::PlayEnterSceneEffectOnMyself();
+    // TODO(stories): UIMgr.ShowFade(0, 0, 0.5) when the scene has a camera animation
 }
 
 }  // namespace game

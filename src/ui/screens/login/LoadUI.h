@@ -45,7 +45,8 @@ public:
 
 private:
     void FindParts();
-    void ShowParts(bool isShown);
+    /// A fast switch shows the blurred world in place of the image and the bar.
+    void ShowSwitchMode();
     void BackToServer();
     void EnterGame();
     void OpenGame();
@@ -61,7 +62,7 @@ private:
     float laststep_ = 0;     // shown when it last moved
     float m_beginTime_ = 0;  // real time then
     bool m_bBackToCS_ = false;
-    bool isLoaded_ = false;  // and the game can be entered
+    bool isFast_ = false;
     std::int16_t curSceneId_ = -1;
     std::optional<bool> tagCanPlaySound_;  // as it was before this window
     std::string strRamdomLoadingImages_;

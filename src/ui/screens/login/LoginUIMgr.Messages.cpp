@@ -21,6 +21,7 @@
 #include "session/GameMain.h"
 #include "ui/framework/notice/NotifyMgr.h"
 #include "ui/framework/windows/UIMgr.h"
+#include "world/map/GameMapManager.h"
 
 namespace game {
 
@@ -50,7 +51,7 @@ void LoginUIMgr::HandleMessage_MC_Login(MsgPacket& netParam) {
         case MsgCreatePlayerResponse::Id:
             return CreatedCharacter(netParam);
         case MsgPlayerEnterGameNotify::Id:
-            // TODO(maps): set GameMapManager's switch mode to NormalSwitch
+            GameMapManager::switchSceneMode = SwitchSceneMode::NormalSwitch;
             return HandOver();
         default:
             return;

@@ -33,7 +33,7 @@ local features = {
     {"Scenes", "logic queries texts"},
     {"Effects", "queries"},
     {"Sounds", "queries"},
-    {"Arrival", "logic"},
+    {"World", "logic"},
 }
 
 local Features = {}

@@ -31,6 +31,20 @@ local function decorate(name, path, place)
     bringIntoSight(object)
 end
 
+-- Blue dusk. Shadows and lanterns are chosen round `focus`.
+local function setDusk(sky, focus)
+    local settings = Core.RenderSettings.Current()
+    settings.sky, settings.focus = sky, focus
+    settings.ambientLight = Core.Color(0.33, 0.41, 0.69, 1)
+    settings.ambientEquator = Core.Color(0.30, 0.32, 0.53, 1)
+    settings.ambientGround = Core.Color(0.20, 0.19, 0.30, 1)
+    settings.ambientIntensity = 1
+    settings.fog = true
+    settings.fogMode = Core.FogMode.Linear
+    settings.fogStart, settings.fogEnd = 14, 210
+    settings.fogColor = Core.Color(0.29, 0.33, 0.59, 1)
+end
+
 -- A blow, with a trail behind the weapon.
 local function strike(hero)
     hero.gameObject:Get("StateMachine"):CrossFade("attack1", 0.2)
@@ -40,11 +54,11 @@ end
 
 -- The scene goes when the game begins, so whoever comes back makes it anew.
 function LoginScene.Open()
-    Arrival.Leave()
+    World.Hide()
     Core.LoginUIMgr.InitDLBJ()
     decorate("Fireflies", "ResFile/Effect/Scene/Fireflies", Core.Vector3(0, 0, 4))
     decorate("Campfire", "ResFile/Model/Scene/Campfire", Core.Vector3(3.3, 0, 3.6))
-    SetDusk(Core.Bundle.Find("InternalRes/Effect/DLBJ/Evening"), part("Mage"))
+    setDusk(Core.Bundle.Find("InternalRes/Effect/DLBJ/Evening"), part("Mage"))
     SystemSettingsManager.ApplyPerformance()
     local camera = part("camera")
     if camera then

@@ -22,7 +22,7 @@ column("getMapType", "int", maps, "kind")
 column("GetMapPkModel", "bool", maps, "isWild")
 column("getMapsSoundsID", "int", maps, "music")
 define("onCheckSwitchSceneMode", "int int -> int", function(from, to)
-    return from == to and 2 or 1  -- within one scene it goes fast
+    return maps[from] and maps[to] and maps[from].land == maps[to].land and 2 or 1  -- fast on one land
 end)
 define("onGetLogLoadNav", "int -> bool", function() return false end)
 define("onGetInstanceDisabledSceneEffect", "int -> string string", function(id)
@@ -52,13 +52,14 @@ value("getMapPortalsSize", "int", function() return #(here("portals") or {}) end
 define("getMapPortalsPosData", "int -> float float", function(index)
     if portal(index) then return portal(index)[1], portal(index)[2] end
 end)
-define("GetMapPortalShowEffect", "int -> string", function(index) return portal(index) and "" end)
+define("GetMapPortalShowEffect", "int -> string", function(index)
+    return portal(index) and "ResFile/Effect/Scene/Portal"
+end)
+-- These two count from 0. No portal here opens the world map: all lead straight on.
 define("GetMapPortalEffectPath", "int -> string string", function(index)
-    if portal(index) then return "", "" end
+    if portal(index + 1) then return "", "" end
 end)
-define("CheckTargetMapIdIsSame", "int -> bool", function(index)
-    return portal(index) ~= nil and portal(index).to == scene
-end)
+define("CheckTargetMapIdIsSame", "int -> bool", function(index) return portal(index + 1) ~= nil end)
 -- Portals that lead over a gap to a point that cannot be walked to: none so far.
 define("GetLeapPortalsRes", "object -> int", function() return 0 end)
 

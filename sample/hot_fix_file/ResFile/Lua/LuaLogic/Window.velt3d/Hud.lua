@@ -26,7 +26,6 @@ function OnShow()
     Core.Global.Instance:SetWorldCameraState(true)  -- large windows may have switched it off
     PlayerMediator.listeners.Hud = show
     show()
-    Arrival.Open(PlayerMediator.state.calling)
     joystick:Get("joystackPanelControl"):Show()
     Downloads.ShowPanel()
     NewPackage.OnHudShown(gameObject)

@@ -1,0 +1,47 @@
+-- What a map needs beside its own files: the game's camera, the sky, and the invisible walls.
+local maps = require("LuaLogic/Data/Maps")
+
+local SCENE_START_CHANGE, MAP_LOADED = 9003, 9008
+local skies = {evening = "ResFile/Model/Scene/Evening", mist = "ResFile/Model/Scene/Mist"}
+
+World = {}
+
+local isShown = false
+local wallCount = 0  -- their ids count from 1
+
+-- Already behind the loading window, which has the map's shaders compiled before it goes.
+local function show()
+    isShown = true
+    Core.Global.Instance:SetWorldCameraState(true)
+end
+
+-- The title has a camera of its own.
+function World.Hide()
+    if not isShown then return end
+    show()  -- or a window leaves its still image of the world behind
+    Core.Global.Instance.Camera_Game:SetActive(false)
+    isShown = false
+end
+
+local function setSky(map)
+    local settings, camera = Core.RenderSettings.Current(), Core.Global.Instance.MainCamera
+    settings.sky = skies[map.sky] and Core.ResourceManager.Instance:LoadBundle(skies[map.sky], true, true)
+    camera.backgroundColor = settings.fogColor
+    camera.farPlane = map.camera.far
+end
+
+-- A fast switch keeps the height grid, and with it the walls of the floor before.
+local function setWalls(map)
+    local loader = Core.GameMapManager.Instance
+    for id = 1, wallCount do loader:DestroyInvisibleWall(id) end
+    wallCount = #(map.walls or {})
+    for id = 1, wallCount do loader:CreateInvisibleWallLine(id, table.unpack(map.walls[id])) end
+end
+
+Core.EventConnLua.Instance:RegistEvent(SCENE_START_CHANGE, "World", show)
+Core.EventConnLua.Instance:RegistEvent(MAP_LOADED, "World", function(packet)
+    local map = maps[packet:GetInt(0)]
+    if not map then return end
+    setSky(map)
+    setWalls(map)
+end)
