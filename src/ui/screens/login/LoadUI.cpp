@@ -15,6 +15,7 @@
 #include "core/frame/GameStateMgr.h"
 #include "core/time/TimeMgr.h"
 #include "core/util/Debuger.h"
+#include "engine/Engine.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Drawing.h"
@@ -220,7 +221,7 @@ void LoadUI::OnUpdate() {
     }
 
     if (loaded <= fRunStep_) return;
-    const int frameRate = TARGETRATE;
+    const int frameRate = engine::Engine::FrameLimit();
     const float unitsPerSecond = (isFast_ ? 3 : 1.5f) * static_cast<float>(frameRate < 1 ? 60 : frameRate);
     // After a long frame the bar must not pass a flag that is still missing.
     fRunStep_ = std::min(fRunStep_ + unitsPerSecond * engine::Time::Frame(), loaded);

@@ -1,5 +1,6 @@
 -- The scenes by their ids; the local server reads this file too. Places are cells: four times the
 -- numbers in the map's source, `Scenes/<source>.map`. Directions are tens of degrees from the north.
+local OPEN_WORLD, DUNGEON = 1, 2
 local camera = {distance = 12.5, height = 1.3, far = 70, angles = "30,0,0"}
 local dusk = "ResFile/Scenes/Dusk_PostProcessing"
 
@@ -10,7 +11,7 @@ return {
         source = "Lanternfall",
         land = 1001,                    -- the folder of its files below "ResFile/Scenes/"
         size = {896, 896},
-        kind = SceneProp.seWorldScene,
+        kind = OPEN_WORLD,
         camera = camera,
         look = dusk,
         sky = "evening",
@@ -48,7 +49,7 @@ return {
         source = "LongReeds",
         land = 1002,
         size = {640, 640},
-        kind = SceneProp.seWorldScene,
+        kind = OPEN_WORLD,
         camera = camera,
         look = dusk,
         sky = "mist",
@@ -79,7 +80,7 @@ return {
         source = "SunkenVault",
         land = 1003,
         size = {384, 384},
-        kind = SceneProp.seWorldScene,
+        kind = DUNGEON,
         camera = camera,
         look = dusk,
         sky = "",
@@ -106,7 +107,7 @@ return {
         source = "SunkenVault",
         land = 1003,
         size = {384, 384},
-        kind = SceneProp.seWorldScene,
+        kind = DUNGEON,
         camera = camera,
         look = dusk,
         sky = "",

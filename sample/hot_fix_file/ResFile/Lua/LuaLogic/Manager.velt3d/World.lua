@@ -1,4 +1,5 @@
--- What a map needs beside its own files: the game's camera, the sky, and the invisible walls.
+-- What a map needs beside its own files: the game's camera, the sky, the light of the figures
+-- and the invisible walls.
 local maps = require("LuaLogic/Data/Maps")
 
 local SCENE_START_CHANGE, MAP_LOADED = 9003, 9008
@@ -30,6 +31,13 @@ local function setSky(map)
     camera.farPlane = map.camera.far
 end
 
+-- The figures take their light from the map's sun, which is baked into everything else.
+local function lightFigures()
+    local light = Core.Global.Instance.Camera_Game:GetOrAddComponent("PlayerLightControl")
+    light.sunLight = Core.RenderSettings.Current().bakedSun
+    light.intensity, light.mIsUpdate = 0.4, true
+end
+
 -- A fast switch keeps the height grid, and with it the walls of the floor before.
 local function setWalls(map)
     local loader = Core.GameMapManager.Instance
@@ -43,5 +51,6 @@ Core.EventConnLua.Instance:RegistEvent(MAP_LOADED, "World", function(packet)
     local map = maps[packet:GetInt(0)]
     if not map then return end
     setSky(map)
+    lightFigures()
     setWalls(map)
 end)
