@@ -5,6 +5,7 @@
 #include <exception>
 #include <utility>
 
+#include "actor/bridge/ExtFacade.h"
 #include "actor/looks/HorseInfoMgr.h"
 #include "actor/registry/GhostMgr.h"
 #include "audio/SoundManager.h"
@@ -42,7 +43,6 @@
 #include "ui/framework/windows/UIMgr.h"
 #include "world/map/GameMapManager.h"
 #include "world/map/GameSceneManager.h"
-#include "actor/bridge/ExtFacade.h"
 
 namespace game {
 
@@ -429,13 +429,9 @@ void GameMain::SetCharInfo(std::int64_t pid, std::int16_t lvl, const std::string
                                                              .weapon2 = weapon2});
 }
 
-int GameMain::mSceneId() const {
-    return GameSceneManager::Instance().SceneId();
-}
+int GameMain::mSceneId() const { return GameSceneManager::Instance().SceneId(); }
 
-int GameMain::mSceneType() const {
-    return GameSceneManager::Instance().SceneType();
-}
+int GameMain::mSceneType() const { return GameSceneManager::Instance().SceneType(); }
 
 void GameMain::UpDataGameRoleInfo(PlatformConfig config, std::int32_t level) {
     if (config == PlatformConfig::OP_ENTER_GAME) {

@@ -6,7 +6,8 @@
 namespace engine {
 
 void DescribePaths() {
-    Describe<Path>("Path").Property<&Path::error>("error").Property<&Path::vectorPath>("vectorPath");
+    Describe<Path>("Path").Property<&Path::error>("error").Property<&Path::vectorPath>(
+        "vectorPath");
     Describe<Seeker>("Seeker").Method<&Seeker::StartPath>("StartPath");
     Describe<PathFinder>("PathFinder")
         .Static<&PathFinder::IsActive>("IsActive")

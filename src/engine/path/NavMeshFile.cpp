@@ -65,7 +65,8 @@ NavMeshFile::NavMeshFile(std::string_view bytes) {
     const std::size_t polygons = reader.Read<std::uint32_t>();
     const std::size_t detailVertices = reader.Read<std::uint32_t>();
     const std::size_t detailTriangles = reader.Read<std::uint32_t>();
-    Require(vertices < kNone && polygons > 0 && polygons <= kMaxPolygons, "a count is out of range");
+    Require(vertices < kNone && polygons > 0 && polygons <= kMaxPolygons,
+            "a count is out of range");
     vertices_ = ReadNumbers<std::uint16_t>(reader, vertices * 3);
     polygons_ = ReadNumbers<std::uint16_t>(reader, polygons * 2 * kMaxCorners);
     detailMeshes_ = ReadNumbers<std::uint32_t>(reader, polygons * 4);

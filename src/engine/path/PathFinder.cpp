@@ -12,7 +12,8 @@ void Seeker::StartPath(Vector3 start, Vector3 end, PathCallback done) {
 }
 
 void PathFinder::OnFrame() {
-    while (active_.get() == this && IsSearching() && requests_.front().frame != Time::FrameCount()) {
+    while (active_.get() == this && IsSearching() &&
+           requests_.front().frame != Time::FrameCount()) {
         const Request request = std::move(requests_.front());
         requests_.pop_front();
         const auto path = std::make_shared<Path>();

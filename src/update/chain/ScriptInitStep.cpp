@@ -33,7 +33,8 @@ void RunSubStep(std::int32_t subStep) {
             // TODO(combat): SkillManager after GlobalManager; SkillControl and HPFlyNumMgr last
             GameManager::Instance().Init({&EventMgr::Instance(), &UIController::Instance(),
                                           &DataManager::Instance(), &GlobalManager::Instance(),
-                                          &UIAsyncManager::Instance(), &GameSceneManager::Instance()});
+                                          &UIAsyncManager::Instance(),
+                                          &GameSceneManager::Instance()});
             break;
         case 1:
             // In this order each frame reads the server's messages before the session runs.

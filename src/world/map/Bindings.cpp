@@ -22,7 +22,9 @@ using Converter = ClientAndServerCoordinateConverter;
 /// Scripts read and write the cells of a grid as `Cell`. Outside it they read 0 and write nothing.
 template <class Grid, class Cell>
 struct GridAccess {
-    static Cell Get(const Grid& grid, int x, int y) { return static_cast<Cell>(grid.ValueOr(x, y, 0)); }
+    static Cell Get(const Grid& grid, int x, int y) {
+        return static_cast<Cell>(grid.ValueOr(x, y, 0));
+    }
     static void Set(Grid& grid, int x, int y, Cell value) {
         if (grid.Contains(x, y)) grid(x, y) = value;
     }

@@ -18,7 +18,8 @@ engine::Vector2 LogicOffset() {
 
 float HeightOf(engine::Vector2 cell) {
     const GameMapManager* map = GameMapManager::Instance();
-    return map != nullptr ? map->SampleHeightbyGrid(engine::ToInt(cell.x), engine::ToInt(cell.y)) : 0;
+    return map != nullptr ? map->SampleHeightbyGrid(engine::ToInt(cell.x), engine::ToInt(cell.y))
+                          : 0;
 }
 
 }  // namespace

@@ -1,3 +1,5 @@
+#include "world/map/GameMapManager.h"
+
 #include "core/events/DataPacketPool.h"
 #include "core/util/Debuger.h"
 #include "engine/asset/Asset.h"
@@ -6,7 +8,6 @@
 #include "engine/scene/SceneObject.h"
 #include "resource/bundles/ResLoadDataManager.h"
 #include "resource/bundles/ResourceManager.h"
-#include "world/map/GameMapManager.h"
 #include "world/map/GameSceneManager.h"
 #include "world/map/jobs/ThreadLoadAstarEvent.h"
 #include "world/map/jobs/ThreadLoadHeightEvent.h"
@@ -113,7 +114,8 @@ void GameMapManager::OnLoadNavObjComp(engine::Object* obj, int dataPacketIdx) {
     if (const auto* file = dynamic_cast<engine::TextAsset*>(obj)) {
         auto& job = ThreadLoadAstarEventHelper::Instance();
         job.Register();
-        job.SetCallBack(ThreadLoadAstarEventHelper::CallBack::To<&GameMapManager::callbackLoadNav>(this));
+        job.SetCallBack(
+            ThreadLoadAstarEventHelper::CallBack::To<&GameMapManager::callbackLoadNav>(this));
         job.AddEvent({std::string(file->Bytes()), request.path});
     } else if (!request.fallback.empty()) {
         if (logsNav_) Debuger::LogErrorFormat("Load Nav1:ResFile/{}", request.fallback);
@@ -153,8 +155,9 @@ void GameMapManager::LoadSceneHeightObj(engine::Object* obj, int dataPacketIdx) 
         auto& job = ThreadLoadHeightEventHelper::Instance();
         job.Register();
         job.SetCallBack(ThreadLoadHeightEventHelper::CallBack::To<&GameMapManager::callback>(this));
-        job.AddEvent(
-            {.sceneID = request.sceneId, .bytes = std::string(file->Bytes()), .path = request.path});
+        job.AddEvent({.sceneID = request.sceneId,
+                      .bytes = std::string(file->Bytes()),
+                      .path = request.path});
     } else if (!request.fallback.empty()) {
         FileRequest{request.sceneId, request.fallback}.Start(
             LoadComp::To<&GameMapManager::LoadSceneHeightObj>(this));
@@ -188,7 +191,8 @@ void GameMapManager::LoadSceneComp(engine::Object* obj, int dataPacketIdx) {
     try {
         callbackLoadScene(&scene.Read(file->Bytes()), request.sceneId);
     } catch (const engine::DataError& e) {
-        Debuger::LogErrorFormat("场景文件读取失败,请检查场景文件是否损坏。文件:{} {}", request.path, e.what());
+        Debuger::LogErrorFormat("场景文件读取失败,请检查场景文件是否损坏。文件:{} {}", request.path,
+                                e.what());
         scene.OnDestroy();
     }
     UnloadResource(request.path);

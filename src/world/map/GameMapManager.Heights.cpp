@@ -1,3 +1,5 @@
+#include "world/map/GameMapManager.h"
+
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
@@ -5,7 +7,6 @@
 
 #include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
-#include "world/map/GameMapManager.h"
 
 namespace game {
 
@@ -133,9 +134,10 @@ void GameMapManager::MarkExBlock(ExBlockData& block, bool isBlocked) {
             if (!isBlocked || !mCityHRoot || !br) continue;
 
             const engine::SceneObject& marker = engine::Instantiate(*br, mCityHRoot.get());
-            marker.GetTransform().SetLocalPosition({static_cast<float>(column + mLogicSubX) * fBlockSize,
-                                                    heights->ValueOr(column, row, 0),
-                                                    static_cast<float>(mLogicSubY - row) * fBlockSize});
+            marker.GetTransform().SetLocalPosition(
+                {static_cast<float>(column + mLogicSubX) * fBlockSize,
+                 heights->ValueOr(column, row, 0),
+                 static_cast<float>(mLogicSubY - row) * fBlockSize});
             block.testList.emplace_back(&marker);
         }
     }
@@ -145,7 +147,8 @@ void GameMapManager::MarkExBlock(ExBlockData& block, bool isBlocked) {
 
 void GameMapManager::Stamp(std::set<Cell>& wall, std::int32_t x, std::int32_t y) {
     if (!heights) return;
-    for (const Cell& cell : {Cell(x, y), Cell(x + 1, y), Cell(x - 1, y), Cell(x, y + 1), Cell(x, y - 1)}) {
+    for (const Cell& cell :
+         {Cell(x, y), Cell(x + 1, y), Cell(x - 1, y), Cell(x, y + 1), Cell(x, y - 1)}) {
         if (!heights->Contains(cell.first, cell.second) || !wall.insert(cell).second) continue;
         float& height = (*heights)(cell.first, cell.second);
         WallCell& covered = wallCells_[cell];

@@ -1,3 +1,5 @@
+#include "world/map/GameMapManager.h"
+
 #include <cctype>
 #include <glm/geometric.hpp>
 #include <string_view>
@@ -14,12 +16,11 @@
 #include "render/post/FogEffect.h"
 #include "resource/bundles/ResourceManager.h"
 #include "resource/pools/CacheObjects.h"
+#include "script/queries/Query.h"
 #include "session/Global.h"
 #include "ui/framework/windows/UIMgr.h"
 #include "world/map/ClientAndServerCoordinateConverter.h"
-#include "world/map/GameMapManager.h"
 #include "world/map/GameSceneManager.h"
-#include "script/queries/Query.h"
 
 namespace game {
 
@@ -84,7 +85,8 @@ void GameMapManager::getLightmap() {
         for (const auto& renderer : root->Owner().AllInChildren<engine::Renderer>()) {
             if (HasProperty(*renderer, "_NeedAdjustLightmap")) sceneRenderers_.push_back(renderer);
         }
-        const engine::Transform* sky = m_strSkyboxName.empty() ? nullptr : root->FindChild(m_strSkyboxName);
+        const engine::Transform* sky =
+            m_strSkyboxName.empty() ? nullptr : root->FindChild(m_strSkyboxName);
         const auto* renderer = sky != nullptr ? sky->Owner().Get<engine::Renderer>() : nullptr;
         if (renderer != nullptr && HasProperty(*renderer, "_MainColor")) {
             skybox_ = renderer;
@@ -119,7 +121,8 @@ engine::Color GameMapManager::adjustBrightnessAndSaturationAndContrast(engine::C
                                                                        float contrast) {
     const float luminance = 0.2125f * input.r + 0.7154f * input.g + 0.0721f * input.b;
     const auto adjusted = [&](float channel) {
-        return engine::Lerp(0.5f, engine::Lerp(luminance, channel * brightness, saturation), contrast);
+        return engine::Lerp(0.5f, engine::Lerp(luminance, channel * brightness, saturation),
+                            contrast);
     };
     return {adjusted(input.r), adjusted(input.g), adjusted(input.b), input.a * brightness};
 }
@@ -144,7 +147,8 @@ void GameMapManager::CreateLineSafeAreaEffect(engine::Vector2 pos1, engine::Vect
     CreateSafeAreaEffect(pos1);
     const float length = glm::distance(pos1, pos2);
     for (int i = 1; i < engine::ToInt(length / kSafeAreaSpacing); ++i) {
-        CreateSafeAreaEffect(pos2 + (pos1 - pos2) / length * kSafeAreaSpacing * static_cast<float>(i));
+        CreateSafeAreaEffect(pos2 +
+                             (pos1 - pos2) / length * kSafeAreaSpacing * static_cast<float>(i));
     }
 }
 

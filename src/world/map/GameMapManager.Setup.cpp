@@ -1,3 +1,5 @@
+#include "world/map/GameMapManager.h"
+
 #include <algorithm>
 #include <charconv>
 
@@ -12,11 +14,10 @@
 #include "engine/scene/SceneObject.h"
 #include "render/effects/EffectMgr.h"
 #include "resource/bundles/ResourceManager.h"
+#include "script/queries/Query.h"
 #include "session/Global.h"
 #include "world/map/ClientAndServerCoordinateConverter.h"
-#include "world/map/GameMapManager.h"
 #include "world/map/GameSceneManager.h"
-#include "script/queries/Query.h"
 #include "world/map/PortalPointTrigger.h"
 #include "world/scene/GameScene.h"
 
@@ -91,7 +92,8 @@ std::int32_t GameMapManager::SetPortalPointComp(float posx, float posy) {
 }
 
 void GameMapManager::LoadPortalPointComp(engine::Object* obj, int dataPacketIdx) {
-    const engine::SceneObject* portal = GetPortalByIdx(DataPacketPool::GetInt(dataPacketIdx, 0) - 1);
+    const engine::SceneObject* portal =
+        GetPortalByIdx(DataPacketPool::GetInt(dataPacketIdx, 0) - 1);
     const bool isSamePortal = portal == DataPacketPool::GetGo(dataPacketIdx, 1);
     DataPacketPool::destroyDataPacket(dataPacketIdx);
     const auto* source = dynamic_cast<engine::SceneObject*>(obj);
@@ -152,7 +154,8 @@ void GameMapManager::SetUpCamera() {
 void GameMapManager::LoadCameraEffect(const std::string& mapName) {
     const int packet = DataPacketPool::newDataPacket();
     DataPacketPool::SetString(packet, mapName);
-    OnSceneCameraLoaded(LoadMapResource("ResFile/Scenes/" + mapName + "/Prefab/GameSceneCamera"), packet);
+    OnSceneCameraLoaded(LoadMapResource("ResFile/Scenes/" + mapName + "/Prefab/GameSceneCamera"),
+                        packet);
 }
 
 void GameMapManager::OnSceneCameraLoaded(engine::Object* /*obj*/, int dataPacketIdx) {
@@ -163,10 +166,10 @@ void GameMapManager::OnSceneCameraLoaded(engine::Object* /*obj*/, int dataPacket
     std::from_chars(name.data(), name.data() + name.size(), resourceId);
     const auto answer = Query("GetPostProcessingPath", resourceId);
     const std::string path = answer ? answer->GetString(0).value_or("") : "";
-    engine::Object* profile =
-        path.empty() ? nullptr
-                     : ResourceManager::Instance().LoadBundle(path, /*isHotRes=*/true,
-                                                              /*isCompUnload=*/true);
+    engine::Object* profile = path.empty()
+                                  ? nullptr
+                                  : ResourceManager::Instance().LoadBundle(path, /*isHotRes=*/true,
+                                                                           /*isCompUnload=*/true);
     OnSetPostProcessing(profile, Global::Instance().Camera_Game());
 }
 
@@ -189,7 +192,8 @@ void GameMapManager::addCameraEffects() {
                 return EffectMgr::Instance->DestroyEffect(effect);
             }
             self->cameraEffects_.emplace_back(effect);
-            EffectMgr::SetTransform(effect, row.position, engine::EulerRotation(row.angles), row.scale);
+            EffectMgr::SetTransform(effect, row.position, engine::EulerRotation(row.angles),
+                                    row.scale);
         };
         EffectMgr::Instance->PlayEffect(row.name, Global::Instance().Camera_Game_Root(),
                                         engine::Vector3(0), engine::kNoRotation, engine::Vector3(1),

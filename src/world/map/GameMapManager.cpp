@@ -9,6 +9,7 @@
 #include "audio/AudioClipManager.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
+#include "core/frame/GameStateMgr.h"
 #include "core/util/Debuger.h"
 #include "data/player/PlayerInfoMgr.h"
 #include "engine/base/Time.h"
@@ -17,12 +18,11 @@
 #include "engine/scene/SceneObject.h"
 #include "net/messages/MsgPacketMgr.h"
 #include "resource/pools/CacheObjects.h"
+#include "script/queries/Query.h"
 #include "session/Global.h"
 #include "world/assets/AssetLibrary.h"
 #include "world/map/GameSceneManager.h"
-#include "script/queries/Query.h"
 #include "world/scene/GameScene.h"
-#include "core/frame/GameStateMgr.h"
 
 namespace game {
 
@@ -30,8 +30,9 @@ namespace {
 
 constexpr int kLocalPlayer = -1;
 constexpr int kUpdatesOfSpecifiedView = 20;
-constexpr LoadStep kKeptByFastSwitch[] = {LoadStep::UnloadScene, LoadStep::LoadScene, LoadStep::LoadHit,
-    LoadStep::LoadHeight, LoadStep::LoadNav, LoadStep::LoadRegion, LoadStep::GC};
+constexpr LoadStep kKeptByFastSwitch[] = {
+    LoadStep::UnloadScene, LoadStep::LoadScene,  LoadStep::LoadHit, LoadStep::LoadHeight,
+    LoadStep::LoadNav,     LoadStep::LoadRegion, LoadStep::GC};
 constexpr engine::Vector3 kFarFromAllTiles{1000};
 
 std::int32_t SceneId() { return GameSceneManager::Instance().SceneId(); }
@@ -91,14 +92,13 @@ void GameMapManager::checkSwitchSceneMode(std::int32_t curSceneID, std::int32_t 
     if (const auto answer = Query("onCheckSwitchSceneMode", curSceneID, destSceneID)) {
         switchSceneMode = static_cast<SwitchSceneMode>(answer->GetInt(0));
     }
-    if (switchSceneMode == SwitchSceneMode::FastSwitch && !std::ranges::all_of(kKeptByFastSwitch, GetLoadMapStep)) {
+    if (switchSceneMode == SwitchSceneMode::FastSwitch &&
+        !std::ranges::all_of(kKeptByFastSwitch, GetLoadMapStep)) {
         switchSceneMode = SwitchSceneMode::NormalSwitch;
     }
 }
 
-void GameMapManager::KeepLoadedScene() {
-    std::ranges::for_each(kKeptByFastSwitch, SetLoadMapStep);
-}
+void GameMapManager::KeepLoadedScene() { std::ranges::for_each(kKeptByFastSwitch, SetLoadMapStep); }
 
 // ---- the steps ----
 

@@ -13,8 +13,8 @@
 #include "net/messages/PlayerMessages.h"
 #include "script/lua/DefineLuaDelegate.h"
 #include "script/queries/FuncIDMgr.h"
-#include "world/map/ClearAllResLogManager.h"
 #include "script/queries/Query.h"
+#include "world/map/ClearAllResLogManager.h"
 
 namespace game {
 
@@ -22,7 +22,9 @@ namespace {
 
 using SceneTest = ScriptCall<callback::FuncBoolWithInt>;
 
-void Note(const std::string& line) { Debuger::PrintLog(line, /*isPrint=*/true, /*isUpdown=*/false); }
+void Note(const std::string& line) {
+    Debuger::PrintLog(line, /*isPrint=*/true, /*isUpdown=*/false);
+}
 
 }  // namespace
 

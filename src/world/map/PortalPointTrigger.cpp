@@ -16,10 +16,10 @@
 #include "net/messages/SceneMessages.h"
 #include "render/effects/EffectMgr.h"
 #include "script/queries/FuncIDMgr.h"
+#include "script/queries/Query.h"
 #include "ui/framework/windows/UIMgr.h"
 #include "world/map/GameMapManager.h"
 #include "world/map/GameSceneManager.h"
-#include "script/queries/Query.h"
 
 namespace game {
 
@@ -69,8 +69,9 @@ void PortalPointTrigger::OnFrame() {
 
     canEnterMap = false;
     if (isMapPoint && !HandleQuestMgr::Instance().mHasCompleteQuest) {
-        UIMgr::Instance().Open(UINameEnum::MapWindowUI, UIWindowShowMode::HideOther,
-                               {0, "PlayUnBlockEffect", GameSceneManager::Instance().SceneId() + 1});
+        UIMgr::Instance().Open(
+            UINameEnum::MapWindowUI, UIWindowShowMode::HideOther,
+            {0, "PlayUnBlockEffect", GameSceneManager::Instance().SceneId() + 1});
         return;
     }
     MovementFacade::ClearFollowPath(player, /*full=*/false);
@@ -81,7 +82,8 @@ void PortalPointTrigger::OnFrame() {
 
 void PortalPointTrigger::PlayEffect() {
     const Ghost* player = Player();
-    const auto answer = player != nullptr ? Query("GetMapPortalEffectPath", CurPortalId()) : nullptr;
+    const auto answer =
+        player != nullptr ? Query("GetMapPortalEffectPath", CurPortalId()) : nullptr;
     if (!answer) return;
     const std::string onPlayer = answer->GetString(0).value_or("");
     const std::string onPortal = answer->GetString(1).value_or("");

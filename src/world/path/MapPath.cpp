@@ -37,7 +37,8 @@ void MapPath::SetGrids(std::shared_ptr<MarkerGrid> cells) {
 }
 
 MapPath::Cell MapPath::CellAt(engine::Vector3 position) const {
-    return {Floor(position.x / gridSize) + halfWidth(), Floor(position.z / gridSize) + halfHeight()};
+    return {Floor(position.x / gridSize) + halfWidth(),
+            Floor(position.z / gridSize) + halfHeight()};
 }
 
 // ---- walk tests ----
@@ -62,7 +63,8 @@ void MapPath::SetDynamicCollision(engine::Vector3 position, int size, bool isRem
     const Cell center = CellAt(position);
     size = std::clamp(size, -1, std::max(width(), height()));
     for (int x = std::max(center.x - size, 0); x <= std::min(center.x + size, width() - 1); ++x) {
-        for (int z = std::max(center.z - size, 0); z <= std::min(center.z + size, height() - 1); ++z) {
+        for (int z = std::max(center.z - size, 0); z <= std::min(center.z + size, height() - 1);
+             ++z) {
             std::int32_t& cell = grids()(x, z);
             const bool isStatic = cell >= 1 && cell >> gridTypeMask == 0;
             if (isStatic) continue;

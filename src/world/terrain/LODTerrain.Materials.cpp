@@ -1,3 +1,5 @@
+#include "world/terrain/LODTerrain.h"
+
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -5,7 +7,6 @@
 #include "engine/scene/SceneObject.h"
 #include "world/assets/AssetLibrary.h"
 #include "world/scene/GameScene.h"
-#include "world/terrain/LODTerrain.h"
 #include "world/terrain/LODTerrainData.h"
 #include "world/terrain/Splat.h"
 #include "world/terrain/Terrainmapping.h"
@@ -49,8 +50,9 @@ void SetSurface(engine::Material& material, const LODTerrainData& data) {
 void LODTerrain::BuildMaterial() {
     if (!GameScene::mainScene || !terrainData) return;
     engine::Material& material = matrial.Make("terrain", SplatShader(*GameScene::mainScene));
-    splatsmapTex = GameScene::isPlaying ? AssetLibrary::LoadTexture(splatsMapPath, LoadType::Type_Auto)
-                                        : terrainData->splatsmapTex();
+    splatsmapTex = GameScene::isPlaying
+                       ? AssetLibrary::LoadTexture(splatsMapPath, LoadType::Type_Auto)
+                       : terrainData->splatsmapTex();
     // Repeated, it would blend the tile's far edge into the near one.
     if (splatsmapTex) splatsmapTex->SetWrap(engine::TextureWrap::Clamp);
     material.SetTexture("_Control", splatsmapTex.get());
@@ -79,14 +81,16 @@ void LODTerrain::ResetTerrainNormal() {
 void LODTerrain::UpdateKeywords() {
     engine::Material* material = terrainRenderer ? terrainRenderer->SharedMaterial() : nullptr;
     const bool isRealtime = IsLitInRealTime();
-    if (material == nullptr || material->IsKeywordOn(isRealtime ? kRealtimeOn : kRealtimeOff)) return;
+    if (material == nullptr || material->IsKeywordOn(isRealtime ? kRealtimeOn : kRealtimeOff))
+        return;
     material->SetKeyword(kRealtimeOn, isRealtime);
     material->SetKeyword(kRealtimeOff, !isRealtime);
 }
 
 void LODTerrain::UpdateGloss() {
     const auto update = [&](engine::ShaderName property, float value) {
-        if (matrial->Has(property) && matrial->GetFloat(property) != value) matrial->SetFloat(property, value);
+        if (matrial->Has(property) && matrial->GetFloat(property) != value)
+            matrial->SetFloat(property, value);
     };
     if (!matrial) return;
     update(kShininess, terrainConfig->terrainShininess);
@@ -100,7 +104,8 @@ void LODTerrain::ReceiveShadow() { SetShadowed(true); }
 void LODTerrain::SetShadowed(bool isShadowed) {
     if (terrainRenderer) terrainRenderer->receiveShadows = isShadowed;
     if (!bakeMat) return;
-    engine::Shader* shader = engine::Shader::Find(isShadowed ? kBakeShader : "Corvane/TerrainBakeNoShadow");
+    engine::Shader* shader =
+        engine::Shader::Find(isShadowed ? kBakeShader : "Corvane/TerrainBakeNoShadow");
     if (bakeMat->GetShader() != shader) bakeMat->SetShader(shader);
 }
 
@@ -116,14 +121,16 @@ void LODTerrain::Bake(GameQuality quality, int rtSize) {
     SetBakeKeywords(*matrial, true);
     Terrainmapping::Bake(*this, quality);
     SetBakeKeywords(*matrial, false);
-    if (std::ranges::find(scene->lodTerrainList, engine::Handle(this)) == scene->lodTerrainList.end()) {
+    if (std::ranges::find(scene->lodTerrainList, engine::Handle(this)) ==
+        scene->lodTerrainList.end()) {
         scene->lodTerrainList.emplace_back(this);
     }
 
     const Splat* first = terrainData->splats[0].get();
     const bool hasSurface = isRealtime && quality >= GameQuality::HIGH && first != nullptr;
     engine::Material& baked = bakeMat.Make(
-        "terrain bake", engine::Shader::Find(hasSurface ? "Corvane/TerrainBaked_Normal_Specular" : kBakeShader));
+        "terrain bake",
+        engine::Shader::Find(hasSurface ? "Corvane/TerrainBaked_Normal_Specular" : kBakeShader));
     if (hasSurface) {
         SetSurface(baked, *terrainData);
         baked.SetTextureScale(scene->BumpSplat0Name, engine::Vector2(first->tilingOffset));

@@ -46,7 +46,8 @@ template <class T>
 std::vector<T> Thinned(const std::vector<T>& full, int step) {
     std::vector<T> thinned;
     for (int x = 0; x < kSide && full.size() == kVertices; x += step) {
-        for (int z = 0; z < kSide; z += step) thinned.push_back(full[static_cast<std::size_t>(x + z * kSide)]);
+        for (int z = 0; z < kSide; z += step)
+            thinned.push_back(full[static_cast<std::size_t>(x + z * kSide)]);
     }
     return thinned;
 }
@@ -147,7 +148,8 @@ void LODTerrain::BuildGeometry() {
         if (heights == nullptr) continue;
         const Vector2 cell = static_cast<float>(heights->heightmapResolution) / sceneSize *
                              (sceneSize / 2.0f + at + Vector2(center.x, center.z));
-        vertices[i].y = heights->GetHeight(engine::ToInt(std::floor(cell.x)), engine::ToInt(std::floor(cell.y)));
+        vertices[i].y = heights->GetHeight(engine::ToInt(std::floor(cell.x)),
+                                           engine::ToInt(std::floor(cell.y)));
     }
     ApplyMesh();
 }
@@ -159,7 +161,8 @@ void LODTerrain::BuildTriangles() {
     for (std::uint32_t row = 0; row < fullSegments; ++row) {
         for (std::uint32_t column = 0; column < fullSegments; ++column) {
             const std::uint32_t b = row * kSide + column;
-            triangles.insert(triangles.end(), {b, b + kSide, b + kSide + 1, b, b + kSide + 1, b + 1});
+            triangles.insert(triangles.end(),
+                             {b, b + kSide, b + kSide + 1, b, b + kSide + 1, b + 1});
         }
     }
     ApplyMesh();
@@ -179,10 +182,12 @@ void LODTerrain::BuildNormals(Vector3 center, float range) {
     faceWeights_.clear();
     for (std::size_t i = 0; i < triangles.size(); i += 3) {
         const Vector3 a = vertices[triangles[i]];
-        const Vector3 face = glm::cross(vertices[triangles[i + 1]] - a, vertices[triangles[i + 2]] - a);
+        const Vector3 face =
+            glm::cross(vertices[triangles[i + 1]] - a, vertices[triangles[i + 2]] - a);
         const float weight = faceWeights_.emplace_back(std::max(glm::length(face) * 10000, 1.0f));
         for (const std::uint32_t corner : std::span(triangles).subspan(i, 3)) {
-            if (InRange(static_cast<int>(corner), range)) normals[corner] += weight * engine::Normalized(face);
+            if (InRange(static_cast<int>(corner), range))
+                normals[corner] += weight * engine::Normalized(face);
         }
     }
     for (std::size_t i = 0; i < vertices.size(); ++i) {
@@ -203,8 +208,9 @@ void LODTerrain::BuildTangents() {
         const std::uint32_t a = triangles[face * 3];
         const std::uint32_t b = triangles[face * 3 + 1];
         const std::uint32_t c = triangles[face * 3 + 2];
-        const Vector3 tangent = engine::Normalized((uvs[c].y - uvs[a].y) * (vertices[b] - vertices[a]) -
-                                                   (uvs[b].y - uvs[a].y) * (vertices[c] - vertices[a]));
+        const Vector3 tangent =
+            engine::Normalized((uvs[c].y - uvs[a].y) * (vertices[b] - vertices[a]) -
+                               (uvs[b].y - uvs[a].y) * (vertices[c] - vertices[a]));
         for (const std::uint32_t corner : {a, b, c}) sums[corner] += faceWeights_[face] * tangent;
     }
     tangents.clear();
@@ -214,7 +220,8 @@ void LODTerrain::BuildTangents() {
 
 bool LODTerrain::InRange(int ind, float range) const {
     if (range <= 0) return true;
-    const Vector3 way = GetTransform().ToWorld(vertices.at(static_cast<std::size_t>(ind))) - rangeCenter_;
+    const Vector3 way =
+        GetTransform().ToWorld(vertices.at(static_cast<std::size_t>(ind))) - rangeCenter_;
     return way.x * way.x + way.z * way.z <= range * range;
 }
 
@@ -253,8 +260,10 @@ void LODTerrain::Geometry2TerrainData() {
     const Vector2 origin = Vector2(center.x, center.z) +
                            Vector2(terrainConfig->sceneWidth, terrainConfig->sceneHeight) / 2.0f;
     for (std::size_t i = 0; i < vertices.size(); ++i) {
-        const Vector2 cell = origin + (PlaceOf(i) - 0.5f) * Vector2(terrainData->size.x, terrainData->size.z);
-        scene->terrainData->SetHeight(engine::ToInt(std::floor(cell.x)), engine::ToInt(std::floor(cell.y)), vertices[i].y);
+        const Vector2 cell =
+            origin + (PlaceOf(i) - 0.5f) * Vector2(terrainData->size.x, terrainData->size.z);
+        scene->terrainData->SetHeight(engine::ToInt(std::floor(cell.x)),
+                                      engine::ToInt(std::floor(cell.y)), vertices[i].y);
     }
     ApplyMesh();
 }
@@ -270,7 +279,8 @@ bool LODTerrain::LodDirty() {
     bool isDirty = false;
     int* known = neighbourLevels_;
     for (const LODTerrain* neighbour : {left.get(), right.get(), top.get(), bot.get()}) {
-        if (neighbour != nullptr) isDirty |= std::exchange(*known, neighbour->lodLevel) != neighbour->lodLevel;
+        if (neighbour != nullptr)
+            isDirty |= std::exchange(*known, neighbour->lodLevel) != neighbour->lodLevel;
         ++known;
     }
     return isDirty;
@@ -290,7 +300,8 @@ void LODTerrain::UpdateLodMesh() {
     if (vertices.size() != kVertices) return;
     meshLevel_ = lodLevel;
     const TerrainLODConfig& levels = terrainConfig->terrainLODConfig;
-    const std::size_t level = std::min(static_cast<std::size_t>(std::max(lodLevel, 0)), levels.lodSteps.size() - 1);
+    const std::size_t level =
+        std::min(static_cast<std::size_t>(std::max(lodLevel, 0)), levels.lodSteps.size() - 1);
     const int step = levels.lodSteps[level];
 
     engine::Mesh& patch = lodMesh_.Make(fmt::format("Mesh Lod {}", level));
@@ -298,7 +309,8 @@ void LODTerrain::UpdateLodMesh() {
     patch.normals = Thinned(normals, step);
     patch.tangents = Thinned(tangents, step);
     patch.uv = Thinned(uvs, step);
-    patch.triangles = {TerrainIndexGenerator::GetTriangles(GetEdgeMask(), levels.lodPatchSize[level])};
+    patch.triangles = {
+        TerrainIndexGenerator::GetTriangles(GetEdgeMask(), levels.lodPatchSize[level])};
     patch.Apply();
     Owner().Get<engine::MeshFilter>()->mesh = &patch;
     if (auto* collider = Owner().Get<engine::MeshCollider>()) collider->SetMesh(&patch);

@@ -15,7 +15,8 @@ namespace {
 constexpr std::int32_t kSplatsTag = 10016;
 constexpr std::int32_t kLightingTag = 10020;
 constexpr std::int32_t kWeightsTag = 10013;
-constexpr std::size_t kPatchVertices = std::size_t{LODTerrainData::kPatchSide} * LODTerrainData::kPatchSide;
+constexpr std::size_t kPatchVertices =
+    std::size_t{LODTerrainData::kPatchSide} * LODTerrainData::kPatchSide;
 
 std::shared_ptr<TerrainConfig> MainConfig() {
     const GameScene* scene = GameScene::mainScene.get();
@@ -128,7 +129,8 @@ void LODTerrainData::ReadEditableGrids(BinaryReader& reader) {
         splatsmap = {splatmapResolution, splatmapResolution, Weights(0)};
         for (int x = 0; x < splatmapResolution; ++x) {
             for (int y = 0; y < splatmapResolution; ++y) {
-                for (int layer = 0; layer < spaltsmapLayers; ++layer) splatsmap(y, x)[layer] = reader.ReadSingle();
+                for (int layer = 0; layer < spaltsmapLayers; ++layer)
+                    splatsmap(y, x)[layer] = reader.ReadSingle();
             }
         }
     }
@@ -171,7 +173,8 @@ void LODTerrainData::SetHeights(int xBase, int yBase, int width, int height, flo
     SetHeights(xBase, yBase, {height, width, value});
 }
 
-Array2D<LODTerrainData::Weights> LODTerrainData::GetSplatsmap(int xBase, int yBase, int width, int height) const {
+Array2D<LODTerrainData::Weights> LODTerrainData::GetSplatsmap(int xBase, int yBase, int width,
+                                                              int height) const {
     return splatsmap.Block(yBase, xBase, height, width, Weights(0));
 }
 

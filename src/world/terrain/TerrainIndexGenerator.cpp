@@ -9,7 +9,8 @@ TerrainIndexGenerator::Indices TerrainIndexGenerator::GetTriangles(int edgeMask,
     for (const Side side : {kDirectionLeft, kDirectionRight, kDirectionUp, kDirectionDown}) {
         if (patch.IsStitched(side)) patch.AddSliverTriangles(side);
     }
-    for (const Corner corner : {kDirectionLeftUp, kDirectionRightUp, kDirectionLeftDown, kDirectionRightDown}) {
+    for (const Corner corner :
+         {kDirectionLeftUp, kDirectionRightUp, kDirectionLeftDown, kDirectionRightDown}) {
         patch.AddSliverCorner(corner);
     }
     const auto inset = [&](Side side) { return patch.IsStitched(side) ? 1 : 0; };
@@ -18,7 +19,8 @@ TerrainIndexGenerator::Indices TerrainIndexGenerator::GetTriangles(int edgeMask,
             patch.AddQuad(m, n);
         }
     }
-    patch.indices_.resize(static_cast<std::size_t>(patchSize) * static_cast<std::size_t>(patchSize) * 6);
+    patch.indices_.resize(static_cast<std::size_t>(patchSize) *
+                          static_cast<std::size_t>(patchSize) * 6);
     return std::move(patch.indices_);
 }
 
@@ -55,7 +57,9 @@ void TerrainIndexGenerator::AddSliverCorner(Corner corner) {
     const bool isLeft = corner == kDirectionLeftUp || corner == kDirectionLeftDown;
     const bool isUp = corner == kDirectionLeftUp || corner == kDirectionRightUp;
     // Counts from the corner inwards, so that all four are one figure, mirrored.
-    const auto at = [&](int m, int n) { return Vertex{isLeft ? m : size_ - 1 - m, isUp ? size_ - 1 - n : n}; };
+    const auto at = [&](int m, int n) {
+        return Vertex{isLeft ? m : size_ - 1 - m, isUp ? size_ - 1 - n : n};
+    };
     const auto add = [&](Vertex a, Vertex b, Vertex c) {
         isLeft == isUp ? AddTriangle(b, a, c) : AddTriangle(a, b, c);
     };

@@ -18,7 +18,8 @@ constexpr std::int32_t kKeptBits = 2;  // by the clearance pass
 
 template <class Floor>
 const Floor* FloorAt(const std::vector<Floor>& floors, int floor) {
-    return floor >= 0 && floor < std::ssize(floors) ? &floors[static_cast<std::size_t>(floor)] : nullptr;
+    return floor >= 0 && floor < std::ssize(floors) ? &floors[static_cast<std::size_t>(floor)]
+                                                    : nullptr;
 }
 
 template <class Floor>
@@ -189,20 +190,22 @@ void TerrainWalkableData::DrawGridData(const TerrainConfig& terrainConfig) {
         const int width = width_ / columns;
         const int height = height_ / rows;
         DrawOneFloorGridData(terrainConfig, index / (columns * rows), index,
-                             width * (index / rows % columns), height * (index % rows), width, height);
+                             width * (index / rows % columns), height * (index % rows), width,
+                             height);
     }
 }
 
 void TerrainWalkableData::DrawOneFloorGridData(const TerrainConfig& terrainConfig, int key,
                                                int index, int x, int z, int width, int height) {
-    view_.Draw(index,
-               {.name = fmt::format("GridData_{}_FloorKey_{}", index, key),
-                .position = engine::Vector3(x - HalfWidth(), 0, z - HalfHeight()) * terrainConfig.gridSize,
-                .cellSize = terrainConfig.gridSize,
-                .width = width,
-                .height = height,
-                .floorAt = [&](int a, int b) { return GetFloorHeight(x + a, z + b, key); },
-                .colorAt = [&](int a, int b) { return GetGridColorByPos(key, x + a, z + b); }});
+    view_.Draw(
+        index,
+        {.name = fmt::format("GridData_{}_FloorKey_{}", index, key),
+         .position = engine::Vector3(x - HalfWidth(), 0, z - HalfHeight()) * terrainConfig.gridSize,
+         .cellSize = terrainConfig.gridSize,
+         .width = width,
+         .height = height,
+         .floorAt = [&](int a, int b) { return GetFloorHeight(x + a, z + b, key); },
+         .colorAt = [&](int a, int b) { return GetGridColorByPos(key, x + a, z + b); }});
 }
 
 engine::Color TerrainWalkableData::GetGridColorByPos(int key, int row, int col) const {

@@ -33,7 +33,8 @@ engine::Camera& Terrainmapping::BakeCamera() {
 void Terrainmapping::Bake(LODTerrain& terrain, GameQuality quality) {
     if (quality < GameQuality::SUPER_LOW) return;
     engine::Camera& camera = BakeCamera();
-    camera.GetTransform().SetPosition(terrain.GetTransform().Position() + engine::kUp * kCameraHeight);
+    camera.GetTransform().SetPosition(terrain.GetTransform().Position() +
+                                      engine::kUp * kCameraHeight);
     camera.targetTexture = terrain.bakeRT.get();
     const int layer = terrain.Owner().Layer();
     terrain.Owner().SetLayer(kBakeLayer);

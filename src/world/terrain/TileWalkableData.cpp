@@ -50,13 +50,20 @@ void TileWalkableData::ReadFloorInfo(BinaryReader& reader) {
 template <class T>
 TileWalkableData::Floors<T> TileWalkableData::ReadFloors(BinaryReader& reader) const {
     Floors<T> floors;
-    for (const std::int32_t key : floorKeys_) floors[key] = ReadGrid<T>(reader, Resolution(), Resolution());
+    for (const std::int32_t key : floorKeys_)
+        floors[key] = ReadGrid<T>(reader, Resolution(), Resolution());
     return floors;
 }
 
-void TileWalkableData::ReadWalkMarker(BinaryReader& reader) { markers_ = ReadFloors<std::int32_t>(reader); }
-void TileWalkableData::ReadFloorHeight(BinaryReader& reader) { floorHeights_ = ReadFloors<float>(reader); }
-void TileWalkableData::ReadSpaceHeight(BinaryReader& reader) { spaceHeights_ = ReadFloors<float>(reader); }
+void TileWalkableData::ReadWalkMarker(BinaryReader& reader) {
+    markers_ = ReadFloors<std::int32_t>(reader);
+}
+void TileWalkableData::ReadFloorHeight(BinaryReader& reader) {
+    floorHeights_ = ReadFloors<float>(reader);
+}
+void TileWalkableData::ReadSpaceHeight(BinaryReader& reader) {
+    spaceHeights_ = ReadFloors<float>(reader);
+}
 
 void TileWalkableData::WriterFloorInfo(BinaryWriter& writer) {
     floorKeys_.clear();
@@ -67,14 +74,21 @@ void TileWalkableData::WriterFloorInfo(BinaryWriter& writer) {
 
 template <class T>
 bool TileWalkableData::WriteFloors(BinaryWriter& writer, const Floors<T>& floors) const {
-    if (!std::ranges::all_of(floorKeys_, [&](int key) { return floors.contains(key); })) return false;
+    if (!std::ranges::all_of(floorKeys_, [&](int key) { return floors.contains(key); }))
+        return false;
     for (const std::int32_t key : floorKeys_) writer.WriteArray(floors.at(key).Cells());
     return true;
 }
 
-bool TileWalkableData::WriterWalkMarker(BinaryWriter& writer) const { return WriteFloors(writer, markers_); }
-bool TileWalkableData::WriterFloorHeight(BinaryWriter& writer) const { return WriteFloors(writer, floorHeights_); }
-bool TileWalkableData::WriterSpaceHeight(BinaryWriter& writer) const { return WriteFloors(writer, spaceHeights_); }
+bool TileWalkableData::WriterWalkMarker(BinaryWriter& writer) const {
+    return WriteFloors(writer, markers_);
+}
+bool TileWalkableData::WriterFloorHeight(BinaryWriter& writer) const {
+    return WriteFloors(writer, floorHeights_);
+}
+bool TileWalkableData::WriterSpaceHeight(BinaryWriter& writer) const {
+    return WriteFloors(writer, spaceHeights_);
+}
 
 // ---- generation ----
 
@@ -86,7 +100,8 @@ void TileWalkableData::ComputeHeights(unsigned mask, unsigned occlusionMask) {
     spaceHeights_.clear();
     for (int row = 0; row < Resolution(); ++row) {
         for (int col = 0; col < Resolution(); ++col) {
-            for (const auto& [layer, hits] : ProbeCell(row, col)) SetTerrainDataByFloor(layer, row, col, hits);
+            for (const auto& [layer, hits] : ProbeCell(row, col))
+                SetTerrainDataByFloor(layer, row, col, hits);
         }
     }
 }
@@ -164,21 +179,26 @@ void TileWalkableData::DrawGridData() {
     int index = 0;
     for (const auto& [key, floor] : markers_) {
         for (int piece = 0; piece < split * split; ++piece) {
-            DrawOneFloorGridData(key, index++, side * (piece / split), side * (piece % split), side, side);
+            DrawOneFloorGridData(key, index++, side * (piece / split), side * (piece % split), side,
+                                 side);
         }
     }
 }
 
-void TileWalkableData::DrawOneFloorGridData(int key, int index, int x, int z, int width, int height) {
-    view_.Draw(index,
-               {.name = fmt::format("GridData_{}_Index_{}_FloorKey_{}", tileKey_, index, key),
-                .position = engine::Vector3(x, 0, z) * CellSize() + engine::Vector3(tilePos_.x, 0, tilePos_.z),
-                .cellSize = CellSize(),
-                .origin = -static_cast<float>(config_->tileSize) / 2,
-                .width = width,
-                .height = height,
-                .floorAt = [&](int a, int b) { return CellOf(floorHeights_, key, x + a, z + b, DelHeight); },
-                .colorAt = [&](int a, int b) { return GetGridColorByPos(key, x + a, z + b); }});
+void TileWalkableData::DrawOneFloorGridData(int key, int index, int x, int z, int width,
+                                            int height) {
+    view_.Draw(
+        index,
+        {.name = fmt::format("GridData_{}_Index_{}_FloorKey_{}", tileKey_, index, key),
+         .position =
+             engine::Vector3(x, 0, z) * CellSize() + engine::Vector3(tilePos_.x, 0, tilePos_.z),
+         .cellSize = CellSize(),
+         .origin = -static_cast<float>(config_->tileSize) / 2,
+         .width = width,
+         .height = height,
+         .floorAt = [&](int a,
+                        int b) { return CellOf(floorHeights_, key, x + a, z + b, DelHeight); },
+         .colorAt = [&](int a, int b) { return GetGridColorByPos(key, x + a, z + b); }});
 }
 
 engine::Color TileWalkableData::GetGridColorByPos(int key, int row, int col) const {

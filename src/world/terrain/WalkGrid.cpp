@@ -17,7 +17,8 @@ constexpr float kViewLift = 0.2f;  // above the floor
 bool IsRingBlocked(const MarkerGrid& grid, int x, int y, int distance) {
     for (int along = -distance; along <= distance; ++along) {
         for (const int across : {-distance, distance}) {
-            const auto both = grid.ValueOr(x + across, y + along, 0) | grid.ValueOr(x + along, y + across, 0);
+            const auto both =
+                grid.ValueOr(x + across, y + along, 0) | grid.ValueOr(x + along, y + across, 0);
             if ((both & 1) != 0) return true;
         }
     }
@@ -70,12 +71,14 @@ void WalkGridView::Draw(int index, const Piece& piece) {
         for (int b = 0; b < piece.height; ++b) {
             const auto first = static_cast<std::uint32_t>(mesh.vertices.size());
             for (const engine::Vector2 corner : {engine::Vector2{0, 0}, {1, 0}, {0, 1}, {1, 1}}) {
-                const engine::Vector2 at = (engine::Vector2(a, b) + corner) * piece.cellSize + piece.origin;
+                const engine::Vector2 at =
+                    (engine::Vector2(a, b) + corner) * piece.cellSize + piece.origin;
                 mesh.vertices.emplace_back(at.x, piece.floorAt(a, b) + kViewLift, at.y);
                 mesh.uv.push_back(corner);
                 mesh.colors.push_back(piece.colorAt(a, b));
             }
-            for (const std::uint32_t corner : {0, 2, 3, 0, 3, 1}) mesh.triangles[0].push_back(first + corner);
+            for (const std::uint32_t corner : {0, 2, 3, 0, 3, 1})
+                mesh.triangles[0].push_back(first + corner);
         }
     }
     mesh.Apply();

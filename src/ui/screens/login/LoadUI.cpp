@@ -8,6 +8,8 @@
 #include <utility>
 
 #include "audio/SoundManager.h"
+#include "combat/commands/ActionFacade.h"
+#include "control/player/PlayerDeriveFacade.h"
 #include "core/config/AppConst.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventManager.h"
@@ -15,6 +17,7 @@
 #include "core/frame/GameStateMgr.h"
 #include "core/time/TimeMgr.h"
 #include "core/util/Debuger.h"
+#include "data/player/PlayerInfoMgr.h"
 #include "engine/Engine.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -25,8 +28,8 @@
 #include "engine/ui/RectTransform.h"
 #include "render/post/FastSwitchRadialBlur.h"
 #include "resource/bundles/ResLoadDataManager.h"
-#include "script/queries/Query.h"
 #include "script/queries/LanguageMnager.h"
+#include "script/queries/Query.h"
 #include "session/GameMain.h"
 #include "session/Global.h"
 #include "ui/framework/notice/NotifyMgr.h"
@@ -35,9 +38,6 @@
 #include "update/chain/ResPreLoadStep.h"
 #include "world/map/GameMapManager.h"
 #include "world/map/GameSceneManager.h"
-#include "control/player/PlayerDeriveFacade.h"
-#include "data/player/PlayerInfoMgr.h"
-#include "combat/commands/ActionFacade.h"
 
 namespace game {
 
@@ -71,7 +71,8 @@ std::string LoadFlagLines() {
     std::string lines;
     for (int number = 0; number < GameMapManager::GetLoadMapTotalStep(); ++number) {
         const auto step = static_cast<LoadStep>(number);
-        lines += fmt::format("{}:{}\n", NameOf(step), GameMapManager::GetLoadMapStep(step) ? "True" : "False");
+        lines += fmt::format("{}:{}\n", NameOf(step),
+                             GameMapManager::GetLoadMapStep(step) ? "True" : "False");
     }
     return lines;
 }
@@ -212,7 +213,8 @@ void LoadUI::OnUpdate() {
     }
 
     // Another enter message may have started the load anew, up to the very last frame.
-    if (isFast_ && GameMapManager::getSwitchSceneMode() == SwitchSceneMode::NormalSwitch) ShowSwitchMode();
+    if (isFast_ && GameMapManager::getSwitchSceneMode() == SwitchSceneMode::NormalSwitch)
+        ShowSwitchMode();
     const float loaded = static_cast<float>(GameMapManager::GetLoadMapCurStep()) * kUnits;
     if (GameMapManager::compResLoad) {
         if (loaded == fAllPos_) return EnterGame();
@@ -222,7 +224,8 @@ void LoadUI::OnUpdate() {
 
     if (loaded <= fRunStep_) return;
     const int frameRate = engine::Engine::FrameLimit();
-    const float unitsPerSecond = (isFast_ ? 3 : 1.5f) * static_cast<float>(frameRate < 1 ? 60 : frameRate);
+    const float unitsPerSecond =
+        (isFast_ ? 3 : 1.5f) * static_cast<float>(frameRate < 1 ? 60 : frameRate);
     // After a long frame the bar must not pass a flag that is still missing.
     fRunStep_ = std::min(fRunStep_ + unitsPerSecond * engine::Time::Frame(), loaded);
     ShowRate(fRunStep_ / fAllPos_);
@@ -274,7 +277,8 @@ void LoadUI::OnSceneChangeComplete() {
     }
     if (!QueryBool("onGetMapGuaJiState")) return;
     ActionFacade::Super_StopCmd(/*allCmd=*/true);
-    ActionFacade::ChangeGuajiState(true, /*clearCmd=*/false, /*notify=*/false, /*force=*/false, nullptr);
+    ActionFacade::ChangeGuajiState(true, /*clearCmd=*/false, /*notify=*/false, /*force=*/false,
+                                   nullptr);
 }
 
 void LoadUI::EnterGame() {
@@ -313,7 +317,8 @@ void LoadUI::OnHide() {
 void LoadUI::PlayEntrance() {
     const auto type = Query("onGetMapType", SceneId());
     if (!type) return;
-    if (type->GetInt(0) != kEntranceSceneType) return PlayerDeriveFacade::PlayEnterInstanceEffectOnMyself();
+    if (type->GetInt(0) != kEntranceSceneType)
+        return PlayerDeriveFacade::PlayEnterInstanceEffectOnMyself();
     PlayerDeriveFacade::PlayEnterSceneEffectOnMyself();
     // TODO(stories): UIMgr.ShowFade(0, 0, 0.5) when the scene has a camera animation
 }

@@ -63,7 +63,9 @@ void ReadPairs(engine::ByteReader& reader, HeightGrid& grid) {
 
 }  // namespace
 
-bool ThreadLoadHeightEvent::OnUpdate() { return ThreadLoadHeightEventHelper::Instance().LoadNext(); }
+bool ThreadLoadHeightEvent::OnUpdate() {
+    return ThreadLoadHeightEventHelper::Instance().LoadNext();
+}
 
 LoadHeightOutInfo ThreadLoadHeightEvent::Load(const LoadHeightInfo& info) {
     engine::ByteReader reader(info.bytes.View());
@@ -75,7 +77,8 @@ LoadHeightOutInfo ThreadLoadHeightEvent::Load(const LoadHeightInfo& info) {
 
     auto heights = std::make_shared<HeightGrid>(columns, rows);
     hasRuns ? ReadRuns(reader, *heights) : ReadPairs(reader, *heights);
-    return {info.sceneID, std::move(heights), std::make_shared<BlockGrid>(columns, rows), info.path};
+    return {info.sceneID, std::move(heights), std::make_shared<BlockGrid>(columns, rows),
+            info.path};
 }
 
 std::string ThreadLoadHeightEvent::ErrorLine(const LoadHeightInfo& info, const char* reason) {

@@ -14,7 +14,7 @@ define("onGetMapData", "int -> int int string string int int string float float 
         local map = maps[id]
         if not map then return nil end
         local west, north = -map.size[1] // 2, map.size[2] // 2  -- its middle is the world's origin
-        return map.size[1], map.size[2], tostring(map.land), "", west, north, map.name, map.camera.distance,
+        return map.size[1], map.size[2], tostring(map.land), map.suffix or "", west, north, map.name, map.camera.distance,
             map.camera.height, map.camera.far, 0, map.camera.angles, map.sky, 0, west, north
     end)
 column("onGetMapType", "int", maps, "kind")
