@@ -72,9 +72,9 @@ private:
     };
 
     Moment* FindMoment(const HitPairingKey& key);
-    /// Takes the hits that match out of the waiting list, and then shows each in its turn.
+    /// Takes the hits that match out of the waiting list, and then shows each. False for none.
     template <class Match, class Show>
-    void Release(Match match, Show show);
+    bool Release(Match match, Show show);
 
     std::vector<WaitingHit> waiting_;  // in the order of arrival
     std::vector<WaitingHit> spare_;    // keeps its memory for `Release`

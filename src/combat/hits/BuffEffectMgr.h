@@ -59,9 +59,9 @@ private:
     };
     using Fields = std::vector<std::string_view>;
 
-    /// False when the bit has no definition.
+    // False when the bit has no definition, or was not on.
     bool TurnOn(int bit);
-    void TurnOff(int bit);
+    bool TurnOff(int bit);
     void PlayParticles(int bit, const Fields& fields);
     void OnParticlesLoaded(int bit, int eid, Record record);
     void BeginTransformation();
@@ -75,7 +75,6 @@ private:
     OnChangePlayerModel changeModel_;
     engine::Handle<engine::SceneObject> target_;
     engine::Handle<Ghost> owner_;
-    std::int64_t mask_ = 0;  // of the latest update
     bool isTransformed_ = false;
 };
 

@@ -8,7 +8,9 @@ namespace game {
 struct KeyHitInfo {
     static constexpr float kNotInChain = -99999;
 
-    /// `_timeout` is in real seconds.
+    /// Divides by the time scale, as every time-out of the hit timing is.
+    static float Scaled(float seconds);
+
     KeyHitInfo(float _timeout, int _idx, int _target, std::int64_t _hp, std::int16_t _type,
                float _damage, int _sid);
 
@@ -21,7 +23,6 @@ struct KeyHitInfo {
     std::int16_t type;  // miss, critical, heal, ...
     float damage;       // negative; a heal is positive
     int sid;            // the attacker's entity id
-    bool isExecuted = false;
     float timeout;  // game seconds until it is shown without its moment
     float lightningChainTimeOffset = kNotInChain;
     int criminal = 0;  // the entity from which the lightning comes

@@ -22,7 +22,7 @@ public:
     float m_fCameraHeight = 60;  // the zoomed field of view, in degrees
 
 private:
-    enum class Stage { Idle, In, Hold, Out };
+    enum class Stage { Idle, In, Hold, Out, Restore };
 
     /// Counts the frame, and goes on to `next` once the stage has lasted that long.
     void Advance(float seconds, Stage next);

@@ -36,6 +36,7 @@ public:
     bool IsAttackRange(int sid);
     /// Whether the server's behaviour bans allow the skill at that position of the bar.
     bool CheckBehaviorForbid(int skillPos) const;
+    static bool IsAllowed(game::Ghost* ghost, int skillPos);
     /// Advances the counter, from 32766 to 0. `attackLinkNumber` stays as it is.
     std::int16_t CreateAttackLinkNumber();
 

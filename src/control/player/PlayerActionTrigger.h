@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "core/time/DateTime.h"
 #include "engine/scene/Component.h"
 
 namespace game {
@@ -18,8 +19,9 @@ public:
     static constexpr int CREATE_CHARCTOR_BEGIN_SOUNDE = 50002;
     static constexpr int CREATE_CHARCTOR_END_SOUNDE = 50004;
 
-    void OnStarted() override;
-    void OnFrame() override;
+    /// The first one at or below the actor; null without either.
+    static PlayerActionTrigger* Of(const Ghost* ghost);
+
     void OnDestroyed() override { OnEndGenericRadialBlur(); }
 
     /// The nearest actor upwards; scripts know it as `Owner`.
@@ -30,7 +32,7 @@ public:
     bool GetLinkFlag() const { return isLinked_; }
     /// True from the clip's teleport event on, or half a second after the first call.
     bool GetTeleportFlag();
-    void ResetTeleportFlag() { teleportSeconds_.reset(); }
+    void ResetTeleportFlag() { teleportTime_.reset(); }
     void OnGhostHitContinue(int dataPacketIdx);
     /// One cooldown for all bellows; true starts it anew.
     static bool CanPlayBellow(const std::string& content);
@@ -60,20 +62,21 @@ public:
     void OnEndGenericRadialBlur();
 
 private:
+    // Whose model this is.
+    bool IsOfLocalPlayer() const;
+    bool IsOfMonster() const;
+    bool IsOfShowcase() const;
+
     int casterEid_ = 0;
     int skillId_ = 0;
     bool isLinked_ = false;
-    std::optional<float> teleportSeconds_;  // left; empty while nobody waits for a teleport
-    // Whose model this is.
-    bool isMyself_ = false;
-    bool isMonster_ = false;
-    bool isShowcase_ = true;
+    std::optional<float> teleportTime_;  // in game time; empty while nobody waits for a teleport
     int resumeTask_ = -1;  // slot of `DelayedTaskMgr`
     engine::Handle<AudioSourceID> sound_;
     engine::Handle<RadialBlur> showcaseBlur_;
 
     static inline float bellowCooldown_ = 0;
-    static inline std::optional<float> lastBellow_;  // seconds into the server's day
+    static inline std::optional<DateTime> lastBellow_;  // by the server's clock
 };
 
 }  // namespace game

@@ -43,7 +43,10 @@ public:
 
     /// `param` lists shakes as "name#milliseconds of delay", separated by commas.
     static void Shake(const std::string& param, float speed);
+    /// Switches the camera's radial blur on after `delay` seconds, and off `time` seconds later.
     static void CameraMotionEffect(float delay, float time);
+    /// The radial blur, from now on.
+    static void ShowMotionBlur(float seconds);
 
     /// Changes into the model at `path` below "ResFile/", or back for an empty path, once the
     /// running attack has ended. Without `isTransform` there are no effects.

@@ -22,6 +22,11 @@ public:
     /// Returns the slot. A task that is added while others run is counted down in the same frame
     /// when its slot comes after theirs.
     int AddTask(float t, OnExecute task, int dpIdx);
+    /// The same for a closure without arguments.
+    template <class F>
+    int After(float seconds, F task) {
+        return AddTask(seconds, OnExecute::Closure([task = std::move(task)](int) { task(); }), 0);
+    }
     // A slot without a pending task is left alone.
     void ResetTime(int idx, float time);
     void DelTask(int i);

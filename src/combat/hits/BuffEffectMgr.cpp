@@ -1,0 +1,287 @@
+#include "combat/hits/BuffEffectMgr.h"
+
+#include <algorithm>
+
+#include "actor/BasicInfoFacade.h"
+#include "actor/GhostBase.h"
+#include "actor/bridge/ExtFacade.h"
+#include "actor/registry/GhostMgr.h"
+#include "combat/hits/BuffDataSheet.h"
+#include "combat/hits/BuffEffectType.h"
+#include "control/player/PlayerControlUtils.h"
+#include "core/time/DelayedTaskMgr.h"
+#include "core/time/TimeMgr.h"
+#include "core/util/Debuger.h"
+#include "data/player/PlayerInfoMgr.h"
+#include "data/settings/SystemSetting.h"
+#include "engine/base/Text.h"
+#include "engine/system/Preferences.h"
+#include "render/effects/EffectFacade.h"
+#include "render/effects/EffectMgr.h"
+#include "script/queries/GameDataLoad.h"
+#include "session/GameMain.h"
+
+namespace game {
+
+namespace {
+
+// A character's first transformation, in this scene, is a cutscene.
+constexpr int kFirstTransformationScene = 5000;
+constexpr float kFirstTransformationSeconds = 2;
+constexpr const char* kFirstTransformationTimer = "SuperChange";
+
+bool IsSet(std::int64_t mask, int bit) { return (static_cast<std::uint64_t>(mask) >> bit & 1) != 0; }
+
+bool IsLowQuality() {
+    return SystemSetting::GetConfigInt(SettingFlagType::QualityLevel, /*related_player=*/false) ==
+           0;
+}
+
+std::string TextAt(const std::vector<std::string_view>& fields, std::size_t index) {
+    if (index >= fields.size()) throw engine::BadValue("a buff effect's definition lacks a field");
+    return std::string(fields[index]);
+}
+
+float NumberAt(const std::vector<std::string_view>& fields, std::size_t index) {
+    if (const auto number = engine::ParseFloat(TextAt(fields, index))) return *number;
+    throw engine::BadValue("a buff effect's definition lacks a number");
+}
+
+void EndEffects(const EffectList& effects) {
+    if (effects && EffectMgr::Instance) EffectMgr::Instance->DestroyEffect(*effects);
+}
+
+template <class F>
+void NowOrAfter(float delaySeconds, F action) {
+    if (delaySeconds <= 0) return action();
+    DelayedTaskMgr::Instance().After(delaySeconds, std::move(action));
+}
+
+}  // namespace
+
+BuffEffectMgr::BuffEffectMgr(engine::SceneObject* target, OnStateChangeToOther func0,
+                             OnChangePlayerModel func1) {
+    if (target == nullptr) return;
+    target_ = target;
+    owner_ = target->Get<Ghost>();
+    changeState_ = std::move(func0);
+    changeModel_ = std::move(func1);
+}
+
+void BuffEffectMgr::Update(std::int64_t ids) {
+    try {
+        for (int bit = 0; bit < EffectLength; ++bit) {
+            if (IsSet(ids, bit) != active_.contains(bit)) BuffEffectOper(bit, IsSet(ids, bit));
+        }
+        RefreshBuffEffectsPosAndScale();
+    } catch (const std::exception& failure) {
+        Debuger::LogError(failure);
+    }
+}
+
+void BuffEffectMgr::BuffEffectOper(int idx, bool state) {
+    if (idx < 0 || idx >= EffectLength) return;
+    if (state ? TurnOn(idx) : TurnOff(idx)) {
+        ExtFacade::Instance().onEffectStateChanged(owner_.get(), idx, state);
+    }
+}
+
+bool BuffEffectMgr::TurnOn(int bit) {
+    const std::string definition = BuffDataSheet::GetStringValue(bit, "onGetBuffEffect");
+    const Fields fields = engine::Split(definition, ',');
+    const std::optional<int> kind = engine::ParseInt(fields.front());
+    if (!kind) {
+        Debuger::LogErrorFormat("特效数据解析失败，特效ID是: {0}", bit);
+        return false;
+    }
+
+    Record record{.kind = *kind};
+    if (*kind == BuffEffectType::PlayEffect) {
+        if (!IsLowQuality()) PlayParticles(bit, fields);
+    } else if (*kind == BuffEffectType::PlayClip) {
+        record.leaveClip = TextAt(fields, 2);
+        // The local player clears all its buffs in this call; the new one must outlast that.
+        changeState_(/*isEnter=*/true, TextAt(fields, 1));
+        active_[bit] = record;
+    } else if (*kind == BuffEffectType::Transform) {
+        active_[bit] = record;
+        BeginTransformation();
+    } else if (*kind == BuffEffectType::Sheep) {
+        changeModel_(TextAt(fields, 1), /*isTransform=*/false);
+        active_[bit] = record;
+        isTransformed_ = true;
+    } else if (*kind == BuffEffectType::Stone) {
+        record.stoneSeconds = NumberAt(fields, 1);
+        active_[bit] = record;
+        if (owner_) EffectFacade::Solidify(owner_.get(), record.stoneSeconds);
+    }
+    return true;
+}
+
+bool BuffEffectMgr::TurnOff(int bit) {
+    // The record goes first, because the callbacks may start another update.
+    const auto node = active_.extract(bit);
+    if (node.empty()) return false;
+    const Record& record = node.mapped();
+    if (record.kind == BuffEffectType::PlayEffect) {
+        EndEffects(record.effects);
+    } else if (record.kind == BuffEffectType::PlayClip) {
+        changeState_(/*isEnter=*/false, record.leaveClip);
+    } else if (record.kind == BuffEffectType::Stone) {
+        if (owner_) EffectFacade::Solidify(owner_.get(), -record.stoneSeconds);
+    } else {
+        changeModel_("", /*isTransform=*/record.kind == BuffEffectType::Transform);
+        isTransformed_ = false;
+    }
+    return true;
+}
+
+void BuffEffectMgr::PlayParticles(int bit, const Fields& fields) {
+    const Record record{.kind = BuffEffectType::PlayEffect,
+                        .heightRatio = NumberAt(fields, 3),
+                        .transformedHeightRatio = NumberAt(fields, 4)};
+    const auto onLoaded = [self = engine::Handle(this), bit, record,
+                           eid = owner_ ? owner_->EID : 0](const EffectList& effects) {
+        if (!self) return EndEffects(effects);
+        Record loaded = record;
+        loaded.effects = effects;
+        self->OnParticlesLoaded(bit, eid, std::move(loaded));
+    };
+    EffectMgr::Instance->PlayEffect(TextAt(fields, 1), target_.get(), /*isOtherEffects=*/false,
+                                    /*castTime=*/0, {}, 0, EffectListCallback::Closure(onLoaded));
+}
+
+void BuffEffectMgr::OnParticlesLoaded(int bit, int eid, Record record) {
+    // While they loaded, the actor may have died or been reused for another entity.
+    if (!owner_ || owner_->EID != eid || !BasicInfoFacade::CheckIsAlive(owner_.get())) {
+        return EndEffects(record.effects);
+    }
+    EndEffects(std::exchange(active_[bit], std::move(record)).effects);
+    RefreshBuffEffectsPosAndScale();
+}
+
+void BuffEffectMgr::RefreshBuffEffectsPosAndScale() {
+    for (const auto& [bit, record] : active_) {
+        if (!record.effects) continue;
+        const float ratio = isTransformed_ ? record.transformedHeightRatio : record.heightRatio;
+        const float height = owner_ ? owner_->GetHeight(/*useHeadtitle=*/true) : 0;
+        const float scale = (isTransformed_ ? 2.0f : 1.0f) * getRadius();
+        EffectMgr::SetTransform(*record.effects, engine::kUp * (ratio * height),
+                                engine::kNoRotation, engine::Vector3(scale));
+    }
+}
+
+int BuffEffectMgr::TransformationStage() const {
+    if (!owner_) return 0;
+    const auto stage = owner_->GetEntityPropByName("EntityProp.attr_goddess_use_stage");
+    return static_cast<int>(std::max<std::int64_t>(stage, 0));
+}
+
+void BuffEffectMgr::BeginTransformation() {
+    if (!owner_) return;
+    // The change of the model clears this.
+    owner_->SetGhostState(GhostStateType::Translate, true);
+    const bool isPlayer = GhostMgr::IsGhostMyself(owner_->EID);
+    const std::string key = "FisrtChange" + PlayerInfoMgr::Instance().getName().value_or("");
+    const bool isCutscene = isPlayer &&
+                            GameMain::Instance()->mSceneId() == kFirstTransformationScene &&
+                            engine::Preferences::GetInt(key, /*missing=*/1) == 0;
+    if (isCutscene) {
+        PlayFirstTransformation();
+        engine::Preferences::Delete(key);
+    } else {
+        ShowTransformation();
+    }
+    if (isPlayer) OnTransformChange(TransformationStage(), isCutscene);
+}
+
+void BuffEffectMgr::PlayFirstTransformation() {
+    if (!IsLowQuality()) {
+        EffectMgr::ShowBlackScreen("Player/ES_020113");
+        EffectMgr::Instance->PlayEffect("CG/CG_Bigboss_01", target_.get(), engine::Vector3(0),
+                                        engine::kNoRotation, engine::Vector3(1));
+    }
+    owner_->SetGhostShowState(GhostShowType::Model, false);
+    owner_->SetGhostCanMove(GhostCantMoveReason::TransformCG, false);
+    TimeMgr::Instance().RmvTimeInterval(kFirstTransformationTimer);
+    TimeMgr::Instance().AddTimeInterval(
+        kFirstTransformationTimer,
+        std::make_shared<TimerStruct>(
+            kFirstTransformationSeconds, false,
+            TimeInterval::To<&BuffEffectMgr::EndFirstTransformation>(this), -1));
+}
+
+void BuffEffectMgr::EndFirstTransformation(const std::string&, float) {
+    if (!owner_) return;
+    owner_->SetGhostCanMove(GhostCantMoveReason::TransformCG, true);
+    owner_->SetGhostShowState(GhostShowType::Model, true);
+    if (ContainsEffectByType(~std::int64_t{0}, BuffEffectType::Transform)) ShowTransformation();
+}
+
+void BuffEffectMgr::ShowTransformation() {
+    const int stage = TransformationStage();
+    GameDataLoad::Data()->SetInt(stage);
+    const auto answer = GameDataLoad::Instance().GetDataForLua("GetNvShenRiseModelName");
+    const std::string model = answer ? answer->GetString(0).value_or("") : "";
+    if (model.empty()) {
+        // No model will come, so nothing else would let the actor attack again.
+        owner_->SetGhostState(GhostStateType::Translate, false);
+    } else {
+        changeModel_(model, /*isTransform=*/true);
+    }
+    isTransformed_ = true;
+}
+
+void BuffEffectMgr::OnTransformChange(int stage, bool isCG) {
+    GameDataLoad::Data()->SetInt(stage).SetBool(isCG);
+    const auto answer = GameDataLoad::Instance().GetDataForLua("GetSpuerSkillEffectConfig");
+    if (!answer) return;
+    const float blurSeconds = answer->GetFloat(0);
+    const float blurDelay = answer->GetFloat(1);
+    const float shakeDelay = answer->GetFloat(2);
+    const std::string shake = answer->GetString(3).value_or("");
+    const float shakeSpeed = answer->GetFloat(4);
+    if (blurSeconds > 0) {
+        NowOrAfter(blurDelay, [=] { PlayerControlUtils::ShowMotionBlur(blurSeconds); });
+    }
+    if (!shake.empty()) {
+        NowOrAfter(shakeDelay, [=] { PlayerControlUtils::Shake(shake, shakeSpeed); });
+    }
+}
+
+void BuffEffectMgr::Destroy() {
+    for (const auto& [bit, record] : std::exchange(active_, {})) EndEffects(record.effects);
+}
+
+EffectObjects BuffEffectMgr::GetEffectObjs(int effectId) const {
+    const auto found = active_.find(effectId);
+    return found != active_.end() && found->second.effects ? *found->second.effects
+                                                           : EffectObjects();
+}
+
+bool BuffEffectMgr::ContainsEffectByType(std::int64_t ids, int type) const {
+    return std::any_of(active_.begin(), active_.end(), [&](const auto& entry) {
+        return IsSet(ids, entry.first) && entry.second.kind == type;
+    });
+}
+
+float BuffEffectMgr::getRadius() const {
+    const engine::SceneObject* model = owner_ ? owner_->GetGhostModel() : nullptr;
+    if (model == nullptr) return 1;
+    return owner_->GetTransform().LocalScale().y * model->GetTransform().LocalScale().y;
+}
+
+float BuffEffectMgr::getHitposHeight() const {
+    if (const auto* other = dynamic_cast<const GhostBase*>(owner_.get())) {
+        return other->GetHitPosHeight();
+    }
+    return owner_ ? owner_->GetHeight(/*useHeadtitle=*/false) : 0;
+}
+
+std::string BuffEffectMgr::Dump() const {
+    std::string text;
+    for (const auto& [bit, record] : active_) text += fmt::format("({},{});", bit, record.kind);
+    return text;
+}
+
+}  // namespace game

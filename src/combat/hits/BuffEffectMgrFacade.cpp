@@ -1,0 +1,27 @@
+#include "combat/hits/BuffEffectMgrFacade.h"
+
+#include "actor/Ghost.h"
+#include "combat/hits/BuffEffectMgr.h"
+#include "script/queries/FuncIdDefine.h"
+
+namespace game {
+
+bool BuffEffectMgrFacade::ContainsEffectByType(Ghost* ghost, int type) {
+    return ghost != nullptr && ghost->ContainsEffectByType(type);
+}
+
+void BuffEffectMgrFacade::UpdateBuff(Ghost* ghost) {
+    if (const auto buffs = ghost != nullptr ? ghost->m_BuffEffectMgr : nullptr) {
+        buffs->Update(ghost->GetEntityProp(FuncIdDefine::EP_attr_effect_data));
+    }
+}
+
+bool BuffEffectMgrFacade::HasBuff(Ghost* ghost) {
+    return ghost != nullptr && ghost->m_BuffEffectMgr && ghost->m_BuffEffectMgr->HasBuff();
+}
+
+EffectObjects BuffEffectMgrFacade::GetEffectObjs(Ghost* ghost, int effid) {
+    return ghost != nullptr ? ghost->getEffectObjs(effid) : EffectObjects();
+}
+
+}  // namespace game

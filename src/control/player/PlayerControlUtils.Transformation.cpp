@@ -1,0 +1,162 @@
+#include <algorithm>
+
+#include "actor/anim/AnimatorDefine.h"
+#include "actor/anim/AnimatorExtension.h"
+#include "actor/looks/HorseInfoMgr.h"
+#include "actor/looks/OutLookChange.h"
+#include "audio/SoundManager.h"
+#include "combat/commands/ActionFacade.h"
+#include "combat/hits/BuffEffectMgr.h"
+#include "combat/hits/BuffEffectType.h"
+#include "control/player/PlayerControlUtils.h"
+#include "control/player/PlayerMoveControl.h"
+#include "core/events/EventNameDefine.h"
+#include "data/player/PlayerInfoMgr.h"
+#include "engine/anim/StateMachine.h"
+#include "render/effects/EffectMgr.h"
+#include "render/materials/BodyEffect.h"
+#include "render/materials/SwitchBodyMaterial.h"
+#include "resource/bundles/ResourceManager.h"
+#include "script/extensions/VeltExtend.h"
+#include "script/queries/GameDataLoad.h"
+#include "ui/framework/windows/UIMgr.h"
+
+namespace game {
+
+namespace {
+
+constexpr int kBeginSound = 10132;
+constexpr int kEndSound = 10133;
+constexpr int kTransformationModelId = 93003;
+
+/// One call of `ChangePlayerModel`. It waits for the attack's end and then for a load; a later call
+/// overtakes it.
+struct ModelChange {
+    static inline unsigned latest = 0;
+
+    /// The player, unless it is gone or this change was overtaken.
+    PlayerMoveControl* Player() const { return serial == latest ? player.get() : nullptr; }
+
+    engine::Handle<PlayerMoveControl> player;
+    std::string path;
+    bool isTransform;
+    unsigned serial;
+};
+
+void ShowSpecialSkillPanel(bool isShown) {
+    if (!UIMgr::Instance().GetUIStateEx(UINameEnum::InGameUI)) return;
+    EventConnLua::Instance().PopDataPacket()->SetBool(isShown);
+    EventConnLua::Instance().SendEvent(EventNameDefine::EVENT_SHOW_SPECIAL_SKILL_PANEL);
+}
+
+void PlayGhostTransformEffect(PlayerMoveControl& player, bool isBeginning) {
+    const auto stage = player.GetEntityPropByName("EntityProp.attr_goddess_use_stage");
+    GameDataLoad::Data()->SetInt(std::max(static_cast<int>(stage), 0)).SetBool(isBeginning);
+    const auto answer =
+        GameDataLoad::Instance().GetDataForLua("GetSpuerSkillTransformEffectConfig");
+    if (!answer) return;
+    EffectMgr::Instance->PlayEffect(answer->GetString(0).value_or(""),
+                                    isBeginning ? player.m_TransformModel.get() : &player.Owner(),
+                                    /*isOtherEffects=*/true);
+}
+
+/// Makes `model` the one that the player shows and animates.
+void Wear(PlayerMoveControl& player, engine::SceneObject& model) {
+    engine::Transform& transform = model.GetTransform();
+    transform.SetParent(&player.GetTransform(), /*keepWorld=*/false);
+    transform.SetLocalPosition(engine::Vector3(0));
+    transform.SetLocalRotation(engine::kNoRotation);
+    transform.SetSiblingIndex(0);
+    VeltExtend::EX_SetLayer(&model, "CharacterModle", /*bSetAllChild=*/true, /*bComplete=*/true);
+    if (auto* body = model.Get<SwitchBodyMaterial>()) player.SetSwitchBodyMaterial(body);
+    PlayerInfoMgr::Instance().SetModelPlayer(&model);
+    player.animator = model.Get<engine::StateMachine>();
+    AnimatorExtension::ResetAnimator(&player, &model);
+    AnimatorExtension::SetBool(&player, AnimatorDefine::Bool_Die,
+                               player.CheckGhostState(GhostStateType::Die));
+    if (auto* flash = player.Owner().Get<BodyEffect>()) flash->Restart();
+    if (player.m_BuffEffectMgr) player.m_BuffEffectMgr->RefreshBuffEffectsPosAndScale();
+}
+
+void OnLoadTransferModelComp(const ModelChange& change, const engine::SceneObject* loaded) {
+    PlayerMoveControl* player = change.Player();
+    if (player == nullptr) return;
+    if (loaded != nullptr) {
+        engine::DestroyNow(player->m_TransformModel.get());
+        engine::DestroyNow(PlayerInfoMgr::Instance().mModelPrefab());
+        player->m_TransformModel = &engine::Instantiate(*loaded, &player->GetTransform());
+        Wear(*player, *player->m_TransformModel);
+        AnimatorExtension::ForcePlayClip(player, "Transfiguration", 1);
+        if (auto* looks = player->Owner().Get<OutLookChange>()) {
+            looks->SetValidTransitions(kTransformationModelId);
+        }
+        if (change.isTransform) PlayGhostTransformEffect(*player, /*isBeginning=*/true);
+    }
+    // Also without a model: the player could never attack again.
+    player->SetGhostState(GhostStateType::Translate, false);
+}
+
+void OnModelChanged(const ModelChange& change, engine::SceneObject* body) {
+    PlayerMoveControl* player = change.player.get();
+    if (player == nullptr) return;
+    const bool isOvertaken = change.Player() == nullptr;
+    if (isOvertaken && player->m_TransformModel) return engine::DestroyNow(body);
+    if (body != nullptr) {
+        engine::DestroyNow(player->m_TransformModel.get());
+        Wear(*player, *body);
+        const auto suit = player->GetEntityProp(FuncIdDefine::EP_attr_suit_effect_id);
+        OutLookChange::ChangeMaterial(&player->Owner(), static_cast<int>(suit));
+    }
+    if (!isOvertaken) player->SetGhostState(GhostStateType::Translate, false);
+}
+
+void ChangeBack(const ModelChange& change, PlayerMoveControl& player) {
+    if (change.isTransform) {
+        PlayGhostTransformEffect(player, /*isBeginning=*/false);
+        SoundManager::Instance().PlaySound(kEndSound, /*isMutual=*/false, 2);
+        ShowSpecialSkillPanel(false);
+    }
+    auto* looks = player.Owner().Get<OutLookChange>();
+    if (looks == nullptr) return;
+    const auto onLoaded = [change](engine::SceneObject* body) { OnModelChanged(change, body); };
+    looks->initOutLookInGame(OutLookChange::Callback::Closure(onLoaded), /*isAsync=*/true,
+                             /*isUI=*/false);
+}
+
+void ChangeInto(const ModelChange& change) {
+    if (change.isTransform) {
+        EffectMgr::ShowBlackScreen("Player/Player_02/ES_020112");
+        ShowSpecialSkillPanel(true);
+    }
+    SoundManager::Instance().PlaySound(kBeginSound, /*isMutual=*/false, 2);
+    const auto onLoaded = ResourceManager::LoadComp::Closure([change](engine::Object* asset, int) {
+        OnLoadTransferModelComp(change, dynamic_cast<engine::SceneObject*>(asset));
+    });
+    if (!ResourceManager::Instance().StepLoadBundle("ResFile/" + change.path, onLoaded, 0,
+                                                    /*isHotRes=*/true, /*isCompUnload=*/true)) {
+        OnLoadTransferModelComp(change, nullptr);
+    }
+}
+
+}  // namespace
+
+void PlayerControlUtils::ChangePlayerModel(const std::string& path, bool isTransform) {
+    if (!Control) return;
+    HorseInfoMgr::Instance().OffHorseImmediate(Control->EID);
+    const ModelChange change{Control, path, isTransform, ++ModelChange::latest};
+    const auto afterAttack = engine::Action::Closure([change] {
+        PlayerMoveControl* player = change.Player();
+        if (player == nullptr) return;
+        change.path.empty() ? ChangeBack(change, *player) : ChangeInto(change);
+    });
+    ActionFacade::Player_CancelAttack(afterAttack, /*need_move=*/true);
+}
+
+void PlayerControlUtils::OnPlayerRevive() {
+    if (Control && Control->m_TransformModel &&
+        !Control->ContainsEffectByType(BuffEffectType::Transform)) {
+        ChangePlayerModel("", /*isTransform=*/true);
+    }
+}
+
+}  // namespace game
