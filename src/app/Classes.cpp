@@ -15,7 +15,10 @@
 #include "combat/auto/Bindings.h"
 #include "combat/commands/Bindings.h"
 #include "combat/quests/Bindings.h"
+#include "combat/hits/Bindings.h"
+#include "combat/skills/Bindings.h"
 #include "control/Bindings.h"
+#include "control/player/FightBindings.h"
 #include "core/Bindings.h"
 #include "data/Bindings.h"
 #include "data/player/Bindings.h"
@@ -96,6 +99,9 @@ void DescribeClasses() {
     DescribeCombatCommands();
     DescribeCombatAutoBattle();
     DescribeCombatQuests();
+    DescribePlayerFights();
+    DescribeSkills();
+    DescribeHits();
     DescribePlatform();
     DescribeScreens();
     DescribeUpdate();

@@ -11,9 +11,8 @@ namespace {
 
 /// Throws `BadValue` for what is no number.
 float NumberOf(const engine::Value& value) {
-    if (!value.Is<std::string>()) return value.As<float>();
-    if (const auto number = engine::ParseFloat(value.As<std::string>())) return *number;
-    throw engine::BadValue("an area holds a text that is no number");
+    if (const auto number = engine::ParseFloat(value.Text())) return *number;
+    throw engine::BadValue("an area holds something that is no number");
 }
 
 engine::Vector2 PointAt(const CkeckPlayerInBossRange::Area& area, std::size_t index) {

@@ -7,7 +7,8 @@
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
 #include "engine/base/Time.h"
-#include "net/messages/Messages.h"
+#include "net/messages/MessageFields.h"
+#include "net/messages/PlayerMessages.h"
 #include "script/mediators/LuaSkillMediator.h"
 #include "script/queries/GameDataLoad.h"
 

@@ -183,9 +183,8 @@ void PlayerActionTrigger::PlayEffect(const std::string& effPath) {
 }
 
 void PlayerActionTrigger::CreateRoleMotion(float time) {
-    const auto* animation = Owner().GetInParents<ExhibitionCameraAnimation>();
-    if (animation == nullptr || !animation->m_Camera) return;
-    showcaseBlur_ = animation->m_Camera->Owner().Get<RadialBlur>();
+    // TODO(stories): showcaseBlur_ = the RadialBlur on the m_Camera of the ExhibitionCameraAnimation
+    // above this object
     if (!showcaseBlur_) return;
     showcaseBlur_->SetEnabled(true);
     VeltExtend::EX_StartDelayAction(

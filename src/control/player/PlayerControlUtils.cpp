@@ -19,7 +19,9 @@
 #include "engine/anim/ClipPlayer.h"
 #include "engine/base/Text.h"
 #include "engine/base/Time.h"
-#include "net/messages/Messages.h"
+#include "net/messages/MessageFields.h"
+#include "net/messages/PlayerMessages.h"
+#include "net/messages/SceneMessages.h"
 #include "render/post/RadialBlur.h"
 #include "resource/bundles/ResourceManager.h"
 #include "script/queries/FuncIDMgr.h"
@@ -86,7 +88,7 @@ void PlayerControlUtils::Dispose() { Control = nullptr; }
 
 float PlayerControlUtils::MoveSpeed() {
     const Movement* movement = Control ? Control->m_movementSystem.get() : nullptr;
-    return movement != nullptr ? movement->MoveSpeed() : 0;
+    return movement != nullptr ? movement->mVariables.MoveSpeed : 0;
 }
 
 void PlayerControlUtils::SendOnHorseReq() {

@@ -7,6 +7,8 @@
 #include "actor/bridge/ExtFacade.h"
 #include "actor/registry/GhostMgr.h"
 #include "control/player/PlayerDeriveFacade.h"
+#include "actor/registry/GhostMgr.h"
+#include "combat/skills/CombatFacade.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventMgr.h"
@@ -250,9 +252,13 @@ void PlayerInfoMgr::HandleMessage_MC_Scene(MsgPacket& netParam) {
             return PlayerDeriveFacade::MovePlayerByNet(static_cast<std::int16_t>(m.posx / 100),
                                                        static_cast<std::int16_t>(m.posy / 100), -1);
         }
-        case MsgPlayerUseSkillResponse::Id:
-            // TODO(combat): CombatFacade.SetSendUseSkillSid(the player's actor, -skillid)
-            return ShowErrorNotice(Pop<MsgPlayerUseSkillResponse>(netParam).errcode);
+        case MsgPlayerUseSkillResponse::Id: {
+            const auto m = Pop<MsgPlayerUseSkillResponse>(netParam);
+            // Skill ids are unsigned.
+            CombatFacade::SetSendUseSkillSid(GhostMgr::Instance().Player(),
+                                             -static_cast<std::uint16_t>(m.skillid));
+            return ShowErrorNotice(m.errcode);
+        }
         case MsgReviveEntityResponse::Id:
             return OnRevive(Pop<MsgReviveEntityResponse>(netParam), getEid());
         case MsgUpdSceneProps16Notify::Id: {

@@ -12,6 +12,7 @@
 #include "actor/registry/GhostMgr.h"
 #include "combat/auto/AutoCheckerFacade.h"
 #include "control/player/PlayerDeriveFacade.h"
+#include "combat/hits/BuffEffectMgrFacade.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
@@ -203,8 +204,10 @@ void PlayerInfoMgr::setEntityPAttr(std::int32_t type, std::int64_t data) {
 
 void PlayerInfoMgr::setEntityAttr(std::int32_t key, std::int64_t val) {
     setEntityPAttr(key, val);
-    // TODO(combat): for EP_attr_effect_data, BuffEffectMgrFacade.UpdateBuff(the player's actor)
     if (key == FuncIdDefine::EP_attr_pkmode) PlayerDeriveFacade::SetPKModeChangeState(true);
+    if (key == FuncIdDefine::EP_attr_effect_data) {
+        BuffEffectMgrFacade::UpdateBuff(GhostMgr::Instance().Player());
+    }
 }
 
 std::int64_t PlayerInfoMgr::getEntityPAttr(std::int32_t index) const {

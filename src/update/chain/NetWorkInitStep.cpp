@@ -1,6 +1,7 @@
 #include "update/chain/NetWorkInitStep.h"
 
 #include "actor/looks/HorseInfoMgr.h"
+#include "combat/hits/AccurateHitMgr.h"
 #include "core/time/DelayedTaskMgr.h"
 #include "data/player/PlayerInfoMgr.h"
 #include "data/world/ChartDataMgr.h"
@@ -21,7 +22,7 @@ void RunSubStep(std::int32_t subStep) {
             HorseInfoMgr::Instance().Init();
             break;
         case 2:
-            // TODO(combat): AccurateHitMgr.Init()
+            AccurateHitMgr::Instance().Init();
             DelayedTaskMgr::Instance().Init();
             break;
         default:

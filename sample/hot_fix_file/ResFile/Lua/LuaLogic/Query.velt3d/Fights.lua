@@ -22,18 +22,20 @@ define("getDesignationInfo", "long -> string", function() end)
 
 value("GetHPFlyDirectionCount", "int", function() return numbers.directions end)
 define("GetHPFlyDefaultAnim", "int -> string", function() return numbers.usual end)
-value("GetHPFlyTypeCount", "int", function() return #numbers.styles end)
-local function styleOf(number) return numbers.styles[number + 1] end
-define("GetHPFlyAnim", "int int -> string", function(style) return styleOf(style) and styleOf(style).font end)
-define("GetHPFlyTypeOffset", "int -> float float float float float float", function(style)
-    if styleOf(style) then return table.unpack(styleOf(style).offset) end
+local styles = numbers.styles  -- from 0
+value("GetHPFlyTypeCount", "int", function() return #styles + 1 end)
+define("GetHPFlyAnim", "int int -> string", function(style, direction)
+    return styles[style] and styles[style].clips[direction + 1]
 end)
-for _, font in ipairs {"", "Trans"} do
-    define("GetHPFlyTypeDictionaryCount" .. font, "int -> int", function(style)
-        return styleOf(style) and #styleOf(style).written
+define("GetHPFlyTypeOffset", "int -> float float float float float float", function(style)
+    if styles[style] then return table.unpack(styles[style].offset) end
+end)
+for _, form in ipairs {"", "Trans"} do
+    local function glyphsOf(style) return styles[style] and styles[style]["glyphs" .. form] end
+    define("GetHPFlyTypeDictionaryCount" .. form, "int -> int", function(style)
+        return glyphsOf(style) and #numbers.written or 0
     end)
-    define("GetHPFlyTypeDictionary" .. font, "int int -> int int", function(style, index)
-        local it = styleOf(style)
-        if it then return it.written:byte(index), it.drawn:byte(index) end
+    define("GetHPFlyTypeDictionary" .. form, "int int -> int int", function(style, index)
+        if glyphsOf(style) then return numbers.written:byte(index), glyphsOf(style) + index - 1 end
     end)
 end
