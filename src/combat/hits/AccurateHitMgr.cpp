@@ -126,10 +126,9 @@ void AccurateHitMgr::ShowLightningChainEffect(int skillID, int src, int next) {
     if (from == nullptr || GhostMgr::Instance().GetGhostObjByID(next) == nullptr) return;
     const int packet = DataPacketPool::newDataPacket();
     DataPacketPool::SetInt(packet, next);
-    EffectMgr::Instance->PlayEffect("Player/shandianlian#true#Ind", from, /*isOtherEffects=*/true,
-                                    /*castTime=*/0,
-                                    EffectCallback::To<&AccurateHitMgr::onLoadEffectComp>(this),
-                                    packet);
+    EffectMgr::Instance->PlayEffect(
+        "Player/shandianlian#true#Ind", from, /*isOtherEffects=*/true,
+        /*castTime=*/0, EffectCallback::To<&AccurateHitMgr::onLoadEffectComp>(this), packet);
 }
 
 void AccurateHitMgr::onLoadEffectComp(engine::SceneObject* eff, int dataPacketIdx) {

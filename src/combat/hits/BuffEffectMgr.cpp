@@ -30,7 +30,9 @@ constexpr int kFirstTransformationScene = 5000;
 constexpr float kFirstTransformationSeconds = 2;
 constexpr const char* kFirstTransformationTimer = "SuperChange";
 
-bool IsSet(std::int64_t mask, int bit) { return (static_cast<std::uint64_t>(mask) >> bit & 1) != 0; }
+bool IsSet(std::int64_t mask, int bit) {
+    return (static_cast<std::uint64_t>(mask) >> bit & 1) != 0;
+}
 
 bool IsLowQuality() {
     return SystemSetting::GetConfigInt(SettingFlagType::QualityLevel, /*related_player=*/false) ==

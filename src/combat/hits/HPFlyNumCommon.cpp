@@ -69,8 +69,9 @@ void HPFlyNumCommon::showHPFlyNum(FontType type, std::string_view src, int targe
     if (item.font) ResetPlacement(item.font->GetTransform());
     if (item.anim) item.anim->Play(HPFlyNumUtils::getAnim(type, HPFlyNumUtils::dirToArrow(dir)));
 
-    engine::Vector3 place = GameMain::fUIScale * BuiltinClassExtension::EX_WorldToScreenPoint(
-                                                     *camera, GhostFacade::GetGhostPosition(target));
+    engine::Vector3 place =
+        GameMain::fUIScale * BuiltinClassExtension::EX_WorldToScreenPoint(
+                                 *camera, GhostFacade::GetGhostPosition(target));
     place.z = 0;
     item.go->GetTransform().SetLocalPosition(place + HPFlyNumUtils::GetOffset(type));
     shown_.push_back(item);

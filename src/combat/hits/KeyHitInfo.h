@@ -23,7 +23,7 @@ struct KeyHitInfo {
     std::int16_t type;  // miss, critical, heal, ...
     float damage;       // negative; a heal is positive
     int sid;            // the attacker's entity id
-    float timeout;  // game seconds until it is shown without its moment
+    float timeout;      // game seconds until it is shown without its moment
     float lightningChainTimeOffset = kNotInChain;
     int criminal = 0;  // the entity from which the lightning comes
 };

@@ -31,8 +31,10 @@ void DescribeSkills() {
         .Method<&SkillManager::GetSkillCD>("GetSkillCD")
         .Method<&SkillManager::CheckSkillCoolDown>("CheckSkillCoolDown")
         .Method<&SkillManager::CheckHasSkillById>("CheckHasSkillById")
-        .Method<static_cast<bool (SkillManager::*)(int)>(&SkillManager::JudgeSkillCanReplace)>("JudgeSkillCanReplace")
-        .Method<static_cast<bool (SkillManager::*)(std::int16_t, bool) const>(&SkillManager::JudgeSkillCanReplace)>("JudgeSkillCanReplace")
+        .Method<static_cast<bool (SkillManager::*)(int)>(&SkillManager::JudgeSkillCanReplace)>(
+            "JudgeSkillCanReplace")
+        .Method<static_cast<bool (SkillManager::*)(std::int16_t, bool) const>(
+            &SkillManager::JudgeSkillCanReplace)>("JudgeSkillCanReplace")
         .Method<&SkillManager::JudgeSkillPanelCanShow>("JudgeSkillPanelCanShow")
         .Method<&SkillManager::ConvertSkillIdToPanelIdx>("ConvertSkillIdToPanelIdx")
         .Method<&SkillManager::ConvertPanelIdxToPosition>("ConvertPanelIdxToPosition")

@@ -64,9 +64,7 @@ bool CombatSystem::IsAttackRange(int sid) {
                                     DistanceTo(*Ghost(), target->GetTransform().Position());
 }
 
-bool CombatSystem::CheckBehaviorForbid(int skillPos) const {
-    return IsAllowed(Ghost(), skillPos);
-}
+bool CombatSystem::CheckBehaviorForbid(int skillPos) const { return IsAllowed(Ghost(), skillPos); }
 
 bool CombatSystem::IsAllowed(game::Ghost* ghost, int skillPos) {
     const auto isBanned = [&](const char* ban) {

@@ -257,9 +257,8 @@ void SkillImp::SendAttackMessage() {
 void SkillImp::SkillMotionBlur() {
     const auto times = TwoNumbers(SkillSid, "onGetSkillMotionEffectTime");
     if (!times) return;
-    DelayedTaskMgr::Instance().After(times->first, [seconds = times->second] {
-        PlayerControlUtils::ShowMotionBlur(seconds);
-    });
+    DelayedTaskMgr::Instance().After(
+        times->first, [seconds = times->second] { PlayerControlUtils::ShowMotionBlur(seconds); });
 }
 
 }  // namespace game

@@ -171,7 +171,9 @@ void PlayerActionTrigger::OnShowSubtitle(const std::string& content) {
     EventConnLua::Instance().SendEvent(EventNameDefine::EVENT_SHOW_SUBTITLE);
 }
 
-void PlayerActionTrigger::OnShowSubtitleLanguage(int id) { OnShowSubtitle(LanguageMnager::Get(id)); }
+void PlayerActionTrigger::OnShowSubtitleLanguage(int id) {
+    OnShowSubtitle(LanguageMnager::Get(id));
+}
 
 void PlayerActionTrigger::OnShowSubtitleBg(int id) {
     EventConnLua::Instance().PopDataPacket()->SetBool(id == 1);
@@ -183,8 +185,8 @@ void PlayerActionTrigger::PlayEffect(const std::string& effPath) {
 }
 
 void PlayerActionTrigger::CreateRoleMotion(float time) {
-    // TODO(stories): showcaseBlur_ = the RadialBlur on the m_Camera of the ExhibitionCameraAnimation
-    // above this object
+    // TODO(stories): showcaseBlur_ = the RadialBlur on the m_Camera of the
+    // ExhibitionCameraAnimation above this object
     if (!showcaseBlur_) return;
     showcaseBlur_->SetEnabled(true);
     VeltExtend::EX_StartDelayAction(

@@ -71,7 +71,7 @@ private:
     int skillId_ = 0;
     bool isLinked_ = false;
     std::optional<float> teleportTime_;  // in game time; empty while nobody waits for a teleport
-    int resumeTask_ = -1;  // slot of `DelayedTaskMgr`
+    int resumeTask_ = -1;                // slot of `DelayedTaskMgr`
     engine::Handle<AudioSourceID> sound_;
     engine::Handle<RadialBlur> showcaseBlur_;
 

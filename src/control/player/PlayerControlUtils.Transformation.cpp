@@ -1,3 +1,5 @@
+#include "control/player/PlayerControlUtils.h"
+
 #include <algorithm>
 
 #include "actor/anim/AnimatorDefine.h"
@@ -8,7 +10,6 @@
 #include "combat/commands/ActionFacade.h"
 #include "combat/hits/BuffEffectMgr.h"
 #include "combat/hits/BuffEffectType.h"
-#include "control/player/PlayerControlUtils.h"
 #include "control/player/PlayerMoveControl.h"
 #include "core/events/EventNameDefine.h"
 #include "data/player/PlayerInfoMgr.h"

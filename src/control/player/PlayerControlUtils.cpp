@@ -49,8 +49,8 @@ void RefreshTargetFrame() { EventConnLua::Instance().SendEvent(EventNameDefine::
 
 /// 0 asks to dismount.
 void RequestMount(std::int64_t mount) {
-    Send(MsgFuncDataOperatorRequest{
-        .funcid = FuncIDMgr::Instance().GetFuncID("FuncProp.HorseRide"), .datax = mount});
+    Send(MsgFuncDataOperatorRequest{.funcid = FuncIDMgr::Instance().GetFuncID("FuncProp.HorseRide"),
+                                    .datax = mount});
 }
 
 /// The ring's first child is its hostile look, the second its friendly one.

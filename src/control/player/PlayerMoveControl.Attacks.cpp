@@ -1,3 +1,5 @@
+#include "control/player/PlayerMoveControl.h"
+
 #include <algorithm>
 
 #include "actor/anim/AnimatorExtension.h"
@@ -9,7 +11,6 @@
 #include "combat/skills/SkillFacade.h"
 #include "combat/skills/SkillManager.h"
 #include "control/player/PlayerFightControl.h"
-#include "control/player/PlayerMoveControl.h"
 #include "core/events/EventNameDefine.h"
 #include "script/mediators/LuaSkillMediator.h"
 #include "script/queries/GameDataLoad.h"
