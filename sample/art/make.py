@@ -7,6 +7,7 @@ import sys
 import cast
 import controls
 import ground
+import fights
 import items
 import lettering
 import marks
@@ -46,6 +47,7 @@ MODELS = {
     "Lettering": lambda: lettering.make(OUT),
     "Items": lambda: items.make(OUT),
     "Portraits": lambda: portraits.make(OUT),
+    "Fights": lambda: fights.make(OUT),
     "Marks": lambda: marks.make(OUT),
     "Widgets": lambda: widgets.make(OUT),
     "Controls": lambda: controls.make(OUT),
