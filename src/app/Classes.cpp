@@ -18,7 +18,6 @@
 #include "combat/hits/Bindings.h"
 #include "combat/skills/Bindings.h"
 #include "control/Bindings.h"
-#include "control/player/FightBindings.h"
 #include "core/Bindings.h"
 #include "data/Bindings.h"
 #include "data/player/Bindings.h"

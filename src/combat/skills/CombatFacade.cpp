@@ -6,12 +6,12 @@
 #include "actor/Ghost.h"
 #include "combat/skills/CombatSystem.h"
 #include "script/queries/GameDataLoad.h"
+#include "world/map/ClientAndServerCoordinateConverter.h"
 
 namespace game {
 
 namespace {
 
-constexpr float kUnitsPerCell = 0.25f;
 constexpr int kLargestLevelGap = 199;
 constexpr int kFirstUnprotectedLevel = 90;
 

@@ -14,12 +14,12 @@
 #include "script/mediators/LuaSkillMediator.h"
 #include "script/queries/FuncIDMgr.h"
 #include "script/queries/GameDataLoad.h"
+#include "world/map/ClientAndServerCoordinateConverter.h"
 
 namespace game {
 
 namespace {
 
-constexpr float kUnitsPerCell = 0.25f;
 constexpr float kBackAtStartDistance = 0.25f;
 
 float DistanceTo(const Ghost& ghost, engine::Vector3 point) {

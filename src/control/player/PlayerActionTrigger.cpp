@@ -25,14 +25,13 @@
 #include "script/extensions/VeltExtend.h"
 #include "script/queries/GameDataLoad.h"
 #include "script/queries/LanguageMnager.h"
-#include "session/GameMain.h"
+#include "world/map/GameSceneManager.h"
 
 namespace game {
 
 namespace {
 
 constexpr float kTeleportFallbackSeconds = 0.5f;
-constexpr int kDungeonScene = 2;
 
 PlayerActionTrigger* FirstBelow(const engine::Transform& node) {
     if (auto* trigger = node.Owner().Get<PlayerActionTrigger>()) return trigger;
@@ -103,7 +102,7 @@ void PlayerActionTrigger::OnSound(const std::string& sundid) {
 void PlayerActionTrigger::OnSoundBellow(const std::string& content) {
     Ghost* actor = Actor();
     if (actor == nullptr) return;
-    const bool isHeard = IsOfMonster() ? GameMain::Instance()->mSceneType() == kDungeonScene
+    const bool isHeard = IsOfMonster() ? GameSceneManager::Instance().IsDungeon()
                                        : IsOfLocalPlayer() || IsOfShowcase();
     if (isHeard) actor->OnSoundBellow(content);
 }

@@ -17,12 +17,12 @@
 #include "engine/base/Time.h"
 #include "render/effects/EffectMgr.h"
 #include "script/mediators/LuaSkillMediator.h"
+#include "world/map/ClientAndServerCoordinateConverter.h"
 
 namespace game {
 
 namespace {
 
-constexpr float kUnitsPerCell = 0.25f;
 constexpr float kBossExtraReach = 1.25f;
 /// A running target must be nearer by the way that it makes in so many frames.
 constexpr float kLeadFrames = 10;

@@ -9,6 +9,7 @@
 #include "control/player/PlayerDeriveFacade.h"
 #include "actor/registry/GhostMgr.h"
 #include "combat/skills/CombatFacade.h"
+#include "control/player/PlayerDeriveFacade.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventMgr.h"

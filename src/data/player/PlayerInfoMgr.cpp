@@ -13,6 +13,7 @@
 #include "combat/auto/AutoCheckerFacade.h"
 #include "control/player/PlayerDeriveFacade.h"
 #include "combat/hits/BuffEffectMgrFacade.h"
+#include "control/player/PlayerDeriveFacade.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"

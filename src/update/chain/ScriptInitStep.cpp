@@ -1,6 +1,9 @@
 #include "update/chain/ScriptInitStep.h"
 
 #include "actor/registry/GhostMgr.h"
+#include "combat/hits/HPFlyNumMgr.h"
+#include "combat/skills/SkillControl.h"
+#include "combat/skills/SkillManager.h"
 #include "core/events/EventMgr.h"
 #include "core/frame/GameManager.h"
 #include "core/frame/Manager.h"
@@ -35,6 +38,11 @@ void RunSubStep(std::int32_t subStep) {
                                           &DataManager::Instance(), &GlobalManager::Instance(),
                                           &UIAsyncManager::Instance(),
                                           &GameSceneManager::Instance()});
+            // TODO(maps): GameSceneManager after UIAsyncManager
+            GameManager::Instance().Init({&EventMgr::Instance(), &UIController::Instance(),
+                                          &DataManager::Instance(), &GlobalManager::Instance(),
+                                          &SkillManager::Instance(), &UIAsyncManager::Instance(),
+                                          &SkillControl::Instance(), &HPFlyNumMgr::Instance()});
             break;
         case 1:
             // In this order each frame reads the server's messages before the session runs.

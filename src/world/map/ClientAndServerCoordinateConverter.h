@@ -4,6 +4,9 @@
 
 namespace game {
 
+/// The server measures distances in cells.
+inline constexpr float kUnitsPerCell = 0.25f;
+
 /// Converts between world positions and the server's cells of the current map: four to a unit, with
 /// y running against z. Fractions are kept.
 class ClientAndServerCoordinateConverter {
