@@ -139,6 +139,36 @@ def lightning(x, y):
     return 0.3 + 0.7 * white, 0.55 + 0.45 * white, 1, light * smooth(1, 0.7, abs(y))
 
 
+def streak(x, y):
+    """The tail of a projectile, whose head is at the left."""
+    return bell(y, 0.45) * smooth(1, 0.8, abs(y)) * smooth(1, -0.6, x)
+
+
+def five_points(x, y):
+    turn = abs(math.atan2(x, y) / math.tau * 5 % 1 - 0.5) * math.tau / 5
+    r = math.hypot(x, y)
+    edge = r * (0.81 * math.cos(turn) - 0.59 * math.sin(turn))
+    shade = 0.45 + 0.55 * smooth(0.3, 0.22, edge)
+    return shade, shade, shade, smooth(0.33, 0.29, edge)
+
+
+def marker(x, y):
+    """A ring with four arrows that point inwards."""
+    along, across = max(abs(x), abs(y)), min(abs(x), abs(y))
+    r = math.hypot(x, y)
+    circle = smooth(0.04, 0.025, abs(r - 0.8)) * smooth(0.15, 0.18, across)
+    arrow = smooth(0, 0.02, (along - 0.68) * 0.5 - across) * smooth(0.95, 0.93, along)
+    return max(circle, arrow) + 0.3 * smooth(0.45, 0.8, r) ** 2 * smooth(0.82, 0.78, r)
+
+
+def warning(depth):
+    """A dangerous area with a sharp rim; `depth` gives the distance of a point inside it from the rim."""
+    def painter(x, y):
+        inside = depth(x, y) - 0.01
+        return smooth(0, 0.012, inside) * (0.25 + 0.35 * smooth(0.3, 0, inside) + smooth(0.045, 0.03, inside))
+    return painter
+
+
 def sheet(painter, cells):
     """Frames in rows from the upper left; the painter also gets the time, from 0 to 1."""
     def frames(x, y):
@@ -164,3 +194,9 @@ if __name__ == "__main__":
     paint("smoke", 128, 128, sheet(smoke, 2))
     paint("slash", 256, 128, slash)
     paint("lightning", 256, 64, lightning)
+    paint("streak", 64, 32, streak)
+    paint("five_points", 64, 64, five_points)
+    paint("marker", 256, 256, marker)
+    paint("warning_disc", 256, 256, warning(lambda x, y: 1 - math.hypot(x, y)))
+    paint("warning_box", 128, 128, warning(lambda x, y: 1 - max(abs(x), abs(y))))
+    paint("warning_sector", 256, 256, warning(lambda x, y: min(1 - math.hypot(x, y), (y - abs(x)) * 0.707)))

@@ -34,6 +34,15 @@ def tones(time, frequency, partials, vibrato=0.0, phase=0.0):
                if (number + 1) * np.max(frequency) < 12000)
 
 
+def breath(length, low, high, seed):
+    """Noise between two frequencies."""
+    noise = np.fft.rfft(np.random.default_rng(seed).normal(size=int(length * RATE)))
+    frequencies = np.fft.rfftfreq(int(length * RATE), 1 / RATE)
+    noise[(frequencies < low) | (frequencies > high)] = 0
+    sound = np.fft.irfft(noise, int(length * RATE))
+    return sound / np.max(np.abs(sound))
+
+
 def harp(frequency, length):
     time = seconds(length + 2.5)
     fades = [(1 / n ** 1.25, 1.4 + 0.7 * n) for n in range(1, 9)]

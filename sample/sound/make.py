@@ -10,8 +10,9 @@ import sys
 
 import numpy as np
 
-from instruments import (RATE, Score, bell, drum, flute, hall, harp, horn, save, seconds, strings,
-                         swell, tones)
+import fights
+from instruments import (RATE, Score, bell, breath, drum, flute, hall, harp, horn, save, seconds,
+                         strings, swell, tones)
 
 SAMPLE = pathlib.Path(__file__).parent.parent
 SOUNDS = SAMPLE / "hot_fix_file/ResFile/Sounds"
@@ -82,15 +83,6 @@ def click():
             + 0.6 * np.sin(2 * np.pi * 2600 * time) * np.exp(-time * 160))
 
 
-def breath(length, low, high, seed):
-    """Noise between two frequencies."""
-    noise = np.fft.rfft(np.random.default_rng(seed).normal(size=int(length * RATE)))
-    frequencies = np.fft.rfftfreq(int(length * RATE), 1 / RATE)
-    noise[(frequencies < low) | (frequencies > high)] = 0
-    sound = np.fft.irfft(noise, int(length * RATE))
-    return sound / np.max(np.abs(sound))
-
-
 def page():
     """Paper that is turned: a rustle that rises, and the flap at its end."""
     time = seconds(0.38)
@@ -134,6 +126,7 @@ FILES = {
     "FallenLow": (SOUNDS, lambda: fallen(150)),
     "FallenHigh": (SOUNDS, lambda: fallen(260)),
 }
+FILES |= {name: (SOUNDS / "Fight", make) for name, make in fights.SOUNDS.items()}
 
 if __name__ == "__main__":
     for name in sys.argv[1:] or FILES:
