@@ -14,8 +14,8 @@
 #include "audio/Bindings.h"
 #include "combat/auto/Bindings.h"
 #include "combat/commands/Bindings.h"
-#include "combat/quests/Bindings.h"
 #include "combat/hits/Bindings.h"
+#include "combat/quests/Bindings.h"
 #include "combat/skills/Bindings.h"
 #include "control/Bindings.h"
 #include "core/Bindings.h"
@@ -98,7 +98,6 @@ void DescribeClasses() {
     DescribeCombatCommands();
     DescribeCombatAutoBattle();
     DescribeCombatQuests();
-    DescribePlayerFights();
     DescribeSkills();
     DescribeHits();
     DescribePlatform();

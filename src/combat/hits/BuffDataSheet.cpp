@@ -1,12 +1,11 @@
 #include "combat/hits/BuffDataSheet.h"
 
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 
 namespace game {
 
 std::string BuffDataSheet::GetStringValue(int buffID, std::string_view keyName) {
-    GameDataLoad::Data()->SetInt(buffID);
-    const auto answer = GameDataLoad::Instance().GetDataForLua(keyName);
+    const auto answer = Query(keyName, buffID);
     return answer ? answer->GetString(0).value_or("") : "";
 }
 

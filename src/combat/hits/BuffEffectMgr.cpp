@@ -18,7 +18,7 @@
 #include "engine/system/Preferences.h"
 #include "render/effects/EffectFacade.h"
 #include "render/effects/EffectMgr.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 #include "session/GameMain.h"
 
 namespace game {
@@ -222,8 +222,7 @@ void BuffEffectMgr::EndFirstTransformation(const std::string&, float) {
 
 void BuffEffectMgr::ShowTransformation() {
     const int stage = TransformationStage();
-    GameDataLoad::Data()->SetInt(stage);
-    const auto answer = GameDataLoad::Instance().GetDataForLua("GetNvShenRiseModelName");
+    const auto answer = Query("GetNvShenRiseModelName", stage);
     const std::string model = answer ? answer->GetString(0).value_or("") : "";
     if (model.empty()) {
         // No model will come, so nothing else would let the actor attack again.
@@ -235,8 +234,7 @@ void BuffEffectMgr::ShowTransformation() {
 }
 
 void BuffEffectMgr::OnTransformChange(int stage, bool isCG) {
-    GameDataLoad::Data()->SetInt(stage).SetBool(isCG);
-    const auto answer = GameDataLoad::Instance().GetDataForLua("GetSpuerSkillEffectConfig");
+    const auto answer = Query("GetSpuerSkillEffectConfig", stage, isCG);
     if (!answer) return;
     const float blurSeconds = answer->GetFloat(0);
     const float blurDelay = answer->GetFloat(1);

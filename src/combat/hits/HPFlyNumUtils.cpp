@@ -1,6 +1,5 @@
 #include "combat/hits/HPFlyNumUtils.h"
 
-#include <algorithm>
 #include <numbers>
 
 #include "actor/Ghost.h"
@@ -8,7 +7,7 @@
 #include "combat/hits/BuffEffectType.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 
 namespace game {
 
@@ -17,36 +16,25 @@ namespace {
 constexpr int kUsualDirections = 8;
 const std::string kFallbackAnimation = "BattleFont_Player";
 
-DataPacket::Pointer Ask(const std::string& query, std::initializer_list<int> arguments = {}) {
-    const DataPacket::Pointer& packet = GameDataLoad::Data();
-    for (const int argument : arguments) packet->SetInt(argument);
-    return GameDataLoad::Instance().GetDataForLua(query);
-}
-
-int AskCount(const std::string& query, std::initializer_list<int> arguments = {}, int missing = 0) {
-    const auto answer = Ask(query, arguments);
-    return answer ? answer->GetInt(0) : missing;
-}
-
-std::string AskAnimation(const std::string& query, std::initializer_list<int> arguments) {
-    const auto answer = Ask(query, arguments);
+std::string AnimationIn(const DataPacket::Pointer& answer) {
     return answer ? answer->GetString(0).value_or(kFallbackAnimation) : kFallbackAnimation;
 }
 
-int StyleCount() { return AskCount("GetHPFlyTypeCount"); }
+int StyleCount() { return QueryInt("GetHPFlyTypeCount"); }
 
 }  // namespace
 
 void HPFlyNumUtils::LoadAnim() {
-    allDir = std::max(1, AskCount("GetHPFlyDirectionCount", {}, kUsualDirections));
+    const int directions = QueryInt("GetHPFlyDirectionCount");
+    allDir = directions > 0 ? directions : kUsualDirections;
     defaultAnimations_.clear();
     animations_.clear();
     for (int dir = 0; dir < allDir; ++dir) {
-        defaultAnimations_.push_back(AskAnimation("GetHPFlyDefaultAnim", {dir}));
+        defaultAnimations_.push_back(AnimationIn(Query("GetHPFlyDefaultAnim", dir)));
     }
     for (int style = 0, styles = StyleCount(); style < styles; ++style) {
         for (int dir = 0; dir < allDir; ++dir) {
-            animations_[FontType{style}].push_back(AskAnimation("GetHPFlyAnim", {style, dir}));
+            animations_[FontType{style}].push_back(AnimationIn(Query("GetHPFlyAnim", style, dir)));
         }
     }
 }
@@ -59,9 +47,9 @@ void HPFlyNumUtils::LoadFontTextDictionary() {
 
 void HPFlyNumUtils::LoadFontData(CharacterMaps& maps, const std::string& suffix) {
     for (int style = 0, styles = StyleCount(); style < styles; ++style) {
-        const int pairs = AskCount("GetHPFlyTypeDictionaryCount" + suffix, {style});
+        const int pairs = QueryInt("GetHPFlyTypeDictionaryCount" + suffix, style);
         for (int pair = 1; pair <= pairs; ++pair) {
-            if (const auto answer = Ask("GetHPFlyTypeDictionary" + suffix, {style, pair})) {
+            if (const auto answer = Query("GetHPFlyTypeDictionary" + suffix, style, pair)) {
                 maps[FontType{style}][static_cast<char16_t>(answer->GetInt(0))] =
                     static_cast<char16_t>(answer->GetInt(1));
             }
@@ -71,7 +59,7 @@ void HPFlyNumUtils::LoadFontData(CharacterMaps& maps, const std::string& suffix)
 
 void HPFlyNumUtils::LoadOffsetDictionary() {
     for (int style = 0, styles = StyleCount(); style < styles; ++style) {
-        if (const auto box = Ask("GetHPFlyTypeOffset", {style})) {
+        if (const auto box = Query("GetHPFlyTypeOffset", style)) {
             offsets_[FontType{style}] = {box->GetFloat(0), box->GetFloat(1), box->GetFloat(2),
                                          box->GetFloat(3), box->GetFloat(4), box->GetFloat(5)};
         }

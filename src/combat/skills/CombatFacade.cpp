@@ -5,7 +5,7 @@
 #include "actor/BasicInfoFacade.h"
 #include "actor/Ghost.h"
 #include "combat/skills/CombatSystem.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 #include "world/map/ClientAndServerCoordinateConverter.h"
 
 namespace game {
@@ -55,8 +55,7 @@ void CombatFacade::LookAtTarget(CombatSystem* combat) {
 float CombatFacade::GetSkillDistance(CombatSystem* contol, int skillid) {
     const Ghost* target = IsAttached(contol) ? contol->Ghost()->m_Target() : nullptr;
     const int targetKind = target != nullptr ? target->GetStaticID() : 0;
-    GameDataLoad::Data()->SetInt(skillid).SetInt(targetKind);
-    const auto answer = GameDataLoad::Instance().GetDataForLua("onGetSkillDisAndMonsDis");
+    const auto answer = Query("onGetSkillDisAndMonsDis", skillid, targetKind);
     return answer ? answer->GetFloat(0) * kUnitsPerCell : 0;
 }
 

@@ -13,7 +13,7 @@
 #include "engine/base/Time.h"
 #include "script/mediators/LuaSkillMediator.h"
 #include "script/queries/FuncIDMgr.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 #include "world/map/ClientAndServerCoordinateConverter.h"
 
 namespace game {
@@ -120,7 +120,7 @@ void CombatSystem::Update_CheckSkillDistance() {
 bool CombatSystem::CheckNeedSeekerTarget() {
     game::Ghost* ghost = Ghost();
     if (ghost == nullptr || !leashRadius_ || !leash_) return false;
-    const auto answer = GameDataLoad::Instance().GetDataForLua("CheckNeedSeekerTarget");
+    const auto answer = Query("CheckNeedSeekerTarget");
     if ((answer && !answer->GetBool(0)) || !leash_) return false;
 
     const engine::Vector3 start = leash_->start;

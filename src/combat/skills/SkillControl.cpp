@@ -11,7 +11,7 @@
 #include "combat/skills/SkillManager.h"
 #include "combat/skills/SkillProp.h"
 #include "core/util/Debuger.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 
 namespace game {
 
@@ -51,8 +51,7 @@ void SkillControl::Dispose() {
 
 bool SkillControl::CheckSkillCanUse(Ghost* ghost, int sid, bool isForce) {
     if (ghost == nullptr || !SkillManager::Instance().CheckSkillCoolDown(sid)) return false;
-    GameDataLoad::Data()->SetInt(ghost->EID).SetInt(sid).SetBool(isForce);
-    const auto answer = GameDataLoad::Instance().GetDataForLua("CheckSkillCanUse");
+    const auto answer = Query("CheckSkillCanUse", ghost->EID, sid, isForce);
     if (answer && !answer->GetBool(0)) return false;
 
     const UseSkillType type = GetTypeById(sid);

@@ -3,7 +3,7 @@
 #include <map>
 #include <unordered_map>
 
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 
 namespace game {
 
@@ -21,8 +21,7 @@ const T& Cell(int skillId, std::string_view column, Read read) {
     auto& cells = found->second;
     if (const auto cell = cells.find(skillId); cell != cells.end()) return cell->second;
 
-    GameDataLoad::Data()->SetInt(skillId);
-    const auto answer = GameDataLoad::Instance().GetDataForLua(column);
+    const auto answer = Query(column, skillId);
     if (!answer || answer->nNonius() == 0) return kNeutral;
     return cells.emplace(skillId, read(*answer)).first->second;
 }

@@ -26,7 +26,7 @@
 #include "render/effects/EffectMgr.h"
 #include "render/post/CameraAnimationAutoSuicide.h"
 #include "resource/bundles/ResourceManager.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 #include "session/Global.h"
 #include "world/map/GameMapManager.h"
 
@@ -120,8 +120,7 @@ void SkillImp::ShowSkillUse() {
 
     // The steps run queries of their own, which overwrite the answer.
     std::vector<CastStepIndex> steps;
-    GameDataLoad::Data()->SetInt(SkillSid);
-    if (const auto answer = GameDataLoad::Instance().GetDataForLua("GetSkillUseFunc")) {
+    if (const auto answer = Query("GetSkillUseFunc", SkillSid)) {
         for (int cell = 0; cell < answer->nNonius(); ++cell) {
             steps.push_back(CastStepIndex{answer->GetInt(static_cast<std::int16_t>(cell))});
         }

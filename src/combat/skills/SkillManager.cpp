@@ -10,7 +10,7 @@
 #include "net/messages/MessageFields.h"
 #include "net/messages/PlayerMessages.h"
 #include "script/mediators/LuaSkillMediator.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 
 namespace game {
 
@@ -142,8 +142,7 @@ void SkillManager::OnSendChangeSkillPositionReq(const DataPacket::Pointer& param
 }
 
 bool SkillManager::CheckHasEnoughMP(int sid) const {
-    GameDataLoad::Data()->SetInt(sid);
-    const auto answer = GameDataLoad::Instance().GetDataForLua("GetSKillCostMp");
+    const auto answer = Query("GetSKillCostMp", sid);
     if (!answer) return false;
     const int cost = answer->GetInt(0);
     if (cost < 0) return true;

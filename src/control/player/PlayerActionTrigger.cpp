@@ -23,8 +23,8 @@
 #include "render/effects/EffectMgr.h"
 #include "render/post/RadialBlur.h"
 #include "script/extensions/VeltExtend.h"
-#include "script/queries/GameDataLoad.h"
 #include "script/queries/LanguageMnager.h"
+#include "script/queries/Query.h"
 #include "world/map/GameSceneManager.h"
 
 namespace game {
@@ -122,8 +122,7 @@ bool PlayerActionTrigger::CanPlayBellow(const std::string& content) {
     if (lastBellow_) {
         const std::optional<int> id = engine::ParseInt(engine::Split(content, '#').front());
         if (bellowCooldown_ == 0 && id) {
-            GameDataLoad::Data()->SetInt(*id);
-            if (const auto answer = GameDataLoad::Instance().GetDataForLua("GetSoundCoolDown")) {
+            if (const auto answer = Query("GetSoundCoolDown", *id)) {
                 bellowCooldown_ = answer->GetFloat(0);
             }
         }

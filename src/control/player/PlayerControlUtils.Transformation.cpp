@@ -19,7 +19,7 @@
 #include "render/materials/SwitchBodyMaterial.h"
 #include "resource/bundles/ResourceManager.h"
 #include "script/extensions/VeltExtend.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 #include "ui/framework/windows/UIMgr.h"
 
 namespace game {
@@ -52,9 +52,8 @@ void ShowSpecialSkillPanel(bool isShown) {
 
 void PlayGhostTransformEffect(PlayerMoveControl& player, bool isBeginning) {
     const auto stage = player.GetEntityPropByName("EntityProp.attr_goddess_use_stage");
-    GameDataLoad::Data()->SetInt(std::max(static_cast<int>(stage), 0)).SetBool(isBeginning);
-    const auto answer =
-        GameDataLoad::Instance().GetDataForLua("GetSpuerSkillTransformEffectConfig");
+    const auto answer = Query("GetSpuerSkillTransformEffectConfig",
+                              std::max(static_cast<int>(stage), 0), isBeginning);
     if (!answer) return;
     EffectMgr::Instance->PlayEffect(answer->GetString(0).value_or(""),
                                     isBeginning ? player.m_TransformModel.get() : &player.Owner(),

@@ -13,7 +13,7 @@
 #include "control/player/PlayerFightControl.h"
 #include "core/events/EventNameDefine.h"
 #include "script/mediators/LuaSkillMediator.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 
 namespace game {
 
@@ -68,8 +68,7 @@ void PlayerMoveControl::ExecuteAttack(bool force) {
 
 bool PlayerMoveControl::CheckAttackPreConditon(bool force) {
     if (!CanAttack(force)) return false;
-    GameDataLoad::Data()->SetInt(EID);
-    const auto answer = GameDataLoad::Instance().GetDataForLua("CheckGhostAttckCondition");
+    const auto answer = Query("CheckGhostAttckCondition", EID);
     return !answer || answer->GetBool(0);
 }
 

@@ -11,7 +11,6 @@
 #include "actor/bridge/ExtFacade.h"
 #include "actor/registry/GhostMgr.h"
 #include "combat/auto/AutoCheckerFacade.h"
-#include "control/player/PlayerDeriveFacade.h"
 #include "combat/hits/BuffEffectMgrFacade.h"
 #include "control/player/PlayerDeriveFacade.h"
 #include "core/events/EventConnLua.h"
