@@ -1,4 +1,4 @@
-"""The icons of skills and buffs, and the font of the damage numbers."""
+"""The icons of skills, and the font of the damage numbers."""
 
 import json
 import pathlib
@@ -128,15 +128,9 @@ def claw(p):
                         box(-14 + shift, 32, 48, 128), box(32, -26, 128, 64)), "fff3b8", EMBER_DARK, 1.3)
 
 
-def stunned(p):
-    p.thing(lambda x, y: abs(np.hypot(x - 32, (y - 36) * 2) - 24) / 1.5 - 1.6, CREAM, AMBER, 1.2)
-    for x, y, size in ((46, 24, 9), (14, 29, 10), (34, 44, 14)):
-        p.thing(star(x, y, size, size * 0.48, 5), "fff3b8", AMBER, 1.4)
-
-
 ICONS = {f"skill_{draw.__name__}": draw for draw in (
     chop, splitter, whirlwind, oakskin, spark, lightning, rain, ward, nick, cold_fish, knives, veil,
-    spirit, claw, stunned)}
+    spirit, claw)}
 
 # ---- damage numbers ----
 

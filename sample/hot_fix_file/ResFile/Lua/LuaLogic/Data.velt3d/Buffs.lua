@@ -1,10 +1,18 @@
 -- Buffs by their bit in an actor's effect mask. The local server reads this file too. `forbids`
--- lists bits of the behaviour mask; `takes` and `deals` are factors of the damage.
+-- lists bits of the behaviour mask; `takes` and `deals` are factors of the damage. A buff shows as
+-- an `effect` at that part of its bearer's `height`, or as a transformation into the `model`.
 return {
     [1] = {
         name = "Stunned", about = "Cannot move or fight.", seconds = 2,
         forbids = {CombatProp.Forbid_Move, CombatProp.Forbid_BaseSkill, CombatProp.Forbid_MPSkill},
+        effect = "Buff/Stunned#true#NoRot", height = 0.9,
     },
-    [3] = {name = "Shielded", about = "Takes less than half of all damage.", seconds = 8, takes = 0.4},
-    [4] = {name = "Lantern Spirit", about = "Deals half as much damage again.", seconds = 15, deals = 1.5},
+    [3] = {
+        name = "Shielded", about = "Takes less than half of all damage.", seconds = 8, takes = 0.4,
+        effect = "Buff/Shielded#true#NoRot", height = 0.45,
+    },
+    [4] = {
+        name = "Lantern Spirit", about = "Deals half as much damage again.", seconds = 15, deals = 1.5,
+        model = "Model/Player/Spirit", comes = "Skill/SpiritComes", goes = "Skill/SpiritGoes",
+    },
 }

@@ -20,6 +20,7 @@ local usual = {
     hits = {1},                       -- the parts of the damage, one per hit
     timeout = 1500,
     isActive = 1,
+    deepWound = "Skill/HitCritical#Bounding_hitpos",
     warnShape = -1,                   -- none
     steps = {0, 1, 2, 3, 4, 5, 6, 8}, -- of the cast, in their order
 }
@@ -100,5 +101,87 @@ local skills = {
     },
     [3001] = {name = "Nip", distance = 8, power = 0.3, cooldown = 2000},
 }
+
+-- How each one looks and sounds. `effect` plays on the caster, `flight` is the projectile, `hit` plays
+-- at the aim, `wound` on whoever is hurt (see docs/effects.md). `sounds` are those of the cast, by their
+-- delays. Delays follow the clips' hit moments; see sample/art.
+local function inHands(trail, delay, isBoth)
+    local entry = ("Skill/%s#%d#Bounding_%%sHandNode"):format(trail, delay)
+    return entry:format("Right") .. (isBoth and "," .. entry:format("Left") or "")
+end
+local swing, cut, smash, cast, flare, thunder, rain, ward, mist, knives, bite, shove, splash, toll =
+    10101, 10102, 10103, 10104, 10105, 10106, 10107, 10108, 10109, 10110, 10141, 10142, 10143, 10144
+local withCamera = {0, 1, 2, 3, 4, 5, 6, 7, 8, 9}
+
+local axe = {icon = "skill_chop", wound = "Skill/HitSteel", hitSound = 10121}
+local staff = {icon = "skill_spark", wound = "Skill/HitIce", hitSound = 10123, effect = "Skill/Gather", shotSpeed = 24}
+local dagger = {icon = "skill_nick", wound = "Skill/HitVenom", hitSound = 10122}
+local claw = {icon = "skill_claw", wound = "Skill/HitFire", hitSound = 10124}
+local monster = {wound = "Skill/HitHero"}
+
+local looks = {
+    [1101] = {axe, effect = inHands("AxeTrail", 280), sounds = {[300] = swing}},
+    [1102] = {axe, effect = inHands("AxeTrail", 300), sounds = {[320] = swing}},
+    [1103] = {
+        axe, effect = inHands("AxeTrail", 300) .. ",Skill/Cleave#520", shake = "light#520",
+        sounds = {[330] = swing, [520] = smash},
+    },
+    [1111] = {
+        axe, icon = "skill_splitter", effect = inHands("AxeTrailLong", 150) .. ",Skill/LogSplitter#880",
+        shake = "heavy#880", steps = withCamera, zoom = "54#700", sounds = {[180] = swing, [700] = swing, [880] = smash},
+    },
+    [1112] = {
+        axe, icon = "skill_whirlwind", effect = inHands("AxeTrailLong", 200) .. ",Skill/Whirlwind", shake = "light#1090",
+        sounds = {[280] = swing, [600] = swing, [920] = swing},
+    },
+    [1113] = {icon = "skill_oakskin", effect = "Skill/Oakskin", sounds = {[380] = ward}},
+
+    [1201] = {staff, flight = "Skill/Spark#430", sounds = {[400] = cast}},
+    [1202] = {staff, flight = "Skill/Spark#340", sounds = {[310] = cast}},
+    [1203] = {staff, flight = "Skill/Flare#550", wound = "Skill/HitFire", hitSound = 10124, sounds = {[400] = flare}},
+    [1211] = {
+        icon = "skill_lightning", effect = "Skill/Storm", wound = "Skill/HitStorm", hitSound = 10123, shake = "light#630",
+        sounds = {[620] = thunder},
+    },
+    [1212] = {
+        icon = "skill_rain", effect = "Skill/RainCall", wound = "Skill/HitIce", hitSound = 10123,
+        groundEffect = "Skill/Rain", sounds = {[300] = rain},
+    },
+    [1213] = {icon = "skill_ward", effect = "Skill/LanternWard", sounds = {[400] = ward}},
+
+    [1301] = {dagger, effect = inHands("DaggerTrail", 60), sounds = {[110] = cut}},
+    [1302] = {dagger, effect = inHands("DaggerTrail", 60, true), sounds = {[90] = cut, [250] = cut}},
+    [1303] = {
+        dagger, effect = inHands("DaggerTrail", 280, true) .. ",Skill/Cross#490", shake = "light#490", sounds = {[390] = cut},
+    },
+    [1311] = {
+        icon = "skill_cold_fish", effect = inHands("IceTrail", 60, true) .. ",Skill/ColdFish", wound = "Skill/HitIce",
+        hitSound = 10122, shake = "light#720", steps = withCamera, zoom = "55#550",
+        sounds = {[90] = cut, [310] = cut, [560] = swing},
+    },
+    [1312] = {dagger, icon = "skill_knives", effect = "Skill/Knives#340", sounds = {[300] = knives}},
+    [1313] = {icon = "skill_veil", effect = "Skill/MistVeil#320", sounds = {[320] = mist}},
+
+    [1900] = {icon = "skill_spirit", effect = "Skill/Kindle", sounds = {[0] = flare}},
+    [1901] = {claw, effect = inHands("ClawTrail", 60), sounds = {[60] = swing}},
+    [1902] = {claw, effect = inHands("ClawTrail", 60, true), hits = {0.5, 0.5}, sounds = {[40] = swing, [250] = cut}},
+    [1903] = {
+        claw, effect = inHands("ClawTrail", 280, true) .. ",Skill/Blaze#490", shake = "light#490", sounds = {[250] = flare},
+    },
+
+    [2001] = {monster, sounds = {[280] = shove}},
+    [2002] = {monster, sounds = {[160] = bite}},
+    [2003] = {monster, sounds = {[270] = shove}},
+    [2004] = {monster, effect = "Skill/Cleave#470", sounds = {[290] = swing, [470] = smash}},
+    [2011] = {monster, hit = "Skill/Undertow", shake = "heavy#1600", timeout = 600, sounds = {[1590] = splash}},
+    [2012] = {monster, effect = "Skill/Toll#1590", shake = "heavy#1600", timeout = 600, sounds = {[1590] = toll}},
+}
+for id, look in pairs(looks) do
+    local family = table.remove(look) or {}
+    for _, columns in ipairs {family, look} do
+        for name, value in pairs(columns) do skills[id][name] = value end
+    end
+end
+
 for _, skill in pairs(skills) do setmetatable(skill, {__index = usual}) end
 return skills

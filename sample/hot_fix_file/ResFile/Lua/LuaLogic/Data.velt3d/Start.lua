@@ -7,7 +7,6 @@ return {
         always = {"UI/common/disc", "UI/icons/icon_bag", "UI/controls/arrow_down"},  -- the sheets of all windows
         login = {},
         game = {},
-        skills = {all = {}, [1] = {}, [2] = {}, [3] = {}},
     },
     -- These bundles stay open; paths with their ending.
     stays = {"ResFile/UI/common.velt3d", "ResFile/UI/icons.velt3d", "ResFile/UI/controls.velt3d"},

@@ -15,7 +15,7 @@ local features = {
     {"Actors", "queries texts"},
     {"Items", "logic queries texts windows"},
     {"Skills", "logic queries"},
-    {"Fights", "queries"},
+    {"Fights", "logic queries texts"},
     {"Tasks", "logic queries"},
     {"Team", "logic"},
     {"Shops", "logic"},

@@ -15,7 +15,6 @@ PlayerMediator = {
 
 function PlayerMediator.Change(news)
     for name, value in pairs(news) do PlayerMediator.state[name] = value end
-    if news.calling then SkillMediator.Begin(news.calling) end
     for _, listener in pairs(PlayerMediator.listeners) do listener() end
 end
 

@@ -18,10 +18,6 @@ end
 list("getPreConstResData", start.ahead.always)
 list("getPreLoginData", start.ahead.login)
 list("getPreGameResData", start.ahead.game)
-list("getPreSkillResCommon", start.ahead.skills.all)
-list("getPreSkillResZS", start.ahead.skills[1])
-list("getPreSkillResFS", start.ahead.skills[2])
-list("getPreSkillResDZ", start.ahead.skills[3])
 list("getDontUnloadRes", start.stays)
 
 local turn = 0

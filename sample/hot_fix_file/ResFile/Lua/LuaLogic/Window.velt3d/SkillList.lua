@@ -2,22 +2,20 @@
 local skills = require("LuaLogic/Data/Skills")
 local rows
 
-function Awake() rows = CopiesOf(firstRow, 3) end
+function Awake() rows = CopiesOf(firstRow, #SkillMediator.buttons) end
 
 local function fill(row, skill)
     local function part(name) return row.transform:FindChild(name).gameObject end
-    local isBasic = skill.place == SkillProp.skillPositionType_base1
-    part("Icon"):Get("Image").sprite =
-        Core.SpriteManager.Instance:GetSprite(isBasic and "skill_strike" or "skill_whirl")
+    part("Icon"):Get("Image").sprite = Core.SpriteManager.Instance:GetSprite(skill.icon)
     part("Name"):Get("Label").text = skill.name
     part("About"):Get("Label").text = LanguageMnager.Format(95510, skill.mana, skill.distance)
 end
 
 function OnShow()
-    local known = SkillMediator.GetSkillList({})
     for i, row in ipairs(rows) do
-        row:SetActive(known[i] ~= nil)
-        if known[i] then fill(row, skills[known[i]]) end
+        local skill = skills[SkillMediator.GetSkillIdByPos(SkillMediator.buttons[i])]
+        row:SetActive(skill ~= nil)
+        if skill then fill(row, skill) end
     end
     UiLoadCompelte()
 end

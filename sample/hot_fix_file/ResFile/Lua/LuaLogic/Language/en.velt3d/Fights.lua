@@ -1,0 +1,13 @@
+return {
+    -- Why a skill is refused.
+    [96400] = "That is not ready yet.",
+    [96401] = "Not enough spirit.",
+    [96402] = "Not in this form.",
+    [96403] = "There is no enemy near.",
+
+    -- The death window.
+    [96410] = "You have fallen",
+    [96411] = "Your lantern still glimmers. Where will you rise?",
+    [96412] = "In safety",
+    [96413] = "Right here",
+}

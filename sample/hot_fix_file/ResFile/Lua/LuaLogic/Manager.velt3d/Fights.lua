@@ -1,0 +1,101 @@
+-- The player's side of a fight: what a tap on an enemy or on a skill sets off, and what is seen and
+-- heard of it.
+local numbers = require("LuaLogic/Data/Numbers")
+local skills = require("LuaLogic/Data/Skills")
+
+local GhostMgr, Vitals, Targets = Core.GhostMgr, Core.BasicInfoFacade, Core.AutoSelectTargetFacade
+local autoBattle, tasks = Core.AutoBattleMgr.Instance, Core.DelayedTaskMgr.Instance
+local EVENT_PLAYER_CLICK_TARGET = 13008
+
+Fights = {}
+
+local function isHero(ghost) return ghost ~= nil and ghost.EID == GhostMgr.PlayerEid end
+
+local function hasEnemy(hero)
+    local target = hero.m_Target
+    return target ~= nil and target:CheckCanBeAttack()
+end
+
+-- ---- attacks ----
+
+-- Returns the id of the text that tells why the skill cannot be cast now, or nil.
+local function whyNot(hero, id)
+    local manager = Core.SkillManager.Instance
+    if not manager:CheckSkillCoolDown(id) then return 96400 end
+    if not manager:CheckHasEnoughMP(id) then return 96401 end
+    if not SkillMediator.FitsForm(id) then return 96402 end
+    if not manager:CheckSkillNoTargetCanUse(id) and not hasEnemy(hero) then return 96403 end
+end
+
+-- Casts the skill at that place of the bar, at the nearest enemy when there is no target. During a
+-- swing it waits for its turn. False when it was refused.
+function Fights.Cast(place)
+    local hero, id = GhostMgr.Instance.Player, SkillMediator.GetSkillIdByPos(place)
+    if not hero or id < 1 then return false end
+    if not hasEnemy(hero) then
+        Targets.SetTarget(hero, nil)
+        if skills[id].power > 0 then Targets.SetNearestTarget(hero) end
+    end
+    local reason = whyNot(hero, id)
+    if reason then TellPlayer(reason) end
+    hero:Attack(place, true, false)
+    return reason == nil
+end
+
+-- A tap on an enemy begins the fight. The client makes it the target after this event.
+Core.EventConnLua.Instance:RegistEvent(EVENT_PLAYER_CLICK_TARGET, "Fights", function()
+    tasks:AddTask(0, function()
+        local hero = GhostMgr.Instance.PlayerDerive
+        if not hero or autoBattle.AutoBattleState or not hasEnemy(hero) then return end
+        if hero:getCacheTarget() == hero:getTarget() then hero:Attack(SkillMediator.BasePlace(), true, false) end
+    end, 0)
+end)
+
+-- ---- casts ----
+
+local function playSounds(caster, skill)
+    for delay, sound in pairs(skill.sounds or {}) do
+        tasks:AddTask(delay / 1000, function()
+            if caster:IsNull() or not Vitals.CheckIsAlive(caster) then return end
+            Core.SoundManager.Instance:PlaySound(sound, false, Core.eSoundType.Skill)
+        end, 0)
+    end
+end
+
+ListenTo("onGhostUseSkill", function(caster, id, target)
+    local skill, isMine = skills[id], isHero(caster)
+    if not skill or not (isMine or target == GhostMgr.PlayerEid) then return end
+    playSounds(caster, skill)
+    -- Once begun, the fight goes on until the enemy falls or the player walks away.
+    if isMine and skill.power > 0 and not autoBattle.AutoBattleState and hasEnemy(caster) then
+        autoBattle:SetNemesisState(true)
+    end
+end)
+
+-- ---- health and spirit ----
+
+-- The bars show the health of the hits that have been seen to land.
+local function showVitals(hero)
+    PlayerMediator.Change {
+        health = {Vitals.GetCacheHp(hero), Vitals.GetMaxHp(hero)},
+        spirit = {Vitals.GetRealMp(hero), Vitals.GetMaxMp(hero)},
+    }
+end
+ListenTo("onGhostBasicInfoChanged", function(ghost, kind)
+    if kind ~= Core.HealthInfoType.RealHp and isHero(ghost) then showVitals(ghost) end
+end)
+ListenTo("onGhostModelLoaded", function(ghost)
+    if isHero(ghost) then showVitals(ghost) end
+end)
+
+-- ---- what the client shows by itself ----
+
+GhostMgr.Instance.m_AttackTargetIndicator = Core.ResourceManager.Instance:LoadBundle("ResFile/Effect/UI/TargetRing", true, false)
+
+for _, rule in ipairs(numbers.shown) do
+    for _, attacker in ipairs(rule.by) do
+        for _, victim in ipairs(rule.on) do
+            for hit, style in pairs(rule.styles) do GhostMgr.Instance:SetFlyNumberInfo(attacker, victim, hit, style) end
+        end
+    end
+end
