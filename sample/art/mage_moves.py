@@ -38,7 +38,8 @@ def running():
 
 
 def bolt():
-    """Gathers behind her, then thrusts the crystal at the enemy."""
+    """Gathers behind her, then thrusts the crystal at the enemy. Her base attacks have no hit moment:
+    the projectile lands the blow."""
     c = Clip("attack1", 0.95, STANCE)
     c.at(0.30, hips=(-0.03, -0.07, -0.08), lean=(-4, -30, -2), spine=(-2, -10, 0),
          chest=(-4, -18, -4), head=(4, 50, 2), hand_R=(-0.32, 0.02, 0.02),
@@ -56,7 +57,7 @@ def bolt():
          foot_L=(0.03, 0, 0.28), sole_L=(0, 6, 0), foot_R=(-0.02, 0.01, -0.10), sole_R=(20, -14, 0),
          elbow_R=(-1, -0.3, 0))
     c.at(0.80, foot_L=(0.02, 0.04, 0.14))
-    return c.start().back().event(0.45, "OnAttack", 0).event(0.68, "OnLink")
+    return c.start().back().event(0.68, "OnLink")
 
 
 def flick():
@@ -67,7 +68,7 @@ def flick():
     for time in (0.36, 0.54):
         c.at(time, hips=(0, -0.09, 0.08), lean=(8, -30, 0), chest=(2, -16, 0), head=(-6, 42, 0),
              hand_L=(0.44, 0.02, 0.36), aim_L=(-0.2, 1, 0), elbow_L=(0.6, -1, 0), foot_L=(0.03, 0, 0.24))
-    return blows(ended(c), 0.36)
+    return ended(c).event(0.60, "OnLink")
 
 
 def flare():
@@ -80,7 +81,7 @@ def flare():
         c.at(time, hips=(0, -0.13, 0.10), lean=(12, -346, 0), chest=(4, 12, 0), head=(-14, -24, 0),
              hand_R=(-0.14, -0.02, 0.47), aim_R=(0.02, 0.30, 0.95), hand_L=(0.38, -0.10, -0.10),
              foot_L=(0.03, 0, 0.26), foot_R=(-0.02, 0, -0.10))
-    return blows(ended(c, 1), 0.57)
+    return ended(c, 1).event(0.81, "OnLink")
 
 
 def lightning():

@@ -114,7 +114,7 @@ local swing, cut, smash, cast, flare, thunder, rain, ward, mist, knives, bite, s
 local withCamera = {0, 1, 2, 3, 4, 5, 6, 7, 8, 9}
 
 local axe = {icon = "skill_chop", wound = "Skill/HitSteel", hitSound = 10121}
-local staff = {icon = "skill_spark", wound = "Skill/HitIce", hitSound = 10123, effect = "Skill/Gather", shotSpeed = 24}
+local staff = {icon = "skill_spark", wound = "Skill/HitIce", hitSound = 10123, effect = "Skill/Gather", flightSpeed = 24}
 local dagger = {icon = "skill_nick", wound = "Skill/HitVenom", hitSound = 10122}
 local claw = {icon = "skill_claw", wound = "Skill/HitFire", hitSound = 10124}
 local monster = {wound = "Skill/HitHero"}
@@ -145,7 +145,7 @@ local looks = {
     },
     [1212] = {
         icon = "skill_rain", effect = "Skill/RainCall", wound = "Skill/HitIce", hitSound = 10123,
-        groundEffect = "Skill/Rain", sounds = {[300] = rain},
+        ground = "Skill/Rain", sounds = {[300] = rain},
     },
     [1213] = {icon = "skill_ward", effect = "Skill/LanternWard", sounds = {[400] = ward}},
 
