@@ -6,8 +6,6 @@
 #include "actor/Ghost.h"
 #include "actor/bridge/ExtFacade.h"
 #include "actor/registry/GhostMgr.h"
-#include "control/player/PlayerDeriveFacade.h"
-#include "actor/registry/GhostMgr.h"
 #include "combat/skills/CombatFacade.h"
 #include "control/player/PlayerDeriveFacade.h"
 #include "core/events/EventConnLua.h"

@@ -18,7 +18,7 @@ end
 local function describe(thing, item)
     local lines = {item.about}
     for i, bonus in ipairs {"attack", "health", "defence"} do
-        if item[bonus] then lines[#lines + 1] = LanguageMnager.Format(95009 + i, item[bonus]) end
+        if item[bonus] then lines[#lines + 1] = LanguageMnager.Format(96449 + i, item[bonus]) end
     end
     if ItemMediator.IsWorn(thing) then lines[#lines + 1] = LanguageMnager.Get(95009) end
     return table.concat(lines, "\n")

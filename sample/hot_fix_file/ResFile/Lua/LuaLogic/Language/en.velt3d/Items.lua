@@ -9,7 +9,7 @@ return {
     [95007] = "Sell",
     [95008] = "Sell {0} for {1} coins?",
     [95009] = "You are wearing it.",
-    [95010] = "Attack +{0}",
-    [95011] = "Health +{0}",
-    [95012] = "Defence +{0}",
+    [96450] = "Attack +{0}",
+    [96451] = "Health +{0}",
+    [96452] = "Defence +{0}",
 }
