@@ -33,16 +33,11 @@ void RunSubStep(std::int32_t subStep) {
     engine::SceneObject& root = Global::Instance().Owner();
     switch (subStep) {
         case 0:
-            // TODO(combat): SkillManager after GlobalManager; SkillControl and HPFlyNumMgr last
-            GameManager::Instance().Init({&EventMgr::Instance(), &UIController::Instance(),
-                                          &DataManager::Instance(), &GlobalManager::Instance(),
-                                          &UIAsyncManager::Instance(),
-                                          &GameSceneManager::Instance()});
-            // TODO(maps): GameSceneManager after UIAsyncManager
             GameManager::Instance().Init({&EventMgr::Instance(), &UIController::Instance(),
                                           &DataManager::Instance(), &GlobalManager::Instance(),
                                           &SkillManager::Instance(), &UIAsyncManager::Instance(),
-                                          &SkillControl::Instance(), &HPFlyNumMgr::Instance()});
+                                          &GameSceneManager::Instance(), &SkillControl::Instance(),
+                                          &HPFlyNumMgr::Instance()});
             break;
         case 1:
             // In this order each frame reads the server's messages before the session runs.
