@@ -4,11 +4,11 @@
 #include <utility>
 
 #include "core/config/GameLayer.h"
-#include "engine/base/Time.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/SceneObject.h"
 #include "render/environment/WaterSurface.h"
 #include "session/Global.h"
+#include "world/scene/GameScene.h"
 #include "world/scene/WaterData.h"
 
 namespace game {
@@ -18,11 +18,13 @@ namespace {
 constexpr int kSegments = 16;
 constexpr int kDepthSamples = 64;
 
-// TODO(maps): take these from the main scene's TerrainConfig; they are its defaults
-constexpr float kTileSize = 32;
-constexpr engine::Vector4 kSunLightDir{-0.41f, 0.74f, 0.18f, 0};
-constexpr float kWaterSpecStrength = 0.84f;
-constexpr float kWaterSpecRange = 46.3f;
+/// The main scene's; the defaults without one.
+const TerrainConfig& Config() {
+    static const TerrainConfig kDefaults;
+    return GameScene::mainScene ? *GameScene::mainScene->terrainConfig() : kDefaults;
+}
+
+float TileSize() { return static_cast<float>(Config().tileSize); }
 
 }  // namespace
 
@@ -34,8 +36,8 @@ Water& Water::CreateWaterGameObject(std::shared_ptr<WaterData> waterData) {
 }
 
 Water& Water::CreateWaterGameObject() {
-    // TODO(maps): below the static-batch root, when the main scene has one
-    const engine::SceneObject* root = Global::Instance().MapRoot();
+    GameScene* scene = GameScene::mainScene.get();
+    const engine::SceneObject* root = scene != nullptr && scene->bStaticBatch ? &scene->staticBatchRoot() : Global::Instance().MapRoot();
     auto& object =
         engine::SceneObject::Create({}, root != nullptr ? &root->GetTransform() : nullptr);
     Water& water = object.Add<Water>();
@@ -47,7 +49,7 @@ Water& Water::CreateWaterGameObject() {
 
 void Water::BuildShareWaterMesh() {
     if (!sharedMesh_) sharedMesh_ = &engine::Asset::Make<engine::Mesh>("water");
-    BuildWaterGrid(*sharedMesh_, kSegments, kTileSize);
+    BuildWaterGrid(*sharedMesh_, kSegments, TileSize());
 }
 
 void Water::BuildMaterial() {
@@ -63,9 +65,9 @@ void Water::BuildMaterial() {
     material_->SetColor("_horizonColor", waterData->horizonColor);
     material_->SetFloat("_RefrDistort", waterData->refrDistort);
     material_->SetFloat("_Alpha", waterData->alpha);
-    material_->SetVector("_SunLightDir", kSunLightDir);
-    material_->SetFloat("_WaterSpecStrength", kWaterSpecStrength);
-    material_->SetFloat("_WaterSpecRange", kWaterSpecRange);
+    material_->SetVector("_SunLightDir", Config().sunLightDir);
+    material_->SetFloat("_WaterSpecStrength", Config().waterSpecStrength);
+    material_->SetFloat("_WaterSpecRange", Config().waterSpecRange);
 }
 
 bool Water::Underwater(float height) const {
@@ -80,10 +82,8 @@ void Water::ForcedUpdate() {
     static const engine::ShaderName kWaveScale = "_WaveScale";
     static const engine::ShaderName kWaveOffset = "_WaveOffset";
     engine::Material* material = waterRenderer ? waterRenderer->SharedMaterial() : nullptr;
-    if (material == nullptr || !waterData) return;
-    // TODO(maps): the main scene's animation clock in place of the game time; nothing without a
-    // scene
-    const float phase = material->GetFloat(kWaveScale) * engine::Time::Game();
+    if (material == nullptr || !waterData || !GameScene::mainScene) return;
+    const float phase = material->GetFloat(kWaveScale) * GameScene::mainScene->time;
     material->SetVector(kWaveOffset, glm::fract(waterData->waveSpeed * phase));
 }
 
@@ -97,7 +97,7 @@ void Water::UpdateDepthMap() {
     for (int x = 0; x < kDepthSamples; ++x) {
         for (int z = 0; z < kDepthSamples; ++z) {
             const engine::Vector2 offset =
-                (engine::Vector2(x, z) / float{kDepthSamples} - 0.5f) * kTileSize;
+                (engine::Vector2(x, z) / float{kDepthSamples} - 0.5f) * TileSize();
             const engine::Ray down{{middle.x + offset.x, 500, middle.z + offset.y}, -engine::kUp};
             if (const auto hit = engine::Physics::RayCast(down, 2000, layers))
                 ground = hit->point.y;

@@ -31,6 +31,8 @@ public:
     static void RemoveAsset(const std::string& path);
     static void RemoveAsset(const Asset* asset);
     static void RemoveAllAsset() { getBundle().Reset(); }
+    /// The same at the end of a scene, when nothing shows its textures any more: they are unloaded.
+    static void UnloadAll();
     static AssetLibraryBundle& getBundle() { return AssetLibraryBundle::getInstance(); }
 
     // The bundles of `LoadType::Type_AssetBundle`.

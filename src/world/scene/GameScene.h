@@ -103,7 +103,9 @@ public:
     void UpdateRegions();
     void regionCallback(int retsceneID, std::shared_ptr<Region> region);
     void addRegion(std::shared_ptr<Region> region);
+    /// Drops the tiles that are out of range, and makes one visible.
     void UpdateTiles();
+    /// Shows one static unit and hides one; every third call shows a moving one.
     void UpdateUnits();
     /// After a change of the culling distances.
     void UpdateViewRange();
@@ -151,7 +153,7 @@ public:
     bool ContainTile(const Tile* tile) const;
     Tile* FindTile(const std::string& key) const;
 
-    /// An id that is taken keeps its instance.
+    /// An id that is taken keeps its instance, and the new one is destroyed.
     static void AddShareIns(int shareId, engine::SceneObject* ins);
     /// Takes it out of the pool.
     static engine::SceneObject* GetShareIns(int shareId);
@@ -293,7 +295,6 @@ public:
     std::map<int, std::map<int, RegionInfo>> regionsMap;  // by x, then y
     std::vector<std::shared_ptr<Region>> regions;         // the loaded ones
     std::vector<engine::Handle<Tile>> tiles;              // the active ones
-    int visibleTilePerFrame = 1;
 
     // Units.
     Units units;         // those in view
@@ -339,9 +340,8 @@ private:
 
     GameScene();
 
-    void ReadCamera(BinaryReader& reader);
-    void ReadSwitches(BinaryReader& reader);
-    void ReadPreloadLists(BinaryReader& reader);
+    void ReadEffects(BinaryReader& reader);
+    void ReadAssetLists(BinaryReader& reader);
     void ReadGrids(BinaryReader& reader);
 
     bool FindMainCamera();
@@ -349,15 +349,18 @@ private:
     void StepParsers();
     void LoadRegion(int x, int y);
     void UpdateLookAhead();
-    // These two return false when the unit has left `units`.
-    bool UpdateStaticUnit(GameObjectUnit& unit, UnitPass& pass);
-    bool UpdateDynamicUnit(GameObjectUnit& unit, UnitPass& pass);
+    void UpdateStaticUnit(GameObjectUnit& unit, UnitPass& pass);
+    void UpdateDynamicUnit(GameObjectUnit& unit, UnitPass& pass);
     void ChooseShadowCaster(GameObjectUnit& unit);
 
     void Unregister(const GameObjectUnit& unit);
+    /// False for a unit that is no `DynamicUnit`, which stays.
+    bool RemoveLeavingUnit(GameObjectUnit& unit);
+    void SampleUnknownHeight(GameObjectUnit& unit) const;
     DynamicUnit& ShowIfInRange(DynamicUnit& unit);
     void DestroyUnits();
     void RemoveLighting();
+    void DestroyCorrectedLightmaps();
     void SetTintColors() const;
     /// The walk grid's row and column; nothing outside it.
     std::optional<std::array<int, 2>> WalkCellAt(engine::Vector3 worldPosition) const;
@@ -373,7 +376,7 @@ private:
     engine::Vector3 lastRegionPass_{0};  // where the eye was then
     // Units near these two points, ahead of the eye, are shown too.
     std::array<engine::Vector3, 2> lookAhead_{};
-    int shownDynamicUnits_ = 0;  // in this run of three updates
+    bool hasShownDynamicUnit_ = false;  // in this run of three updates
 
     engine::Handle<engine::SceneObject> staticBatchRoot_;
     std::vector<engine::Handle<engine::Texture>> correctedLightmaps_;  // owned

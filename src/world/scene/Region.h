@@ -51,6 +51,9 @@ private:
     void Place(GameScene& owner, int x, int y);
     void ReadTiles(BinaryReader& reader);
     void FillEmptySlots();
+    std::size_t SlotOf(int column, int row) const {
+        return static_cast<std::size_t>(column + row * tilesPerSide_);
+    }
 
     int tilesPerSide_ = 0;
 };

@@ -56,6 +56,7 @@ public:
     void OnTerrainLoadCompate(Asset& asset);
     void Invisible();
     void Destroy();
+    void RemoveWater();
 
     // Level of detail.
     void CheckNeighborTile();
@@ -70,7 +71,6 @@ public:
 
     /// The binding that the tile's terrain object has now.
     const LightmapPrototype& lightmapPrototype();
-    void RemoveWater();
     /// Fills `heights` and `grids` by ray casts. The blocked cells that `selectObject` stands on
     /// are appended to its own.
     void ComputeHeights(int resolution, int mask, int occlusionMask, GameObjectUnit* selectObject);
@@ -109,8 +109,9 @@ private:
     void ReadUnits(BinaryReader& reader);
     /// Whether the scene has lightmaps and none for this tile, which marks it as bare.
     bool IsLeftOutOfLightmaps() const;
-    void ShowTerrain();
-    void PlaceTerrain();
+    void RequestTerrain();
+    /// The position in cells of `heights`, from the tile's corner.
+    engine::Vector2 InCells(engine::Vector3 worldPosition) const;
     /// False when the budget ran out before the end of the list.
     bool OfferUnits(engine::Vector3 eyePos);
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 #include <memory>
 #include <optional>
@@ -10,6 +9,7 @@
 #include "engine/base/Delegate.h"
 #include "engine/draw/Renderer.h"
 #include "resource/bundles/ResourceLoadAsync.h"
+#include "world/path/MapPath.h"
 #include "world/units/LightmapPrototype.h"
 #include "world/units/UnitParser.h"
 
@@ -37,8 +37,7 @@ public:
     using ThridPardResourManager =
         engine::Delegate<void(const std::string& strFileName, const AssetCallback& back,
                               const std::shared_ptr<VarStore>& varStore)>;
-    /// Cells of the path grid, each x and y.
-    using Cells = std::vector<std::array<int, 2>>;
+    using Cells = std::vector<MapPath::Cell>;
 
     /// Supplies the models in place of the asset library, for a scene that came from a bundle.
     static inline ThridPardResourManager thridPardResourManager;
@@ -53,6 +52,10 @@ public:
     /// Null stands for the parser of `type`, or the general one where that has none.
     void BindParser(std::unique_ptr<UnitParser> parser = nullptr);
     void UpdateViewRange();
+    /// Sets `far` with it.
+    void SetNear(float distance);
+    /// False while another unit's model stands for it.
+    bool IsShownOnItsOwn() const;
     virtual void Update();
     /// Gives up the instance and all that was read.
     virtual void Destroy();
@@ -68,9 +71,9 @@ public:
     /// Leaves out the cells that the scene blocks anyway.
     void SetGrids(std::optional<Cells> cells);
     void AppendGrid(int gridX, int gridY);
-    void ResetGrids();
-    /// Those that were appended.
-    Cells GetCleanGrids() const;
+    void ResetGrids() { grids_.emplace(); }
+    Cells GetCleanGrids() const { return grids_.value_or(Cells()); }
+    int gridCount() const { return grids_ ? static_cast<int>(grids_->size()) : 0; }
 
     /// This unit's model stands for those from now on.
     void CombineUnits(const std::vector<engine::Handle<GameObjectUnit>>& units);
@@ -178,16 +181,18 @@ public:
     engine::Vector3 lookAtEuler{0};
     float euler = 0;
 
-    int gridCount = 0;  // cells appended
-    int maxGridCount = 200;
-
 protected:
+    /// Whether it stands there to a hundredth, at any height.
+    bool IsAt(engine::Vector3 point) const;
+    /// In degrees.
+    float YawTo(engine::Vector3 point) const;
+
     bool rotationDirty_ = false;  // the instance has yet to follow
 
 private:
     void ReadLightmapPrototypes(BinaryReader& br);
-    void ReadCombination(BinaryReader& br);
-    void ApplyDefaultCullingFactor();
+    /// Takes the scene's default for a factor that is not set, and updates the view range.
+    void ApplyCullingFactor();
     void RequestModel();
     void OnModelLoaded(Asset& asset);
     void CreateInstance();
@@ -195,7 +200,8 @@ private:
     void SetUpForAuthoring();
     /// The renderer that a prototype names; null when there is none.
     engine::Renderer* RendererOf(const LightmapPrototype& prototype) const;
-    void SetNormalMap(engine::Object* texture, engine::Renderer* renderer);
+    void ShowInstance();
+    void ReturnBornEffect();
 
     std::optional<Cells> grids_;
     std::string bornEffectPrePath_;

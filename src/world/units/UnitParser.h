@@ -32,6 +32,10 @@ public:
     virtual engine::SceneObject* InstantiatePool(engine::Object* model);
 
     engine::Handle<GameObjectUnit> unit;
+
+protected:
+    /// Gives the instance a sphere's mesh, by which an author can pick it.
+    static void MakeSphere(engine::SceneObject& ins);
 };
 
 class EffectParser final : public UnitParser {
