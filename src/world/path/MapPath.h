@@ -1,12 +1,17 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <deque>
+#include <exception>
 #include <memory>
+#include <span>
 #include <vector>
 
+#include "engine/base/Delegate.h"
 #include "engine/base/Math.h"
 #include "world/path/HValue.h"
+#include "world/path/MapHeap.h"
 #include "world/terrain/WalkGrid.h"
 
 namespace game {
@@ -21,6 +26,8 @@ public:
 
         friend bool operator==(const Cell&, const Cell&) = default;
     };
+
+    using PathFindEndBack = engine::Delegate<void(const std::vector<engine::Vector3>& paths)>;
 
     static constexpr int maxDynamicCollisizeSize = kMaxCollisionSize;
     static constexpr int gridTypeMask = kMarkerTypeShift;
@@ -61,9 +68,75 @@ public:
     /// Returns the search node of a cell inside the grid.
     HValue& getHValue(int x, int z);
 
+    // ---- the search (MapPath.Search.cpp) ----
+
+    /// Starts a search in place of any that runs. What `maxComputeCount` steps do not finish goes
+    /// on in `Update`. When the end cannot be reached, the path leads to the nearest cell if the
+    /// start lies in a large area; in a small one the callback never comes.
+    void RequestPaths(engine::Vector3 start, engine::Vector3 end, int collisionSize,
+                      PathFindEndBack callback, int maxComputeCount);
+    /// Searches inside the call. The result is empty when there is no path.
+    void RequestPaths(engine::Vector3 start, engine::Vector3 end, int collisionSize,
+                      std::vector<engine::Vector3>& result);
+    /// Goes on with the running search for about so many steps.
+    void RequestPathsImmed(engine::Vector3 start, engine::Vector3 end, int collisionSize,
+                           int maxComputeCount);
+    /// Once per frame.
+    void Update();
+    /// Ends the running search without an answer.
+    void Clear();
+
+    /// 0 within a thousandth of it.
+    static int Sign(double value);
+    static float Distance(float x, float y, float tx, float ty);
+    /// The distance by straight and diagonal steps.
+    static float HeapHFunction(float nx, float ny, float gx, float gy);
+
+    // ---- straight walks and the shape of a path (MapPath.Shaping.cpp) ----
+
+    /// Returns how far a walker gets on the straight line, in world units.
+    float TryWalkDistance(engine::Vector3 start, engine::Vector3 target, int collisionSize) const;
+    /// Returns `start` and the corners of those cells at which the walker has to turn.
+    std::vector<engine::Vector3> BuildPath(std::span<const HValue> nodes, engine::Vector3 start,
+                                           engine::Vector3 end, int collisionSize) const;
+    /// Moves the turns of `paths` away from the corners that they lead round.
+    void OptimizePath();
+    void ReCacluteTurnPoint(engine::Vector3 front, engine::Vector3 end, engine::Vector3& turn) const;
+    /// Equal for steps in the same direction.
+    static int GetDirection(const HValue& p, const HValue& c);
+    // The next border of a cell on that side; one on which `c` lies does not count.
+    static float Left(float c);
+    static float Right(float c);
+
+    bool pathFindEnd = true;  // no search is running
+    // What the last search found.
+    std::vector<HValue> pathHValues;
+    std::vector<engine::Vector3> paths;
+
     const float gridSize;  // of a cell, in world units
 
 private:
+    struct Request {
+        engine::Vector3 start{0};
+        engine::Vector3 end{0};
+        int collisionSize = 0;
+        PathFindEndBack callback;
+    };
+
+    /// The one with the smaller coordinates, at height 0.
+    engine::Vector3 CornerOf(int x, int z) const;
+    /// Opens the side's own cell and those round it that can be walked to. Side 0 is the start.
+    void Seed(int side);
+    bool CanStep(const HValue& from, Cell direction, int collisionSize) const;
+    /// Returns the neighbour, opened or given the shorter way where that is due.
+    HValue& Reach(const HValue& from, Cell direction, int side);
+    /// Notes the node nearest to the end. True when the search should settle for that one.
+    bool IsHopeless(const HValue& from, HValue& reached);
+    /// Joins the chains of the two nodes at which the sides have met.
+    void Finish(const HValue& ofStart, const HValue* ofEnd, engine::Vector3 start,
+                engine::Vector3 end, int collisionSize);
+    void Report();
+    void Fail(const std::exception& failure);
     /// Takes all nodes back from their cells, for a new search.
     void ResetNodes();
 
@@ -71,6 +144,12 @@ private:
     Array2D<std::int32_t> nodeIndex_;  // into the pool; -1 for a cell without a node
     std::deque<HValue> nodePool_;      // growing moves no node
     std::size_t usedNodes_ = 0;
+
+    Request request_;
+    // Of the start's side and the end's.
+    std::array<Cell, 2> ends_;
+    std::array<MapHeap, 2> heaps_;
+    HValue* nearestTarget_ = nullptr;  // in the pool
 };
 
 }  // namespace game

@@ -1,0 +1,219 @@
+#include "world/units/DynamicUnit.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/trigonometric.hpp>
+
+#include "engine/draw/Camera.h"
+#include "engine/scene/SceneObject.h"
+#include "render/environment/Ripple.h"
+#include "world/scene/GameScene.h"
+
+namespace game {
+
+using engine::Renderer;
+using engine::Vector3;
+
+namespace {
+
+// Updates between two looks at each.
+constexpr int kOcclusionTicks = 40;
+constexpr int kShadowTicks = 10;
+constexpr int kMovingRippleTicks = 4;
+
+bool HasCharacterShader(const Renderer& renderer) {
+    const engine::Material* material = renderer.SharedMaterial();
+    return material != nullptr && material->GetShader() != nullptr &&
+           material->GetShader()->Name() == DynamicUnit::mainUnitOriShaderName;
+}
+
+bool Differ(const engine::Quaternion& a, const engine::Quaternion& b) {
+    return std::max({std::abs(a.x - b.x), std::abs(a.y - b.y), std::abs(a.z - b.z)}) > 0.01f;
+}
+
+}  // namespace
+
+DynamicUnit::DynamicUnit(int id) : GameObjectUnit(id) {
+    isStatic = false;
+    rotation = engine::kNoRotation;
+}
+
+DynamicUnit& DynamicUnit::Create(GameScene& scene, Vector3 pos, int createID, std::string prePath,
+                                 float radius, float dynamiCullingDistance) {
+    auto& unit = static_cast<DynamicUnit&>(scene.Adopt(std::make_unique<DynamicUnit>(createID)));
+    unit.position = pos;
+    unit.prePath = std::move(prePath);
+    unit.radius = radius;
+    unit.SetCullingDistance(dynamiCullingDistance);
+    return unit;
+}
+
+void DynamicUnit::SetCullingDistance(float dynamiCullingDistance) {
+    SetNear(dynamiCullingDistance > 0 ? dynamiCullingDistance
+                                      : scene->terrainConfig()->dynamiCullingDistance);
+}
+
+void DynamicUnit::AsMainUint() {
+    scene->mainUnit = this;
+    isMainUint = doneOccEffect = true;
+    isCollider = dontComputeCollision = false;
+    if (GameScene::isPlaying) genRipple = true;
+}
+
+void DynamicUnit::SetCollision(bool value) {
+    if (MapPath* path = GameScene::mapPath()) {
+        path->SetDynamicCollision(position, collisionSize, /*isRemove=*/!value, 1);
+    }
+    hasCollision = isCollider = value;
+}
+
+void DynamicUnit::SetCustomCollision(bool value) {
+    if (!grids()) return;
+    if (MapPath* path = GameScene::mapPath()) path->SetDynamicCollision(*grids(), /*isRemove=*/!value);
+    isCollider = value;
+}
+
+void DynamicUnit::Update() {
+    if (destroyed) return;
+    UpdateEffects();
+    SyncInstance();
+    UpdateMovement();
+    // By index: a listener may unlink.
+    for (std::size_t i = 0; i < linkUnits.size(); ++i) linkUnits[i].Update(position, rotation, moving);
+}
+
+void DynamicUnit::SyncInstance() {
+    if (!ins) return;
+    engine::Transform& placed = ins->GetTransform();
+    const bool isOnFloors = GameScene::IsNewDynamicUnit;
+    const bool hasMoved = !IsAt(placed.Position());
+    if (hasMoved || (isMainUint && !isOnFloors)) {
+        if (isOnFloors ? !pathFindEnd : needSampleHeight) {
+            position.y = scene->SampleHeight(position, /*interpolation=*/true);
+        }
+        placed.SetPosition(position);
+    }
+    if (hasMoved && (needScreenPoint || mouseEnable) && scene->mainCamera) {
+        scenePoint = position + engine::kUp * scenePointBias;
+        screenPoint = scene->mainCamera->WorldToScreen(scenePoint);
+    }
+    if (std::exchange(rotationDirty_, false) || Differ(placed.Rotation(), rotation)) {
+        placed.SetRotation(rotation);
+    }
+}
+
+void DynamicUnit::UpdateEffects() {
+    if (ins && doneOccEffect && tick % kOcclusionTicks == 0) UpdateOcclusionLook();
+    if (ins && tick % kShadowTicks == 0 && shadowCastingMode != oldshadowCastingMode) UpdateShadows();
+    if (genRipple) {
+        const bool hasMoved = ins && !IsAt(ins->GetTransform().Position());
+        if ((hasMoved && tick % kMovingRippleTicks == 0) ||
+            (genRippleDelayTick > 0 && tick % genRippleDelayTick == 0)) {
+            TestWater();
+        }
+    }
+    if (bornEffect) bornEffect->GetTransform().SetPosition(position);
+    ++tick;
+}
+
+void DynamicUnit::UpdateOcclusionLook() {
+    // The part below the surface would show through the water.
+    if (underwater) return RestoreMaterials();
+    for (const auto& renderer : ins->AllInChildren<Renderer>()) {
+        if (!HasCharacterShader(*renderer)) continue;
+        engine::Material& own = *renderer->SharedMaterial();
+        auto& replacement = occlusionMaterials_[own.Name()];
+        if (!replacement) {
+            replacement.Make(own.Name(), engine::Shader::Find(mainUnitShaderName));
+            replacement->SetMainTexture(own.MainTexture());
+            replacement->SetMainColor(own.MainColor());
+        }
+        ownMaterials_.emplace_back(renderer, &own);
+        renderer->SetSharedMaterial(replacement.get());
+    }
+}
+
+void DynamicUnit::RestoreMaterials() {
+    for (const auto& [renderer, material] : std::exchange(ownMaterials_, {})) {
+        if (renderer && material) renderer->SetSharedMaterial(material.get());
+    }
+}
+
+void DynamicUnit::UpdateShadows() {
+    for (const auto& renderer : ins->AllInChildren<Renderer>()) {
+        if (!HasCharacterShader(*renderer)) continue;
+        renderer->shadowCasting = shadowCastingMode;
+        renderer->receiveShadows = false;
+    }
+    oldshadowCastingMode = shadowCastingMode;
+}
+
+void DynamicUnit::TestWater() {
+    underwater = scene->Underwater(position);
+    if (!underwater) return;
+    ripplePos = {position.x, scene->waterHeight, position.z};
+    Ripple::CreateRippleGameObject(ripplePos);
+}
+
+bool DynamicUnit::CanBePlaced() const { return !destroyed && GameScene::mapPath() != nullptr; }
+
+void DynamicUnit::SetRole(DynamicState role, bool hasIt) {
+    const int roles = static_cast<int>(mDynState);
+    const int bit = static_cast<int>(role);
+    mDynState = static_cast<DynamicState>(hasIt ? roles | bit : roles & ~bit);
+}
+
+void DynamicUnit::SetDynamicLink(Vector3 offset, float orient, DynamicUnit* unit) {
+    if (unit == nullptr || unit == this || unit->destroyed || !CanBePlaced()) return;
+    const auto known = std::ranges::find(linkUnits, unit, &DynamicLinkUnit::mDynamic);
+    DynamicLinkUnit& link = known != linkUnits.end() ? *known : linkUnits.emplace_back(*unit);
+    link.Init();
+    SetRole(DynamicState::LINK_PARENT, true);
+    unit->SetRole(DynamicState::LINK_CHILD, true);
+    link.SetPositionAndOrient(offset, orient);
+    const float yaw = engine::EulerAngles(rotation).y;
+    unit->OnLinkLocation(position + link.GetPosition(yaw), glm::radians(yaw) + orient);
+}
+
+void DynamicUnit::RemoveLinkDynamic(const DynamicUnit* unit) {
+    const auto link = std::ranges::find(linkUnits, unit, &DynamicLinkUnit::mDynamic);
+    if (link != linkUnits.end()) {
+        link->Remove();
+        linkUnits.erase(link);
+    }
+    std::erase_if(linkUnits, [](const DynamicLinkUnit& each) { return each.mDynamic() == nullptr; });
+    if (linkUnits.empty()) SetRole(DynamicState::LINK_PARENT, false);
+}
+
+void DynamicUnit::RemoveAllLinkDynamic() {
+    SetRole(DynamicState::LINK_PARENT, false);
+    for (const DynamicLinkUnit& link : std::exchange(linkUnits, {})) link.Remove();
+}
+
+void DynamicUnit::OnLinkLocation(Vector3 point, float orient) {
+    if (!CanBePlaced()) return;
+    target = position = point;
+    RotaionY(orient, /*immediately=*/false);
+}
+
+void DynamicUnit::Destroy() {
+    RestoreMaterials();
+    occlusionMaterials_.clear();
+    RemoveAllLinkDynamic();
+    if (mDynState != DynamicState::None) needSampleHeight = true;  // its carrier had taken that
+    mDynState = DynamicState::None;
+    if (scene && scene->mainUnit.get() == this) scene->mainUnit = nullptr;
+    isMainUint = genRipple = doneOccEffect = hasCollision = false;
+
+    moveListener = nullptr;
+    pathStartPointListener = nullptr;
+    pathNextPointListener = pathInterruptedListener = nullptr;
+    pathEndListener = nullptr;
+    Stop();
+    moveKind_ = MoveKind::Idle;
+    pathInterrupted = false;
+    easedSeconds_ = 0;
+    GameObjectUnit::Destroy();
+}
+
+}  // namespace game
