@@ -38,6 +38,9 @@
 #include "ui/screens/Bindings.h"
 #include "update/Bindings.h"
 #include "world/map/Bindings.h"
+#include "world/scene/Bindings.h"
+#include "world/triggers/Bindings.h"
+#include "world/units/Bindings.h"
 
 namespace game {
 
@@ -86,6 +89,9 @@ void DescribeClasses() {
     DescribeAfterimages();
     DescribeEffects();
     DescribeEnvironment();
+    DescribeGameScene();
+    DescribeSceneUnits();
+    DescribeSceneTriggers();
     DescribePostEffects();
     DescribeMap();
     DescribeActor();

@@ -3,6 +3,7 @@
 #include "engine/lua/Describe.h"
 #include "render/environment/AmbienceSampler.h"
 #include "render/environment/Billboard.h"
+#include "render/environment/CorvaneFogPro.h"
 #include "render/environment/EffectRainBox.h"
 #include "render/environment/EffectRainManager.h"
 #include "render/environment/EffectRainsplashBox.h"
@@ -108,11 +109,39 @@ void DescribeRain() {
     Describe<EffectRainsplashBox>("EffectRainsplashBox");
 }
 
+void DescribeSceneFog() {
+    Describe<CorvaneFogPro::MatFogMode>("MatFogMode")
+        .Enumerator("LINEAR", CorvaneFogPro::MatFogMode::LINEAR)
+        .Enumerator("EXP", CorvaneFogPro::MatFogMode::EXP);
+    Describe<CorvaneFogPro>("CorvaneFogPro")
+        .Field<&CorvaneFogPro::useDistanceFog>("useDistanceFog")
+        .Field<&CorvaneFogPro::distantFogMode>("distantFogMode")
+        .Field<&CorvaneFogPro::distanceFogColor>("distanceFogColor")
+        .Field<&CorvaneFogPro::distanceFogDensity>("distanceFogDensity")
+        .Field<&CorvaneFogPro::distanceFogStart>("distanceFogStart")
+        .Field<&CorvaneFogPro::distanceFogEnd>("distanceFogEnd")
+        .Field<&CorvaneFogPro::skyFogHeight>("skyFogHeight")
+        .Field<&CorvaneFogPro::skyFogRate>("skyFogRate")
+        .Field<&CorvaneFogPro::useSecondDistanceFog>("useSecondDistanceFog")
+        .Field<&CorvaneFogPro::secondDistanceFogColor>("secondDistanceFogColor")
+        .Field<&CorvaneFogPro::secondDistanceFogDensity>("secondDistanceFogDensity")
+        .Field<&CorvaneFogPro::useHeightFog>("useHeightFog")
+        .Field<&CorvaneFogPro::heightFogMode>("heightFogMode")
+        .Field<&CorvaneFogPro::heightFogColor>("heightFogColor")
+        .Field<&CorvaneFogPro::heightFogDensity>("heightFogDensity")
+        .Field<&CorvaneFogPro::height>("height")
+        .Field<&CorvaneFogPro::heightDensity>("heightDensity")
+        .Field<&CorvaneFogPro::heightFogStart>("heightFogStart")
+        .Field<&CorvaneFogPro::heightFogEnd>("heightFogEnd")
+        .Method<&CorvaneFogPro::SetKeywordAndParameters>("SetKeywordAndParameters");
+}
+
 }  // namespace
 
 void DescribeEnvironment() {
     DescribeWater();
     DescribeRain();
+    DescribeSceneFog();
     Describe<LayingOnTheGround>("LayingOnTheGround")
         .Field<&LayingOnTheGround::m_Targets>("m_Targets")
         .Method<&LayingOnTheGround::GetTopParent>("GetTopParent");

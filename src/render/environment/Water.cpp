@@ -37,7 +37,9 @@ Water& Water::CreateWaterGameObject(std::shared_ptr<WaterData> waterData) {
 
 Water& Water::CreateWaterGameObject() {
     GameScene* scene = GameScene::mainScene.get();
-    const engine::SceneObject* root = scene != nullptr && scene->bStaticBatch ? &scene->staticBatchRoot() : Global::Instance().MapRoot();
+    const engine::SceneObject* root = scene != nullptr && scene->bStaticBatch
+                                          ? &scene->staticBatchRoot()
+                                          : Global::Instance().MapRoot();
     auto& object =
         engine::SceneObject::Create({}, root != nullptr ? &root->GetTransform() : nullptr);
     Water& water = object.Add<Water>();

@@ -1,4 +1,6 @@
 // The search grows from the start and from the end at once, until the two sides touch.
+#include "world/path/MapPath.h"
+
 #include <algorithm>
 #include <cmath>
 #include <exception>
@@ -8,7 +10,6 @@
 #include <utility>
 
 #include "core/util/Debuger.h"
-#include "world/path/MapPath.h"
 
 namespace game {
 
@@ -29,7 +30,9 @@ constexpr int kMarksPerSide = 10;
 constexpr std::int16_t OpenMark(int side) {
     return static_cast<std::int16_t>(kMarksPerSide * side + 1);
 }
-constexpr std::int16_t ClosedMark(int side) { return static_cast<std::int16_t>(OpenMark(side) + 1); }
+constexpr std::int16_t ClosedMark(int side) {
+    return static_cast<std::int16_t>(OpenMark(side) + 1);
+}
 
 }  // namespace
 
@@ -99,7 +102,9 @@ void MapPath::Clear() {
 void MapPath::Fail(const std::exception& failure) {
     Clear();
     paths.clear();
-    const auto text = [](Vector3 at) { return fmt::format("({:.1f}, {:.1f}, {:.1f})", at.x, at.y, at.z); };
+    const auto text = [](Vector3 at) {
+        return fmt::format("({:.1f}, {:.1f}, {:.1f})", at.x, at.y, at.z);
+    };
     Debuger::LogErrorFormat("寻路失败: 起始点 {} 目标点 : {} 错误消息 : {}", text(request_.start),
                             text(request_.end), failure.what());
 }
@@ -175,8 +180,9 @@ HValue& MapPath::Reach(const HValue& from, Cell direction, int side) {
     HValue& node = getHValue(x, z);
     if (node.Mark == -1) {
         const engine::Vector2 goal(ends_[1 - side].x, ends_[1 - side].z);
-        node.Set(x, z, cost,
-                 cost + HeapHFunction(static_cast<float>(x), static_cast<float>(z), goal.x, goal.y));
+        node.Set(
+            x, z, cost,
+            cost + HeapHFunction(static_cast<float>(x), static_cast<float>(z), goal.x, goal.y));
         node.Mark = OpenMark(side);
         heaps_[side].Push(node);
     } else if (node.Mark == OpenMark(side) && cost + 0.1f < node.Cost) {

@@ -1,12 +1,13 @@
 // From a chain of cells to a few straight legs.
+#include "world/path/MapPath.h"
+
 #include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
-#include <utility>
 #include <optional>
 #include <stdexcept>
+#include <utility>
 
-#include "world/path/MapPath.h"
 #include "world/scene/Distance.h"
 
 namespace game {
@@ -60,10 +61,12 @@ float MapPath::TryWalkDistance(Vector3 start, Vector3 target, int collisionSize)
     };
     for (float walked = 0; !(walked >= length);) {
         const Vector2 at = origin + direction * walked;
-        const float step = std::min(ToNextBorder(at.x, direction.x), ToNextBorder(at.y, direction.y));
+        const float step =
+            std::min(ToNextBorder(at.x, direction.x), ToNextBorder(at.y, direction.y));
         if (!(step > 0) || !std::isfinite(length)) throw std::domain_error("步伐应该大于0.");
         // A step may be too small to change a long distance.
-        const float next = std::min(std::max(walked + step, std::nextafter(walked, length)), length);
+        const float next =
+            std::min(std::max(walked + step, std::nextafter(walked, length)), length);
         if (!enters(std::min(walked + step / 2, length)) || !enters(next)) return walked * gridSize;
         if (next > length - 0.1f) break;
         walked = next;
@@ -107,7 +110,8 @@ void MapPath::OptimizePath() {
 }
 
 void MapPath::ReCacluteTurnPoint(Vector3 front, Vector3 end, Vector3& turn) const {
-    const Vector3 inward = (engine::Normalized(front - turn) + engine::Normalized(end - turn)) / 2.0f;
+    const Vector3 inward =
+        (engine::Normalized(front - turn) + engine::Normalized(end - turn)) / 2.0f;
     if (glm::length(inward) < 1e-5f) return;  // no turn at all
     const Vector3 outside = turn + inward - 2.0f * engine::Normalized(inward);
     if (IsValidForWalk(outside, 0)) turn = outside;

@@ -101,7 +101,8 @@ public:
                                            engine::Vector3 end, int collisionSize) const;
     /// Moves the turns of `paths` away from the corners that they lead round.
     void OptimizePath();
-    void ReCacluteTurnPoint(engine::Vector3 front, engine::Vector3 end, engine::Vector3& turn) const;
+    void ReCacluteTurnPoint(engine::Vector3 front, engine::Vector3 end,
+                            engine::Vector3& turn) const;
     /// Equal for steps in the same direction.
     static int GetDirection(const HValue& p, const HValue& c);
     // The next border of a cell on that side; one on which `c` lies does not count.

@@ -28,11 +28,12 @@ GameObjectUnit* UnitById(const GameScene& scene, int id) { return scene.FindUnit
 GameObjectUnit* UnitByName(const GameScene& scene, const std::string& name) {
     return scene.FindUnit(name);
 }
-GameObjectUnit* CreateUnit(GameScene& scene, Vector3 pos, const std::string& prePath, bool isStatic) {
+GameObjectUnit* CreateUnit(GameScene& scene, Vector3 pos, const std::string& prePath,
+                           bool isStatic) {
     return scene.CreateUnit(pos, prePath, isStatic);
 }
-DynamicUnit& CreateShownUnit(GameScene& scene, Vector3 pos, const std::string& prePath, float radius,
-                             int type, float cullingDistance) {
+DynamicUnit& CreateShownUnit(GameScene& scene, Vector3 pos, const std::string& prePath,
+                             float radius, int type, float cullingDistance) {
     return scene.CreateDynamicUnitImmediately(pos, prePath, radius, type, cullingDistance);
 }
 std::vector<Vector3> RequestPaths(const GameScene& scene, Vector3 start, Vector3 end, int size) {

@@ -1,3 +1,5 @@
+#include "world/scene/GameScene.h"
+
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -16,7 +18,6 @@
 #include "session/Global.h"
 #include "world/assets/AssetLibrary.h"
 #include "world/map/GameMapManager.h"
-#include "world/scene/GameScene.h"
 #include "world/terrain/LODTerrain.h"
 #include "world/terrain/LODTerrainData.h"
 #include "world/units/GameObjectUnit.h"
@@ -38,7 +39,8 @@ void SetKeywordPair(const char* on, const char* off, bool isOn) {
 
 /// Whether that post effect may run at that quality.
 bool IsAffordable(std::string_view effect, GameQuality quality) {
-    if (effect == "Vignetting" || effect == "DepthOfField" || effect == "Antialiasing") return false;
+    if (effect == "Vignetting" || effect == "DepthOfField" || effect == "Antialiasing")
+        return false;
     if (effect == "CorvaneFogPro" || effect == "TopGradualColor") {
         return quality >= GameQuality::MIDDLE;
     }

@@ -1,3 +1,5 @@
+#include "world/scene/GameScene.h"
+
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -8,7 +10,6 @@
 #include "engine/system/Input.h"
 #include "render/environment/Water.h"
 #include "world/path/MapPath.h"
-#include "world/scene/GameScene.h"
 #include "world/scene/Region.h"
 #include "world/scene/WaterData.h"
 #include "world/terrain/TerrainWalkableData.h"
@@ -148,8 +149,8 @@ bool GameScene::IsValidForWalk(Vector3 srcPos, Vector3 dstPos, float canMoveHeig
     const auto from = WalkCellAt(srcPos);
     const auto to = WalkCellAt(dstPos);
     if (std::abs(dstPos.y - srcPos.y) > canMoveHeight || !from || !to) return false;
-    for (const Vector3& cell : GetTowPosAllIntersectGrid((*from)[0], srcPos.y, (*from)[1],
-                                                         (*to)[0], dstPos.y, (*to)[1])) {
+    for (const Vector3& cell : GetTowPosAllIntersectGrid((*from)[0], srcPos.y, (*from)[1], (*to)[0],
+                                                         dstPos.y, (*to)[1])) {
         const auto row = static_cast<int>(cell.x);
         const auto col = static_cast<int>(cell.z);
         float height = 0;

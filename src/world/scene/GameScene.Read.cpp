@@ -1,4 +1,6 @@
 // The scene file. Most of it is optional sections, each introduced by its tag.
+#include "world/scene/GameScene.h"
+
 #include <glm/gtc/quaternion.hpp>
 #include <utility>
 
@@ -6,7 +8,6 @@
 #include "world/assets/AssetLibrary.h"
 #include "world/assets/BinaryReader.h"
 #include "world/path/MapPath.h"
-#include "world/scene/GameScene.h"
 #include "world/terrain/Splat.h"
 #include "world/terrain/TerrainData.h"
 #include "world/terrain/TerrainWalkableData.h"
@@ -326,7 +327,8 @@ void GameScene::ReadGrids(BinaryReader& reader) {
         const std::int32_t floors = reader.ReadInt32();
         if (floors > kMaxFloors) throw engine::DataError("the walk grid has too many floors");
         reader.CheckCount({floors, width, height}, 3 * sizeof(float));
-        terrainWalkableData = std::make_shared<TerrainWalkableData>(gridSize, floors, width, height);
+        terrainWalkableData =
+            std::make_shared<TerrainWalkableData>(gridSize, floors, width, height);
         terrainWalkableData->ReadWalkMarker(reader);
         terrainWalkableData->ReadFloorHeight(reader);
         terrainWalkableData->ReadSpaceHeight(reader);

@@ -1,4 +1,6 @@
 // What the scene keeps lists of: units, active tiles, shared instances and the units' bundles.
+#include "world/scene/GameScene.h"
+
 #include <algorithm>
 #include <charconv>
 #include <utility>
@@ -12,7 +14,6 @@
 #include "resource/pools/CacheObjects.h"
 #include "world/path/MapPath.h"
 #include "world/scene/Distance.h"
-#include "world/scene/GameScene.h"
 #include "world/scene/Region.h"
 #include "world/terrain/Tile.h"
 #include "world/units/DynamicUnit.h"

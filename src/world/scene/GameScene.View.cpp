@@ -1,4 +1,6 @@
 // Streaming: regions offer tiles, tiles offer units, and each update shows and hides a few.
+#include "world/scene/GameScene.h"
+
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -20,7 +22,6 @@
 #include "world/map/GameMapManager.h"
 #include "world/path/MapPath.h"
 #include "world/scene/Distance.h"
-#include "world/scene/GameScene.h"
 #include "world/scene/Region.h"
 #include "world/terrain/LODTerrain.h"
 #include "world/terrain/Tile.h"
@@ -102,7 +103,8 @@ bool GameScene::FindMainCamera() {
     mainCamera = m_mainCamera();
     if (!mainCamera) return false;
     mainCamera->backgroundColor = engine::RenderSettings::Current().fogColor;
-    if (mainCameraCullingMask < 0) mainCameraCullingMask = static_cast<int>(mainCamera->cullingMask);
+    if (mainCameraCullingMask < 0)
+        mainCameraCullingMask = static_cast<int>(mainCamera->cullingMask);
     return true;
 }
 
@@ -191,7 +193,8 @@ void GameScene::addRegion(std::shared_ptr<Region> region) {
 void GameScene::UpdateTiles() {
     const TerrainConfig& config = *terrainConfig_;
     const bool culls = config.enableCulling && GameStateMgr::getState() != GameState::Loading;
-    const float editorRange = static_cast<float>(config.tileSize) * static_cast<float>(config.tileRange);
+    const float editorRange =
+        static_cast<float>(config.tileSize) * static_cast<float>(config.tileRange);
     Tile* nearestHidden = nullptr;
     for (std::size_t i = 0; i < tiles.size();) {
         Tile& tile = *tiles[i];

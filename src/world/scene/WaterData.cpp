@@ -22,6 +22,7 @@ void WaterData::Read(BinaryReader& br) {
     colorControlMap = AssetLibrary::LoadTexture(colorControlPath, LoadType::Type_Resources);
     bumpMap = AssetLibrary::LoadTexture(waterBumpMapPath, LoadType::Type_Resources);
     depthMap = AssetLibrary::LoadTexture(depthMapPath, LoadType::Type_Auto);
+    if (depthMap) depthMap->SetWrap(engine::TextureWrap::Clamp);  // it ends with its tile
 }
 
 }  // namespace game

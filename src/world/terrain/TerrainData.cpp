@@ -39,7 +39,8 @@ void TerrainData::SetHeights(int xBase, int yBase, int width, int height, float 
 
 engine::Texture* TerrainData::heightmapTex() {
     if (!heightmapDirty_) return heightmapTex_.get();
-    engine::Texture& texture = heightmapTex_.Make("heightmap", heightmap.Width(), heightmap.Height());
+    engine::Texture& texture =
+        heightmapTex_.Make("heightmap", heightmap.Width(), heightmap.Height());
     texture.SetWrap(engine::TextureWrap::Clamp);
     for (int a = 0; a < heightmap.Width(); ++a) {
         for (int b = 0; b < heightmap.Height(); ++b) {

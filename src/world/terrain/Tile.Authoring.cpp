@@ -1,3 +1,5 @@
+#include "world/terrain/Tile.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -7,7 +9,6 @@
 #include "resource/bundles/ResourceManager.h"
 #include "world/scene/GameScene.h"
 #include "world/terrain/LODTerrain.h"
-#include "world/terrain/Tile.h"
 #include "world/units/GameObjectUnit.h"
 
 namespace game {
@@ -58,7 +59,8 @@ void Tile::ComputeHeights(int resolution, int mask, int occlusionMask,
     grids = {resolution, resolution};
     const auto size = static_cast<float>(config_->tileSize);
     const Vector2 origin = Vector2(position.x, position.z) - size / 2;
-    const engine::SceneObject* selected = selectObject != nullptr ? selectObject->ins.get() : nullptr;
+    const engine::SceneObject* selected =
+        selectObject != nullptr ? selectObject->ins.get() : nullptr;
     for (int i = 0; i < resolution; ++i) {
         for (int j = 0; j < resolution; ++j) {
             const Vector2 corner = origin + Vector2(i, j) * (size / static_cast<float>(resolution));
@@ -81,7 +83,8 @@ void Tile::DrawGridData() {
     if (!gridDataGO) {
         gridDataGO = &engine::SceneObject::Create("GridData_" + key);
         gridDataGO->GetTransform().SetPosition({position.x, 0, position.z});
-        engine::Material& material = gridDataMat_.Make("grid", engine::Shader::Find("Corvane/Grid"));
+        engine::Material& material =
+            gridDataMat_.Make("grid", engine::Shader::Find("Corvane/Grid"));
         material.SetMainTexture(ResourceManager::Instance().LoadBundle<engine::Texture>(
             "ResFile/Textures/Shader/Grid", /*isHotRes=*/true, /*isCompUnload=*/true));
         gridDataGO->Add<engine::MeshFilter>().mesh = &gridDataMesh_.Make("grid");

@@ -85,7 +85,8 @@ void Tile::Place(int x, int y, float halfHeight) {
     tileX = x;
     tileY = y;
     key = GameScene::GetKey(region->regionX, region->regionY, x, y);
-    path = fmt::format("Scenes/{}/{}_{}/{}_{}", scene->sceneID, region->regionX, region->regionY, x, y);
+    path = fmt::format("Scenes/{}/{}_{}/{}_{}", scene->sceneID, region->regionX, region->regionY, x,
+                       y);
     position = {region->actualX + size * static_cast<float>(x), config_->defaultTerrainHeight,
                 region->actualY + size * static_cast<float>(y)};
     bounds = {{position.x, 0, position.z}, {size / 2, halfHeight, size / 2}};
@@ -106,7 +107,8 @@ void Tile::Read(BinaryReader& reader) {
     }
     ReadUnits(reader);
     // The last record of a file may end with nothing but the lightmap's flag.
-    if (reader.Left() >= sizeof(kWaterTag) && reader.ReadTag(kWaterTag) && reader.ReadInt32() == 1) {
+    if (reader.Left() >= sizeof(kWaterTag) && reader.ReadTag(kWaterTag) &&
+        reader.ReadInt32() == 1) {
         waterData = std::make_shared<WaterData>();
         waterData->Read(reader);
     }

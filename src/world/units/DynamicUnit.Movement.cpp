@@ -1,10 +1,11 @@
+#include "world/units/DynamicUnit.h"
+
 #include <cmath>
 #include <glm/geometric.hpp>
 
 #include "engine/base/Time.h"
 #include "world/scene/Distance.h"
 #include "world/scene/GameScene.h"
-#include "world/units/DynamicUnit.h"
 
 namespace game {
 
@@ -15,7 +16,7 @@ namespace {
 constexpr float kArrivalDistance = 0.1f;
 constexpr float kEaseArrivalDistance = 0.03f;
 constexpr int kFirstSearchSteps = 8000;
-constexpr float kLowestFloor = 10;   // paths lead over floor 0, and it lies at least so high
+constexpr float kLowestFloor = 10;  // paths lead over floor 0, and it lies at least so high
 constexpr float kNoRetryRange = 4;  // so near to a blocked goal, the unit stays
 
 }  // namespace
@@ -91,7 +92,8 @@ void DynamicUnit::TakeStep() {
     const Vector3 next = position + NextStep();
     const Vector3 covered = next - start_;
     const bool overshoots = glm::dot(covered, covered) - Squared(length_) > 0.01f;
-    position = overshoots ? position + direction_ * (length_ - glm::distance(start_, position)) : next;
+    position =
+        overshoots ? position + direction_ * (length_ - glm::distance(start_, position)) : next;
 }
 
 void DynamicUnit::StepOnGrid() {
@@ -102,7 +104,8 @@ void DynamicUnit::StepOnGrid() {
     if (HasArrived()) {
         if (paths.empty()) return Arrive();
         pathNextPointListener(paths.front());
-        if (!paths.empty()) MoveImmediately(paths.front(), speed);  // unless the listener stopped it
+        if (!paths.empty())
+            MoveImmediately(paths.front(), speed);  // unless the listener stopped it
     } else if (IsCellFreeOfScenery(position + NextStep()) || dontComputeCollision || !pathFindEnd) {
         TakeStep();
     } else {
@@ -155,7 +158,8 @@ void DynamicUnit::EaseMove(Vector3 dest, float time, int size) {
 void DynamicUnit::Ease() {
     easedSeconds_ += engine::Time::Frame();
     if (glm::distance(position, target) > kEaseArrivalDistance) {
-        position = engine::Lerp(position, target, easeSeconds_ > 0 ? easedSeconds_ / easeSeconds_ : 1);
+        position =
+            engine::Lerp(position, target, easeSeconds_ > 0 ? easedSeconds_ / easeSeconds_ : 1);
         return;
     }
     position = target;
@@ -182,7 +186,8 @@ void DynamicUnit::FindPathMove(Vector3 pTarget, float newSpeed, int retryTicks, 
     for (const Vector3 point : {pTarget, position}) {
         if (destroyed) return;
         int floor = -1;
-        const float height = scene->SampleHeight(point, floor, CanMoveHeight, /*interpolation=*/true);
+        const float height =
+            scene->SampleHeight(point, floor, CanMoveHeight, /*interpolation=*/true);
         if ((height < kLowestFloor || floor != 0) && RefusePath()) return;
     }
     RequestPath(pTarget, newSpeed, retryTicks);
@@ -204,9 +209,9 @@ void DynamicUnit::RequestPath(Vector3 goal, float newSpeed, int retryTicks) {
     delayTick = retryCountdown_ = retryTicks;
     speed = newSpeed;
     pathFindTarget = goal;
-    GameScene::mapPath()->RequestPaths(position, goal, collisionSize,
-                                       MapPath::PathFindEndBack::To<&DynamicUnit::OnSearchDone>(this),
-                                       kFirstSearchSteps);
+    GameScene::mapPath()->RequestPaths(
+        position, goal, collisionSize,
+        MapPath::PathFindEndBack::To<&DynamicUnit::OnSearchDone>(this), kFirstSearchSteps);
 }
 
 void DynamicUnit::OnSearchDone(const Points& points) {

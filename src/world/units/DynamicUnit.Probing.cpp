@@ -1,10 +1,11 @@
+#include "world/units/DynamicUnit.h"
+
 #include <cmath>
 #include <functional>
 #include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
 #include "world/scene/GameScene.h"
-#include "world/units/DynamicUnit.h"
 
 namespace game {
 
@@ -152,14 +153,16 @@ bool DynamicUnit::TryMove(Vector3 point) {
 Vector3 DynamicUnit::TryMoveIgnoreCollision(Vector3 point, bool doneAvoid) {
     const Probe probe(*this, point, /*isOnFloors=*/false);
     if (const auto trivial = probe.Trivial()) return trivial->point;
-    return probe.March([this](Vector3, Vector3 to) { return IsCellFreeOfScenery(to); }, doneAvoid).point;
+    return probe.March([this](Vector3, Vector3 to) { return IsCellFreeOfScenery(to); }, doneAvoid)
+        .point;
 }
 
 Vector3 DynamicUnit::TryMoveTo(Vector3 point) {
     const Probe probe(*this, point, /*isOnFloors=*/false);
     if (const auto trivial = probe.Trivial()) return trivial->point;
     if (!IsCellFree(position)) return probe.Escape().point;
-    return probe.March([this](Vector3, Vector3 to) { return IsCellFree(to); }, /*avoids=*/true).point;
+    return probe.March([this](Vector3, Vector3 to) { return IsCellFree(to); }, /*avoids=*/true)
+        .point;
 }
 
 bool DynamicUnit::TryLocationAt(Vector3, Vector3& point) {

@@ -49,11 +49,13 @@ DynamicUnit& DynamicUnit::Create(GameScene& scene, Vector3 pos, int createID, st
 }
 
 void DynamicUnit::SetCullingDistance(float dynamiCullingDistance) {
+    if (destroyed) return;
     SetNear(dynamiCullingDistance > 0 ? dynamiCullingDistance
                                       : scene->terrainConfig()->dynamiCullingDistance);
 }
 
 void DynamicUnit::AsMainUint() {
+    if (destroyed) return;
     scene->mainUnit = this;
     isMainUint = doneOccEffect = true;
     isCollider = dontComputeCollision = false;
@@ -69,7 +71,8 @@ void DynamicUnit::SetCollision(bool value) {
 
 void DynamicUnit::SetCustomCollision(bool value) {
     if (!grids()) return;
-    if (MapPath* path = GameScene::mapPath()) path->SetDynamicCollision(*grids(), /*isRemove=*/!value);
+    if (MapPath* path = GameScene::mapPath())
+        path->SetDynamicCollision(*grids(), /*isRemove=*/!value);
     isCollider = value;
 }
 
@@ -79,7 +82,8 @@ void DynamicUnit::Update() {
     SyncInstance();
     UpdateMovement();
     // By index: a listener may unlink.
-    for (std::size_t i = 0; i < linkUnits.size(); ++i) linkUnits[i].Update(position, rotation, moving);
+    for (std::size_t i = 0; i < linkUnits.size(); ++i)
+        linkUnits[i].Update(position, rotation, moving);
 }
 
 void DynamicUnit::SyncInstance() {
@@ -104,7 +108,8 @@ void DynamicUnit::SyncInstance() {
 
 void DynamicUnit::UpdateEffects() {
     if (ins && doneOccEffect && tick % kOcclusionTicks == 0) UpdateOcclusionLook();
-    if (ins && tick % kShadowTicks == 0 && shadowCastingMode != oldshadowCastingMode) UpdateShadows();
+    if (ins && tick % kShadowTicks == 0 && shadowCastingMode != oldshadowCastingMode)
+        UpdateShadows();
     if (genRipple) {
         const bool hasMoved = ins && !IsAt(ins->GetTransform().Position());
         if ((hasMoved && tick % kMovingRippleTicks == 0) ||
@@ -181,7 +186,8 @@ void DynamicUnit::RemoveLinkDynamic(const DynamicUnit* unit) {
         link->Remove();
         linkUnits.erase(link);
     }
-    std::erase_if(linkUnits, [](const DynamicLinkUnit& each) { return each.mDynamic() == nullptr; });
+    std::erase_if(linkUnits,
+                  [](const DynamicLinkUnit& each) { return each.mDynamic() == nullptr; });
     if (linkUnits.empty()) SetRole(DynamicState::LINK_PARENT, false);
 }
 

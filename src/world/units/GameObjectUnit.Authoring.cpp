@@ -1,3 +1,5 @@
+#include "world/units/GameObjectUnit.h"
+
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -14,7 +16,6 @@
 #include "world/assets/Statistic.h"
 #include "world/scene/GameScene.h"
 #include "world/terrain/Tile.h"
-#include "world/units/GameObjectUnit.h"
 #include "world/units/UnitType.h"
 
 namespace game {

@@ -1,3 +1,5 @@
+#include "world/units/GameObjectUnit.h"
+
 #include <exception>
 #include <utility>
 
@@ -6,6 +8,7 @@
 #include "core/events/DataPacket.h"
 #include "data/settings/SettingFlagType.h"
 #include "data/settings/SystemSetting.h"
+#include "engine/draw/Texture.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/sound/SoundSource.h"
@@ -14,7 +17,6 @@
 #include "world/assets/AssetLibrary.h"
 #include "world/map/GameMapManager.h"
 #include "world/scene/GameScene.h"
-#include "world/units/GameObjectUnit.h"
 
 namespace game {
 
@@ -110,7 +112,8 @@ void GameObjectUnit::Initialize() {
 
 void GameObjectUnit::CreateInstance() {
     if (shareID > 0) ins = GameScene::GetShareIns(shareID);
-    if (!ins) ins = isStatic ? &engine::Instantiate(*pre) : CacheObjects::InstantiatePool(pre.get());
+    if (!ins)
+        ins = isStatic ? &engine::Instantiate(*pre) : CacheObjects::InstantiatePool(pre.get());
     if (!isStatic && needSampleHeight) {
         position.y = scene->SampleHeight(position, /*interpolation=*/true);
     }
@@ -193,9 +196,10 @@ void GameObjectUnit::SetBornEffectPrePath(std::string path) {
 
 void GameObjectUnit::PlayBornEffect() {
     if (bornEffect || bornEffectPrePath_.empty() || !ins) return;
-    OnBornEffectLoaded(ResourceManager::Instance().LoadBundle(
-                           "ResFile/" + bornEffectPrePath_, /*isHotRes=*/true, /*isCompUnload=*/true),
-                       nullptr);
+    OnBornEffectLoaded(
+        ResourceManager::Instance().LoadBundle("ResFile/" + bornEffectPrePath_, /*isHotRes=*/true,
+                                               /*isCompUnload=*/true),
+        nullptr);
 }
 
 void GameObjectUnit::OnBornEffectLoaded(engine::Object* obj, DataPacket*) {
@@ -231,7 +235,8 @@ void GameObjectUnit::ResetMaterial() {
     if (GameScene::isPlaying) {
         ResourceLoadAsync::Instance().Load(
             path,
-            ResourceLoadAsync::OnResourceLoadCallBack::To<&GameObjectUnit::onAssetAsyncLoaded>(this));
+            ResourceLoadAsync::OnResourceLoadCallBack::To<&GameObjectUnit::onAssetAsyncLoaded>(
+                this));
     } else {
         OnLoadTextureComp(
             ResourceManager::Instance().LoadBundle(path, /*isHotRes=*/true, /*isCompUnload=*/true),
@@ -247,7 +252,11 @@ void GameObjectUnit::onAssetAsyncLoaded(const std::string&, engine::Object* o, c
 void GameObjectUnit::OnLoadTextureComp(engine::Object* obj, DataPacket* param) {
     auto* texture = dynamic_cast<engine::Texture*>(obj);
     const Renderer* renderer = ins ? ins->Get<Renderer>() : nullptr;
-    if (param != nullptr) renderer = param->GetObject(0).As<Renderer*>();
+    if (param != nullptr) {
+        const engine::Value given = param->GetObject(0);
+        const auto* object = given.If<engine::Handle<engine::Object>>();
+        renderer = object != nullptr ? dynamic_cast<Renderer*>(object->get()) : nullptr;
+    }
     if (texture == nullptr || renderer == nullptr || renderer->SharedMaterial() == nullptr ||
         !GameScene::mainScene) {
         return;

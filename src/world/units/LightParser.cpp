@@ -31,8 +31,8 @@ void LightParser::Read(BinaryReader& br) {
     color = br.ReadRgba();
     intensity = br.ReadSingle();
     shadows = static_cast<engine::LightShadows>(br.ReadInt32());
-    for (float* value : {&shadowStrength, &shadowBias, &shadowSoftness, &shadowSoftnessFade, &range,
-                         &spotAngle}) {
+    for (float* value :
+         {&shadowStrength, &shadowBias, &shadowSoftness, &shadowSoftnessFade, &range, &spotAngle}) {
         *value = br.ReadSingle();
     }
     cullingMask = static_cast<unsigned>(br.ReadInt32());

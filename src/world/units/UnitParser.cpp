@@ -17,7 +17,8 @@ engine::SceneObject* UnitParser::InstantiatePool(engine::Object* model) {
 
 void UnitParser::MakeSphere(engine::SceneObject& ins) {
     ins.GetOrAdd<engine::MeshFilter>().mesh = &engine::Mesh::Sphere();
-    if (!GameScene::isPlaying) ins.GetOrAdd<engine::MeshCollider>().SetMesh(&engine::Mesh::Sphere());
+    if (!GameScene::isPlaying)
+        ins.GetOrAdd<engine::MeshCollider>().SetMesh(&engine::Mesh::Sphere());
 }
 
 engine::SceneObject* AmbienceSphereParser::InstantiatePool(engine::Object* model) {

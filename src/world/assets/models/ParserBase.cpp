@@ -100,9 +100,10 @@ engine::Material& ParserBase::MakeMaterial(engine::SceneObject& node,
 void ParserBase::LoadMainTexture(engine::Material& material, const std::string& path) {
     if (path.empty()) return;
     AssetLibrary::Load(path, AssetType::Texture2D, LoadType::Type_Resources)
-        ->WhenLoaded(Asset::LoadedListener::Closure([target = engine::Handle(&material)](Asset& loaded) {
-            if (target) target->SetMainTexture(loaded.texture2D());
-        }));
+        ->WhenLoaded(
+            Asset::LoadedListener::Closure([target = engine::Handle(&material)](Asset& loaded) {
+                if (target) target->SetMainTexture(loaded.texture2D());
+            }));
 }
 
 void ParserBase::CheckTriangles(const std::vector<std::uint32_t>& indices,

@@ -57,8 +57,9 @@ protected:
     void ReadPlacement(engine::SceneObject& node);
     // These belong to the node that they are made for.
     static engine::Mesh& AddMesh(engine::SceneObject& node);
-    static engine::Material& MakeMaterial(engine::SceneObject& node, const std::string& materialName,
-                                   std::string_view shaderName);
+    static engine::Material& MakeMaterial(engine::SceneObject& node,
+                                          const std::string& materialName,
+                                          std::string_view shaderName);
     /// The texture may arrive some frames later.
     static void LoadMainTexture(engine::Material& material, const std::string& path);
     /// Throws unless they are whole triangles of those vertices.
