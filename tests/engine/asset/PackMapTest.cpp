@@ -1,0 +1,77 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <string>
+
+#include "tests/engine/asset/Pack.h"
+
+namespace engine {
+namespace {
+
+constexpr char kMap[] = "source/hot_fix_file/ResFile/Scenes/Yard.map";
+constexpr char kKit[] = "source/hot_fix_file/ResFile/Scenes/Parts.mapkit";
+constexpr char kPacked[] = "out/hot_fix_file/ResFile/Scenes/7/";
+
+// Seven lines.
+const std::string kYard = R"(scene 7
+size 32 32
+use Parts.mapkit
+sun ffffff
+sky 8080ff
+figures ffffff
+fog 000000 20 60
+)";
+
+TEST(PackMap, TheSmallestMapHasNineRegionsAndFollowsItsKit) {
+    const TemporaryFolder folder;
+    folder.Write(kMap, kYard + "walk all");
+    folder.Write(kKit, "layer grass Grass\nbase 20");
+    ASSERT_FALSE(Pack(folder).starts_with("failed")) << folder.Read("printed");
+    for (const char* region :
+         {"-1_-1", "-1_0", "-1_1", "0_-1", "0_0", "0_1", "1_-1", "1_0", "1_1"}) {
+        EXPECT_NE(folder.Read(kPacked + std::string(region) + "/Region.velt3d"), "") << region;
+    }
+    EXPECT_EQ(Pack(folder), "");
+
+    const std::string heights = kPacked + std::string("height.velt3d");
+    const std::string before = folder.Read(heights);
+    folder.Write(kKit, "layer grass Grass\nbase 21.5");
+    Pack(folder);
+    EXPECT_NE(folder.Read(heights), before);
+
+    std::filesystem::remove(folder / kMap);
+    Pack(folder);
+    EXPECT_EQ(folder.Read(heights), "");
+}
+
+TEST(PackMap, AMistakeIsToldWithItsLine) {
+    const struct {
+        const char* lines;
+        const char* told;
+    } cases[] = {
+        {"wlak all", "Yard.map:8: there is no statement wlak"},
+        {"walk all\n\nraise 2 all sfot=3", "Yard.map:10: raise has no option sfot"},
+        {"walk lawn", "Yard.map:8: there is no shape lawn"},
+        {"shape lawn line 2  1 1\n  5", "Yard.map:8: shape needs 7 words or more"},
+        {"base nan", "Yard.map:8: \"nan\" is no number"},
+        {"walk all\npaint sand all", "Yard.map:9: there is no layer sand"},
+        {"walk all\nplace Well 3 3", "Yard.map:9: there is no model Well"},
+        {"walk all\nmodel Things/Well\nplace Well 3 3", "Things/Well.glb: cannot be read"},
+        {"size 64 32", "Yard.map:8: a side is 32, 96"},
+        {"use Yard.map", "files use each other"},
+        {"walk all\nbase 1", "between the heights 2 and 327"},
+        {"", "no navigation mesh"},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.lines);
+        const TemporaryFolder folder;
+        folder.Write(kMap, kYard + c.lines);
+        folder.Write(kKit, "layer grass Grass");
+        const std::string printed = Pack(folder);
+        EXPECT_TRUE(printed.starts_with("failed"));
+        EXPECT_NE(printed.find(c.told), std::string::npos) << printed;
+    }
+}
+
+}  // namespace
+}  // namespace engine
