@@ -29,7 +29,13 @@ define("onGetInstanceDisabledSceneEffect", "int -> string string", function(id)
     local off = maps[id] and maps[id].effectOff
     if off then return off[1], off[2] end
 end)
-define("onGetMapCameraEffectsData", "int -> int", function(id) return maps[id] and 0 end)
+-- The weather stands upright where the camera looks, however far that looks down.
+define("onGetMapCameraEffectsData", "int -> int string string string string", function(id)
+    local map = maps[id]
+    if not map then return nil end
+    local pitch = tonumber(map.camera.angles:match("^[^,]+"))
+    return map.weather and 1 or 0, map.weather or "", "0,0," .. map.camera.distance, -pitch .. ",0,0", "1,1,1"
+end)
 define("GetPostProcessingPath", "long -> string", function(id) return maps[id] and maps[id].look end)
 define("getUnitNoVisibleLimitCount", "int -> int", function(id)
     return maps[id] and maps[id].alwaysSeen and #maps[id].alwaysSeen or 0
