@@ -111,7 +111,10 @@ def actor(figure):
     """What the game looks for on the body of a player, a monster or a person."""
     nodes = {name: reference(figure, name) for name in ("LeftHandNode", "RightHandNode", "BackNode")
              if name in figure.nodes}
-    return [{"class": "SwitchBodyMaterial", **MATERIALS, **nodes,
+    # Effects can be bound to these.
+    bound = [{"NodeName": name, "NodeTran": reference(figure, name)} for name in (*nodes, "hitpos", "flyObjPos")
+             if name in figure.nodes]
+    return [{"class": "SwitchBodyMaterial", **MATERIALS, **nodes, "BoundNodeList": bound,
              "SkinMaterial": reference(figure, "Body", "SkinnedMeshRenderer")},
             {"class": "PlayerActionTrigger"}]
 
