@@ -16,13 +16,13 @@ local function press(button)
     if not Fights.Cast(button.place) then Hear("refused") end
 end
 
-local function showSkill(button, place, hero)
+local function showSkill(button, place, combat)
     button.place, button.id = place, SkillMediator.GetSkillIdByPos(place)
     local skill = skills[button.id]
     button.object:SetActive(skill ~= nil)
     if not skill then return end
     local isUsable = manager:CheckHasEnoughMP(button.id) and SkillMediator.FitsForm(button.id)
-        and hero ~= nil and hero:CheckBehaviorForbid(place)
+        and (combat == nil or combat:CheckBehaviorForbid(place))
     button.icon.sprite = Core.SpriteManager.Instance:GetSprite(skill.icon)
     button.icon.color = isUsable and usable or unusable
 
@@ -70,9 +70,10 @@ end
 function Update()
     if isStale or shownVersion ~= SkillMediator.version then
         isStale, shownVersion = false, SkillMediator.version
+        local hero = Core.GhostMgr.Instance.Player
         for i, button in ipairs(buttons) do
             local place = i == 1 and SkillMediator.BasePlace() or SkillMediator.buttons[i]
-            showSkill(button, place, Core.GhostMgr.Instance.PlayerDerive)
+            showSkill(button, place, hero and hero.m_combatSystem)
         end
     end
     for i = 1, #buttons do
