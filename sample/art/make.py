@@ -18,6 +18,7 @@ import people
 import pouch
 import props
 import scenery
+import switches
 import water
 import widgets
 
@@ -46,6 +47,7 @@ MODELS = {
     "Water": lambda: water.make(OUT),
     "Lettering": lambda: lettering.make(OUT),
     "Items": lambda: items.make(OUT),
+    "Switches": lambda: switches.make(OUT),
     "Portraits": lambda: portraits.make(OUT),
     "Fights": lambda: fights.make(OUT),
     "Marks": lambda: marks.make(OUT),

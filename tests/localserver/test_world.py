@@ -181,7 +181,8 @@ class Story(WorldTest):
         self.order("goto 1001")
         self.run_for(0.2)
         (entry,) = self.ask("MsgClickNPCRequest", NPCid=1)["MsgClickNPCResponse"][0]["function"]
-        answer = self.ask(f"MsgQuest{request}Request", qid=entry["data"])[f"MsgQuest{request}Response"]
+        fields = {"sid": entry["data"]} if request == "Accept" else {}
+        answer = self.ask(f"MsgQuest{request}Request", qid=1, **fields)[f"MsgQuest{request}Response"]
         self.assertEqual(answer[0]["errcode"], 0)
 
     def test_a_quest_is_taken_done_and_handed_in(self):

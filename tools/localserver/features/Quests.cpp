@@ -23,8 +23,11 @@ namespace game::server {
 
 namespace {
 
+/// The one line of quests; messages call it `qid`.
+constexpr std::int16_t kStoryLine = 1;
+
 QuestInfo InfoOf(const Character& character) {
-    return {.qid = character.quest,
+    return {.qid = kStoryLine,
             .sid = character.quest,
             .state = static_cast<std::int16_t>(character.questState),
             .datax = character.questCount};
@@ -59,13 +62,14 @@ Quests::Quests(const Services& services)
 
     services.router.On<MsgQuestAcceptRequest>(
         Stage::Playing, [this, &scenes](Connection& c, const auto& m) {
-            const ErrorCode error = WhyNot(scenes.PlayerOf(c), m.qid, QuestState::Offered);
+            const ErrorCode error = WhyNot(scenes.PlayerOf(c), m.sid, QuestState::Offered);
             c.Send(MsgQuestAcceptResponse{m.qid, Code(error)});
             if (error == ErrorCode::Success) Set(scenes.PlayerOf(c), QuestState::Taken);
         });
     services.router.On<MsgQuestSubmitRequest>(
         Stage::Playing, [this, &scenes](Connection& c, const auto& m) {
-            const ErrorCode error = WhyNot(scenes.PlayerOf(c), m.qid, QuestState::Done);
+            const int quest = m.qid == kStoryLine ? scenes.PlayerOf(c).character.quest : 0;
+            const ErrorCode error = WhyNot(scenes.PlayerOf(c), quest, QuestState::Done);
             c.Send(MsgQuestSubmitResponse{m.qid, Code(error)});
             if (error == ErrorCode::Success) Finish(scenes.PlayerOf(c));
         });

@@ -1,9 +1,10 @@
 -- What all kinds of actors of this module share. `self.ghost` is the client's side of the actor.
 Actor = class("Hotfix.Actor")
 
--- Asks the game's scripts a data query about one id. The answer is valid until the next query.
-function Ask(query, id)
-    GameDataLoad.Data:SetInt(id)
+-- Runs a data query with int arguments, and returns its answer or nil.
+function Ask(query, ...)
+    local arguments = GameDataLoad.Data
+    for i = 1, select("#", ...) do arguments:SetInt((select(i, ...))) end
     return GameDataLoad.Instance:GetDataForLua(query)
 end
 

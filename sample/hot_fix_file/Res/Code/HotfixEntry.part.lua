@@ -12,6 +12,7 @@ end
 -- Once per frame, and once more when everybody else has had theirs.
 function Entry.OnUpdate()
     frames = frames + 1
+    UpdateSceneTarget()
     OverloadedLua.Instance:OnUpdate()  -- for developers: F5 brings in what has changed
 end
 function Entry.OnLateUpdate() end

@@ -8,7 +8,6 @@ PlayerMediator = {
     state = {
         name = "", calling = 1, level = 1, scene = 1001, coins = 0, gems = 0, power = 0, skillPoints = 0,
         health = {120, 120}, spirit = {40, 40}, experience = {0, 100},
-        quest = {title = "A light in the reeds", text = "Speak with Ilva at the gate"},
     },
     listeners = {},  -- by name; windows listen here while they are shown
 }

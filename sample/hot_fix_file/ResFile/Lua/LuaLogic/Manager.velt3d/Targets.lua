@@ -1,35 +1,41 @@
 -- Whom the player may want to fight next.
-local monster = 502  -- of GhostType
+local kinds = {Core.GhostType.GHOST_TYPE_MONSTER, Core.GhostType.GHOST_TYPE_MG}
 
-local near = {}  -- the monsters in view, in the order of their coming
-local last = 0   -- the place of the last choice
+FindTargetExt = {wanted = -1}  -- the monster that the quest asks for
 
-ListenTo("onGhostAppear", function(ghost)
-    if ghost.GhostType == monster then near[#near + 1] = ghost end
-end)
-ListenTo("onGhostRemove", function(ghost)
-    for i = #near, 1, -1 do
-        if near[i] == ghost then table.remove(near, i) end
+-- Returns the monsters that can be attacked as {ghost, distance}, the best choice first: the quest's
+-- before others, then the nearest. The auto battle goes for all in sight, the player for those nearby.
+local function candidates(player)
+    local list, here = {}, player.transform.position
+    local range = Core.AutoBattleMgr.Instance.AutoBattleState and math.huge or player:GetFindTargetRange()
+    for _, kind in ipairs(kinds) do
+        for _, ghost in ipairs(Core.GhostMgr.Instance:GetGhostsByType(kind)) do
+            local distance = Core.Vector3.Distance(here, ghost.transform.position)
+            if distance <= range and ghost:CheckCanBeAttack() then
+                list[#list + 1] =
+                    {ghost = ghost, distance = distance, isWanted = ghost:GetStaticID() == FindTargetExt.wanted}
+            end
+        end
     end
-end)
-
-FindTargetExt = {}
-
-function FindTargetExt.AutoNearestGhost()
-    local GhostMgr = Core.GhostMgr
-    local player = GhostMgr.Instance:GetGhostByID(GhostMgr.PlayerEid)
-    if not player then return nil end
-    local here, nearest, least = player.transform.position, nil, math.huge
-    for _, ghost in ipairs(near) do
-        local distance = Core.Vector3.Distance(here, ghost.transform.position)
-        if distance < least then nearest, least = ghost, distance end
-    end
-    return nearest
+    table.sort(list, function(a, b)
+        if a.isWanted ~= b.isWanted then return a.isWanted end
+        return a.distance < b.distance
+    end)
+    return list
 end
 
--- The one after the last choice, and round again.
+function FindTargetExt.AutoNearestGhost()
+    local player = Core.GhostMgr.Instance.Player
+    local best = player and candidates(player)[1]
+    return best and best.ghost
+end
+
+-- The one after the present target, and round again.
 function FindTargetExt.TabSelectGhostFunc()
-    if #near == 0 then return nil end
-    last = last % #near + 1
-    return near[last]
+    local player = Core.GhostMgr.Instance.Player
+    local list = player and candidates(player) or {}
+    for place, candidate in ipairs(list) do
+        if candidate.ghost == player.m_Target then return list[place % #list + 1].ghost end
+    end
+    return list[1] and list[1].ghost
 end

@@ -1,20 +1,27 @@
 -- The player's quests. A line is a row of quests that follow one another; the first is the story.
-local story = 1
+-- While the player follows a line, each change of its quest starts the next step.
+local rows = require("LuaLogic/Data/Quests")
 
-local quests = {}   -- those that the player has, by their ids: {line, state, data_1, data_2, data_3, star_num}
+local EVENT_LOGOUT_GAME, EVENT_CLOSE_FLY_ICON = 3, 9013
+local story = 1
+local pauseSeconds = 0.9  -- between two steps: the last blow is seen, and its drops arrive
+
+local quests = {}   -- those that the player has, by their ids: {line, state, data_1 (the count so far)}
 local doing = 0     -- the line that the player follows now
 local hasNext = false
 
-TaskMediator = {}
+QuestState = {handedIn = 0, offered = 1, done = 2, taken = 3}
+TaskMediator = {story = story, listeners = {}}  -- listeners by name, called at each change
 
--- A quest as the server tells it; nil takes it away.
-function TaskMediator.Set(id, quest) quests[id] = quest end
+local function tell()
+    for _, listener in pairs(TaskMediator.listeners) do listener() end
+end
 
 function TaskMediator.GetAllTaskListData() return quests end
-function TaskMediator.GetTaskState(id) return quests[id] and quests[id].state or 0 end
+function TaskMediator.GetTaskState(id) return quests[id] and quests[id].state or QuestState.handedIn end
 function TaskMediator.GetTaskLine(id) return quests[id] and quests[id].line or 0 end
 function TaskMediator.GetTaskType(id) return TaskMediator.GetTaskLine(id) end
-function TaskMediator.GetSJTaskName(id) return quests[id] and quests[id].name or "" end
+function TaskMediator.GetSJTaskName(id) return rows[id] and rows[id].title or "" end
 function TaskMediator.GetQuestIdByLine(line)
     for id, quest in pairs(quests) do
         if quest.line == line then return id end
@@ -32,25 +39,132 @@ local rounds = {}  -- by activity: {done, of}
 function TaskMediator.GetMaxRang(activity) return rounds[activity] and rounds[activity].of or 0 end
 function TaskMediator.GetCurRingNum(activity) return rounds[activity] and rounds[activity].done or 0 end
 
+-- ---- the next step ----
+
+local steps = {kill = "Hunt", loot = "Hunt", collect = "Gather"}
+
+-- Returns what is to be done now: "Talk" and a person, "Hunt" and a monster, "Gather" and a plant, or
+-- "Travel" and a scene. Nothing while it is the server's turn.
+function TaskMediator.NextStep(id)
+    local row, state = rows[id], TaskMediator.GetTaskState(id)
+    if state == QuestState.offered and row.giver then return "Talk", row.giver end
+    if state == QuestState.done and row.receiver then return "Talk", row.receiver end
+    if state ~= QuestState.taken then return nil end
+    if row.kind == "travel" then return "Travel", row.scene end
+    return steps[row.kind], row.target
+end
+
+-- The types by which the client knows the steps, and where it flies for each: 0 to monsters, 1 to a person.
+TaskMediator.types = {Talk = 1, Hunt = 2, Travel = 4, Gather = 19}
+local flights = {[1] = 1, [2] = 0, [19] = 1}
+function TaskMediator.CheckCanFlyType(type) return flights[type] or -1 end
+
+-- The state of the quest in which a person has a part now; -1 for none.
+function TaskMediator.OnGetNpcTaskState(person)
+    for id, quest in pairs(quests) do
+        local row = rows[id]
+        if person == (quest.state == QuestState.offered and row.giver or row.receiver) then return quest.state end
+    end
+    return -1
+end
+
+function TaskMediator.OpenNpcPanel(person) Dialogue.Begin(person) end
+function TaskMediator.CheckTransferComp() return false end
+function TaskMediator.SceneInstanceEnter(...) OpenWindow("DuplicateWindowUI", ...) end
+
+function TaskMediator.Accept(id)
+    SendMessage(Core.Msg.MC_Quest, 10, "int16", TaskMediator.GetTaskLine(id), "int16", id)
+end
+
+-- ---- following a line ----
+
 function TaskMediator.GetDoingQuestLine() return doing end
-function TaskMediator.SetDoingQuestLine(line) doing = line end
+function TaskMediator.SetDoingQuestLine(line)
+    if doing == line then return end
+    doing = line
+    tell()
+end
 function TaskMediator.SetHasNeedDoTask(has) hasNext = has end
 function TaskMediator.IsOnActionTask(id, force)
     return doing ~= 0 and TaskMediator.GetTaskLine(id) == doing and (force or hasNext)
 end
 
-function TaskMediator.OnGetNpcTaskState(person)
-    for _, quest in pairs(quests) do
-        if quest.data_1 == person then return quest.state end
-    end
-    return -1
-end
-function TaskMediator.OpenNpcPanel(person) OpenWindow("NPCWindowUI", person) end
+function TaskMediator.Follow(id) Core.HandleQuestMgr.Instance:HandleQuest(id, true) end
 
--- Nobody travels for a quest yet but on foot.
-function TaskMediator.CheckTransferComp() return false end
-function TaskMediator.CheckCanFlyType() return -1 end
-function TaskMediator.SceneInstanceEnter(...) OpenWindow("DuplicateWindowUI", ...) end
+function TaskMediator.StopFollowing()
+    if doing == 0 then return end
+    TaskMediator.SetDoingQuestLine(0)
+    Core.ActionFacade.Super_StopCmd(true)
+    Core.HandleQuestMgr.Instance:SetKillMonsterSid(nil)
+end
+
+local function goOn()
+    if doing == 0 or not hasNext then return end
+    local id = TaskMediator.GetQuestIdByLine(doing)
+    if id == 0 then return TaskMediator.StopFollowing() end
+    Core.HandleQuestMgr.Instance:ContinueHandleQuest(id)  -- picks up what has dropped first
+end
+
+local bus = Core.EventConnLua.Instance
+-- The client sends this one with every tap, skill and push of the stick.
+bus:RegistEvent(EVENT_CLOSE_FLY_ICON, "Tasks", TaskMediator.StopFollowing)
+bus:RegistEvent(EVENT_LOGOUT_GAME, "Tasks", function() quests = {} end)
+
+-- The client calls these when the player's actor has come, and when it goes.
+GameManager = {}
+function GameManager.Init()
+    Core.GhostMgr.Instance.m_MaterialCorpseDissolve =
+        Core.ResourceManager.Instance:LoadBundle("ResFile/Effect/Common/Dissolve", true, false)
+end
+function GameManager.Dispose()
+    TaskMediator.SetDoingQuestLine(0)
+    Dialogue.End()
+end
+
+-- ---- what the server says ----
+
+local Net = Core.NetWorkUtils
+local mostQuests = 64
+
+local function readQuest()
+    local line, id, state, count = Net.Pop_int16(), Net.Pop_int16(), Net.Pop_int16(), Net.Pop_int32()
+    Net.Pop_int32()
+    Net.Pop_int32()
+    if not rows[id] then return end
+    local isNewState = state ~= TaskMediator.GetTaskState(id)
+    quests[id] = state ~= QuestState.handedIn and {line = line, state = state, data_1 = count} or nil
+    if isNewState and line == doing then
+        hasNext = true
+        Core.TimeMgr.Instance:AddTimeInterval("NextQuestStep", Core.TimerStruct(pauseSeconds, false, goOn, -1))
+    end
+end
+
+local function onChange()
+    Core.GhostMgr.Instance:RefreshNpcTaskState()
+    tell()
+end
+
+ReadMessage(Core.Msg.MC_Quest, 1, function()  -- MsgQuestUpdateListNotify
+    quests = {}
+    for _ = 1, math.min(Net.Pop_int16(), mostQuests) do readQuest() end
+    onChange()
+end)
+ReadMessage(Core.Msg.MC_Quest, 2, function()  -- MsgQuestUpdateNotify
+    readQuest()
+    onChange()
+end)
+
+-- The answers to taking a quest and to handing it in.
+for message, text in pairs {[11] = 95620, [13] = 95621} do
+    ReadMessage(Core.Msg.MC_Quest, message, function()
+        local line, code = Net.Pop_int16(), Net.Pop_int32()
+        if code ~= 0 then
+            TaskMediator.StopFollowing()
+            return TellError(code)
+        end
+        TellPlayer(text, TaskMediator.GetSJTaskName(TaskMediator.GetQuestIdByLine(line)))
+    end)
+end
 
 -- Tasks of the day, by their ids.
 DailyDataManager = {tasks = {}}

@@ -5,17 +5,12 @@ local numbers = require("LuaLogic/Data/Numbers")
 local define, value = Query.define, Query.value
 
 for _, name in ipairs {
-    "CheckGhostAttckCondition", "CheckCanBeAttackExt", "CheckTargetAutoSel", "CheckGhostCanCollect"
+    "CheckGhostAttckCondition", "CheckCanBeAttackExt", "CheckTargetAutoSel"
 } do
     define(name, "int -> bool", function() return true end)
 end
 value("CheckNeedSeekerTarget", "bool", function() return true end)
 
-local wanted = -1  -- the kind of monster that the automatic battle looks for
-value("CheckAutoSelectTargetMonsterSid", "int", function() return wanted end)
-define("SetAutoSelectTargetMonsterSid", "int -> ", function(monster) wanted = monster end)
-define("AutoCheckerRecovery", "-> ", function() end)
-define("AutoSellLowItem", "-> ", function() end)
 define("getGeneInfoDead", "int -> bool", function(gene) return PlayerMediator.GetGeneDeduction(gene) end)
 define("gdSQCount", "int -> int", function() return 0 end)
 define("getDesignationInfo", "long -> string", function() end)

@@ -12,7 +12,7 @@ define("onGetItemAllData",
         if not item then return nil end
         return id, item.name, 0, item.kind or 0, item.calling or 0, true, item.about, item.icon,
             item.stack or 1, 0, item.price // 4, item.price, item.kind or 0, "", item.kind or 0,
-            item.quality or 0, 0, 0, item.level or 0, 0, 0, 0, item.use or ""
+            item.quality or 0, 0, 0, item.level or 0, 0, item.cooldownSeconds or 0, 0, item.use or ""
     end)
 define("OnGetItemLuaNameAndColor", "int -> string int", function(id)
     if items[id] then return items[id].name, items[id].quality or 0 end

@@ -81,7 +81,6 @@ define("onGetMapGuaJiInfoPossData", "int int -> float float", function(index, pl
     local at = spot(index) and spot(index).at[place]
     if at then return at[1], at[2] end
 end)
-value("onGetAllGuaJIMapInfo", "int", function() return 1 end)
 
 -- The world map, from the first scene to the last.
 local order = {}
@@ -108,24 +107,6 @@ end)
 define("get_prop_subprop", "string int string int string string -> int int", function(_, id, _, index)
     local it = spotsOf(id)[index]
     if it then return it.at[1][1], it.at[1][2] end
-end)
-define("getProp_GhostMapID", "string int string -> int", function(_, monster)
-    for _, id in ipairs(order) do
-        for _, it in ipairs(maps[id].spots) do
-            if it.monster == monster then return id end
-        end
-    end
-end)
-define("getProp_Ghostpos", "string int int string int -> int int", function(_, id, monster)
-    for _, it in ipairs(spotsOf(id)) do
-        if it.monster == monster then return it.at[1][1], it.at[1][2] end
-    end
-end)
-define("check_monsterinmap", "string int int string -> int", function(_, id, monster)
-    for _, it in ipairs(spotsOf(id)) do
-        if it.monster == monster then return 1 end
-    end
-    return 0
 end)
 -- Stories that begin where the player goes: none so far.
 value("GetStoryTriggerDataCount", "int", function() return 0 end)

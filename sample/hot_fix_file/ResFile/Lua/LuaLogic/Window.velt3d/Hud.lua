@@ -15,11 +15,6 @@ local function show()
     text(gems, amount(me.gems))
     text(power, LanguageMnager.Get(94950):format(amount(me.power), amount(me.skillPoints)))
     text(place, Core.DataFacade.GetMapName(me.scene))
-    quest:SetActive(me.quest ~= nil)
-    if me.quest then
-        text(quest.transform:FindChild("Title").gameObject, me.quest.title)
-        text(quest.transform:FindChild("Text").gameObject, me.quest.text)
-    end
 end
 
 function OnShow()

@@ -1,0 +1,82 @@
+-- The scripts' share of the auto battle: the switch, the drops to fetch, potions and room in the bag.
+local items, quests = require("LuaLogic/Data/Items"), require("LuaLogic/Data/Quests")
+
+local EVENT_AUTO_BATTLE_STATE_CHANGE_NOTIFY, EVENT_PLAYER_FETCH_ITEM_AUTOMATIC = 13004, 13014
+local bus, Net = Core.EventConnLua.Instance, Core.NetWorkUtils
+local trophy = 2       -- a kind of items
+local sparePlaces = 5  -- trophies are sold when fewer places are free
+
+AutoBattle = {}
+
+function AutoBattle.IsOn() return Core.AutoBattleMgr.Instance.AutoBattleState end
+
+function AutoBattle.Switch(isOn)
+    TaskMediator.StopFollowing()
+    Core.ActionFacade.ChangeGuajiState(isOn, true, true, true, nil)
+end
+
+bus:RegistEvent(EVENT_AUTO_BATTLE_STATE_CHANGE_NOTIFY, "AutoBattle", function(packet)
+    if packet:GetBool(1) then TellPlayer(packet:GetBool(0) and 95650 or 95651) end
+end)
+
+-- ---- drops ----
+
+local awaited = {}  -- drops that were announced while their models load
+
+local function fetch(eid)
+    awaited[eid] = nil
+    bus:PopDataPacket():SetInt(eid)
+    bus:SendEvent(EVENT_PLAYER_FETCH_ITEM_AUTOMATIC)
+end
+
+-- MsgFuncDataNotify: the player's own drops, as "12#13".
+ReadMessage(Core.Msg.MC_Player, 381, function()
+    local id, _, _, _, eids = Net.Pop_int16(), Net.Pop_int64(), Net.Pop_int64(), Net.Pop_int64(), Net.Pop_string()
+    if id ~= FuncProp.EquipBase_SendAutoFetchEids then return end
+    for digits in (eids or ""):gmatch("%d%d?%d?%d?%d?") do
+        local eid = tonumber(digits)
+        if Core.GhostMgr.Instance:GetGhostByID(eid) then fetch(eid) else awaited[eid] = true end
+    end
+end)
+ListenTo("onGhostAppear", function(ghost)
+    if ghost and awaited[ghost.EID] then fetch(ghost.EID) end
+end)
+ListenTo("onGameMapChanged", function() awaited = {} end)
+
+-- ---- potions and the bag ----
+
+-- Drinks a potion with that effect if its cool-down, of that `RecoveryType`, is over.
+local function drink(effect, recoveryType)
+    if Core.AutoCheckerFacade.GetItemCDTimeByType(recoveryType) > 0 then return end
+    for _, thing in ipairs(ItemMediator.List()) do
+        if items[thing.item][effect] then return ItemMediator.Use(thing) end
+    end
+end
+
+-- A player who plays by hand drinks by hand.
+function AutoBattle.Recover()
+    if not AutoBattle.IsOn() and TaskMediator.GetDoingQuestLine() == 0 then return end
+    local player, info, settings = Core.GhostMgr.Instance.Player, Core.BasicInfoFacade, Core.AutoCheckerStatus
+    if info.GetRealHp(player) < settings.AutoUseHPRecovery * info.GetMaxHp(player) then drink("heals", 1) end
+    if info.GetRealMp(player) < settings.AutoUseMPRecovery * info.GetMaxMp(player) then drink("calms", 2) end
+end
+
+local function isNeeded(item)
+    for id in pairs(TaskMediator.GetAllTaskListData()) do
+        if quests[id].item == item then return true end
+    end
+    return false
+end
+
+-- Sells a few stacks of plain trophies when the bag is nearly full.
+function AutoBattle.MakeRoom()
+    if ItemMediator.CheckBagCanAddItem(sparePlaces) then return end
+    local sold = 0
+    for _, thing in ipairs(ItemMediator.List()) do
+        local item = items[thing.item]
+        if sold < sparePlaces and item.kind == trophy and (item.quality or 0) < 3 and not isNeeded(thing.item) then
+            ItemMediator.Sell(thing)
+            sold = sold + 1
+        end
+    end
+end

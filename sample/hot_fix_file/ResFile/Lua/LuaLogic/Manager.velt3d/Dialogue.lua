@@ -1,0 +1,69 @@
+-- What a tap on a person or a plant leads to: the dialogue window, or picking.
+local people = require("LuaLogic/Data/Actors").people
+
+local EVENT_COLLECT_ITEM_STATE_CHANGE = 3001
+local window = Core.UINameEnum.NPCWindowUI
+local Net = Core.NetWorkUtils
+
+-- `picking` is {name, since, seconds} while the player picks a plant.
+Dialogue = {picking = nil}
+
+local function setPicking(picking)
+    Dialogue.picking = picking
+    local player = Core.GhostMgr.Instance.Player
+    if player then
+        player:SetGhostState(Core.GhostStateType.Collect, picking ~= nil)
+        player:SetMixedAnimState(picking ~= nil, Core.AnimatorDefine.Trigger_Collect)
+    end
+    local bus = Core.EventConnLua.Instance
+    bus:PopDataPacket():SetBool(picking ~= nil)
+    bus:SendEvent(EVENT_COLLECT_ITEM_STATE_CHANGE)
+end
+
+-- The client has just addressed the person; the window opens with the server's answer.
+function Dialogue.Begin(id)
+    local person, object = people[id], Core.PlayerInfoMgr.Instance.mTargetNpc
+    if not person or not object or Dialogue.picking then return end
+    Core.MovementFacade.ClearFollowPath(-1)
+    Core.GhostMgr.Instance.Player:LookAtTarget(object.transform.position)
+    if not person.gatherSeconds then return end
+    SendMessage(Core.Msg.MC_Scene, 74, "uint16", object:Get("Ghost").EID)
+    setPicking {name = person.name, since = os.clock(), seconds = person.gatherSeconds}
+end
+
+function Dialogue.StopPicking()
+    if Dialogue.picking then setPicking(nil) end
+end
+
+function Dialogue.End()
+    Dialogue.picking = nil
+    if Core.UIMgr.Instance:GetUIStateEx(window) then CloseWindow(window) end
+end
+
+ListenTo("onGameMapChanged", function()
+    Dialogue.StopPicking()
+    Dialogue.End()
+end)
+
+-- MsgClickNPCResponse
+local mostFunctions = 16
+ReadMessage(Core.Msg.MC_Quest, 101, function()
+    local id, code, functions = Net.Pop_int32(), Net.Pop_int32(), {}
+    for i = 1, math.min(Net.Pop_int16(), mostFunctions) do
+        functions[i] = {functionid = Net.Pop_int16(), data = Net.Pop_int32()}
+        Net.Pop_int32()
+        Net.Pop_int32()
+    end
+    if not people[id] or people[id].gatherSeconds then return end
+    if code ~= 0 then return TellError(code) end
+    if not Core.HandleQuestMgr.Instance:CheckCanPushNPCPanel(functions) then return end
+    local quest = functions[1] and functions[1].functionid == 0 and functions[1].data or 0
+    Core.UIMgr.Instance:PushUIEx(window, Core.UIWindowShowMode.DoNothing, {id, quest})  -- the HUD stays
+end)
+
+-- MsgPickPlantResponse
+ReadMessage(Core.Msg.MC_Scene, 75, function()
+    local code = Net.Pop_int32()
+    if code ~= 0 and Dialogue.picking then TellError(code) end
+    Dialogue.StopPicking()
+end)

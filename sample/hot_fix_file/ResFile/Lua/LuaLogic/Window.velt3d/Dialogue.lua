@@ -1,0 +1,74 @@
+-- What a person says. While the player follows the quest, the answer gives itself after a while.
+local people = require("LuaLogic/Data/Actors").people
+local items, rows = require("LuaLogic/Data/Items"), require("LuaLogic/Data/Quests")
+
+local lettersPerSecond, leastSeconds = 25, 3
+local quest, answer, answerAt, shownSeconds
+
+local function write(object, text) object:Get("Label").text = text end
+
+local function describe(reward)
+    local parts = {LanguageMnager.Format(95614, reward.experience)}
+    if reward.money then parts[#parts + 1] = LanguageMnager.Format(95615, reward.money) end
+    for _, gift in ipairs(reward.items or {}) do
+        local item = items[gift[1]]
+        if (item.calling or PlayerMediator.state.calling) == PlayerMediator.state.calling then
+            parts[#parts + 1] = gift[2] > 1 and gift[2] .. " " .. item.name or item.name
+        end
+    end
+    return table.concat(parts, ", ")
+end
+
+local function setTalking(isTalking)
+    local player = Core.GhostMgr.Instance.Player
+    if player then player:SetGhostState(Core.GhostStateType.ChatWithNpc, isTalking) end
+end
+
+function OnShow(parameters)
+    local person = people[parameters[1]]
+    quest = rows[parameters[2]] and parameters[2]
+    local row = rows[quest]
+    local isOffer = TaskMediator.GetTaskState(quest) == QuestState.offered
+    local words = row and (isOffer and row.offer or row.thanks) or person.says
+    write(personName, person.name)
+    write(subject, row and row.title or person.title)
+    write(speech, words)
+    write(reward, row and describe(row.reward) or "")
+    answer = LanguageMnager.Get(not row and 95612 or isOffer and 95610 or 95611)
+    write(answerText, answer)
+    answerAt, shownSeconds = os.clock() + math.max(leastSeconds, #words / lettersPerSecond), nil
+    setTalking(true)
+    PopUp(panel)
+    UiLoadCompelte()
+end
+
+function OnHide()
+    -- Closed without an answer: the quest walk would open it again.
+    if quest then TaskMediator.StopFollowing() end
+    quest = nil
+    setTalking(false)
+end
+
+function OnClick(button)
+    Hear("click")
+    if button == "Answer" and quest then
+        local isOffer = TaskMediator.GetTaskState(quest) == QuestState.offered
+        if isOffer then TaskMediator.Accept(quest) else Core.GhostMgr.Instance:onSubmitQuest(quest) end
+        quest = nil
+    end
+    CloseWindow(uiNameIdx)
+end
+
+function Update()
+    local player = Core.GhostMgr.Instance.PlayerDerive
+    if not player or not player:CheckGhostState(Core.GhostStateType.ChatWithNpc) then return end
+    if player:HasPathPoint() or Core.MovementFacade.CheckGhostCurInManualOrChangeTo() or player:isDie() then
+        quest = nil
+        return CloseWindow(uiNameIdx)
+    end
+    local seconds = quest and TaskMediator.IsOnActionTask(quest, true) and math.ceil(answerAt - os.clock()) or nil
+    if seconds and seconds <= 0 then return OnClick("Answer") end
+    if seconds == shownSeconds then return end
+    shownSeconds = seconds
+    write(answerText, seconds and LanguageMnager.Format(95613, answer, seconds) or answer)
+end

@@ -1,0 +1,48 @@
+-- The story's quest, in the HUD. A tap follows it; the wings fly to its next step.
+local people, rows = require("LuaLogic/Data/Actors").people, require("LuaLogic/Data/Quests")
+
+local function part(path) return gameObject.transform:FindChild(path).gameObject end
+local function currentQuest() return TaskMediator.GetQuestIdByLine(TaskMediator.story) end
+
+local function describe(id)
+    local row, state = rows[id], TaskMediator.GetTaskState(id)
+    if state == QuestState.offered and row.giver then return LanguageMnager.Format(95600, people[row.giver].name) end
+    if state == QuestState.done and row.kind ~= "talk" and row.receiver then
+        return LanguageMnager.Format(95601, people[row.receiver].name)
+    end
+    if not row.count then return row.text end
+    return LanguageMnager.Format(95602, row.text, TaskMediator.GetAllTaskListData()[id].data_1, row.count)
+end
+
+local function show()
+    local id = currentQuest()
+    part("Title"):Get("Label").text = id > 0 and rows[id].title or LanguageMnager.Get(95603)
+    part("Text"):Get("Label").text = id > 0 and describe(id) or LanguageMnager.Get(95604)
+    local isDone = TaskMediator.GetTaskState(id) == QuestState.done
+    part("Mark"):Get("Image").sprite =
+        Core.SpriteManager.Instance:GetSprite(isDone and "maininterface_icon_npcsubmit" or "maininterface_icon_npcget")
+    part("Following"):SetActive(TaskMediator.GetDoingQuestLine() == TaskMediator.story)
+    part("Fly"):SetActive(id > 0 and Core.GhostMgr.Instance:CheckShowFly(id))
+end
+
+function Awake()
+    gameObject:Get("Button"):AddListener(function()
+        Hear("click")
+        if currentQuest() > 0 then return TaskMediator.Follow(currentQuest()) end
+        AutoBattle.Switch(false)
+        Core.GhostMgr.Instance:gotoBestMonsterPosByLvlAndDef()
+    end)
+    part("Fly"):Get("Button"):AddListener(function()
+        Hear("click")
+        TaskMediator.StopFollowing()
+        Core.MovementFacade.ClearFollowPath(-1)
+        Core.GhostMgr.Instance:FlyQuest(currentQuest())
+    end)
+end
+
+function OnEnable()
+    TaskMediator.listeners.QuestTracker = show
+    show()
+end
+
+function OnDisable() TaskMediator.listeners.QuestTracker = nil end
