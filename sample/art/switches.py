@@ -2,7 +2,7 @@
 
 import pathlib
 
-from picture import arc, both, circle, line, polygon, rim, without
+from picture import both, box, circle, line, polygon, rim, without
 from widgets import AMBER, BRASS_DARK, BRASS_LIGHT, CREAM, icon, sheet
 
 
@@ -16,9 +16,9 @@ def auto(p):
 
 
 def mount(p):
-    shoe = both(arc(32, 29, 18, 11, -125, 125), line(17, 39, 21, 52, 5.5), line(47, 39, 43, 52, 5.5))
+    shoe = without(both(circle(32, 29, 23), box(32, 48, 38, 18, 4)), circle(32, 29, 12), box(32, 50, 15, 30))
     p.thing(shoe, BRASS_LIGHT, BRASS_DARK)
-    for x, y in ((32, 11), (20, 16), (44, 16), (14, 29), (50, 29), (18, 42), (46, 42)):
+    for x, y in ((32, 11), (20, 16), (44, 16), (14, 29), (50, 29), (19, 43), (45, 43)):
         p.fill(circle(x, y, 1.7), "4a3020")
 
 

@@ -1,0 +1,131 @@
+-- One tap on the quest tracker, and the hero plays the story to its end: he walks, talks, fights,
+-- drinks, picks up and changes maps. The stick takes over at once.
+local player, walker = include("lib/player.lua"), include("lib/walker.lua")
+local where = walker.where
+
+local tracker, switch = player.hud .. "Quest", player.hud .. "Switches/Auto"
+local dialogue = player.window("NPCWindowUI", "SecondUI") .. "Panel/"
+local offered, done, taken = 1, 2, 3
+
+local function check(condition, message) if not condition then error(message, 2) end end
+local function battle(property) return lua("return Core.AutoBattleMgr.Instance." .. property) end
+local function isFollowing() return lua("return TaskMediator.GetDoingQuestLine()") ~= 0 end
+local function isPicking() return find(player.hud .. "Switches/Picking").active end
+local function isFighting() return walker.ask("return hero:IsOnActionAttack(false)") end
+local function count(item) return lua(("return ItemMediator.GetItemCountBySidAndType(%d)"):format(item)) end
+
+local function quest()
+    local id, state, sofar = server("quest"):match("quest=(%d+) state=(%d+) count=(%d+)")
+    return tonumber(id), tonumber(state), tonumber(sofar)
+end
+
+-- Waits for the condition; the hero has to follow the quest all the while.
+local function await(what, seconds, condition)
+    for _ = 1, seconds * 10 do
+        if condition() then return end
+        check(isFollowing(), what .. ": the hero has stopped following the quest, at " .. server("quest"))
+        wait(0.1)
+    end
+    shot("stuck")
+    error(("%s: not within %d s; %s; %s"):format(what, seconds, server("quest"), server("where")), 2)
+end
+
+local function reach(id, state, seconds)
+    await(("quest %d in state %d"):format(id, state), seconds, function()
+        local now, its = quest()
+        return now == id and its == state
+    end)
+end
+
+player.enterGame(1)
+wait(2)
+check(find(tracker .. "/Title").text == "A light in the reeds", "the tracker does not show the first quest")
+player.checkSizes("the HUD")
+shot("01-tracker")
+
+-- ---- talking ----
+tap(tracker)
+waitfor(player.seen(dialogue .. "Answer"), 10)
+wait(0.6)
+check(find(dialogue .. "Name/Text").text == "Ilva", "somebody else speaks")
+player.checkSizes("the dialogue")
+shot("02-dialogue")
+tap(dialogue .. "Answer")  -- sooner than it would answer by itself
+reach(2, offered, 1)
+reach(2, taken, 10)
+
+-- ---- the stick ends a quest walk, until the next tap ----
+await("the walk to the fields", 5, function() return where().isRiding and where().isMoving end)
+wait(2)
+shot("03-riding")
+stick(-1, 0, 0.5)
+wait(0.3)
+local left = where()
+wait(4)
+check(not isFollowing() and walker.distance(where(), left) < 0.1, "the quest walk goes on after the stick")
+tap(tracker)
+
+-- ---- it only interrupts the auto battle ----
+await("the first fight", 40, isFighting)
+wait(0.5)
+shot("04-fight")
+stick(0, 1, 1.5)
+check(battle("AutoBattleState") and battle("AutoBattleInManual"), "the stick has not taken over")
+wait(0.8)
+check(battle("AutoBattleInManual") and not where().isMoving, "the auto battle is back too early")
+wait(0.4)
+check(battle("CanAutoOperation"), "the auto battle is not back after a second")
+waitfor(isFighting, 10)
+tap(switch)
+wait(2)
+check(not battle("AutoBattleState") and not isFighting(), "the switch has not ended the auto battle")
+tap(tracker)
+
+-- ---- from here on without a touch ----
+await("the second boar", 40, function() return select(3, quest()) >= 2 end)
+local oil = count(40057)
+server("journal")
+server("hurt me " .. walker.onServer().hp // 2)
+await("a potion", 3, function() return #walker.sent("MsgItemOperationRequestUse") > 0 end)
+check(count(40057) <= oil, "no potion is gone")
+reach(2, done, 90)
+check(count(501) > 0, "no tusk was picked up")
+check(find(tracker .. "/Text").text == "Return to Ilva", "the tracker does not lead back")
+
+reach(4, taken, 90)
+reach(5, taken, 180)
+reach(6, done, 240)
+await("the marsh", 90, function() return where().scene == 1002 end)
+await("a glowcap", 90, isPicking)
+wait(1)
+shot("05-picking")
+reach(8, taken, 120)
+await("the lurkers", 60, isFighting)
+wait(3)
+shot("06-marsh")
+reach(9, taken, 240)
+reach(10, taken, 180)
+await("the warden", 60, isFighting)
+wait(6)
+shot("07-warden")
+reach(11, done, 180)
+reach(11, 0, 240)
+waitfor(function() return not isFollowing() end, 3)
+wait(2)
+check(where().scene == 1001 and count(504) == 1, "the hero has not brought the lantern home")
+check(walker.ask("return hero.gameObject:Get('OutLookChange').CurBack ~= nil"), "the wings are not shown")
+shot("08-home")
+log(("the story took %d minutes"):format(lua("return os.clock()") // 60))
+
+-- ---- without a quest, the tracker sends him hunting ----
+tap(tracker)
+waitfor(function() return battle("AutoBattleState") and isFighting() end, 180)
+
+-- ---- a flight to the next step, which then goes on by itself ----
+tap(switch)
+server("quest 3 " .. offered)
+server("give diamonds 5")
+player.press(tracker .. "/Fly")
+player.press(player.question .. "Ok")
+waitfor(function() return quest() == 3 and select(2, quest()) == done end, 25)
+walker.checkServer()
