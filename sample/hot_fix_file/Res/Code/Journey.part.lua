@@ -24,7 +24,7 @@ function DistanceBetween(a, b) return math.sqrt((a.x - b.x) ^ 2 + (a.y - b.y) ^ 
 -- Returns the nearest living actor of a kind and a static id, and its distance.
 function NearestGhost(player, kind, sid)
     local here, nearest, least = player.transform.position, nil, math.huge
-    for _, ghost in ipairs(GhostMgr.Instance:GetGhostsByType(kind)) do
+    for _, ghost in ipairs(GhostMgr.Instance:GetGhostsByType(kind) or {}) do
         if ghost:GetStaticID() == sid and not ghost:isDie() then
             local distance = Vector3.Distance(here, ghost.transform.position)
             if distance < least then nearest, least = ghost, distance end

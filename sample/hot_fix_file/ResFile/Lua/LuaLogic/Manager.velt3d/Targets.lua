@@ -9,7 +9,7 @@ local function candidates(player)
     local list, here = {}, player.transform.position
     local range = Core.AutoBattleMgr.Instance.AutoBattleState and math.huge or player:GetFindTargetRange()
     for _, kind in ipairs(kinds) do
-        for _, ghost in ipairs(Core.GhostMgr.Instance:GetGhostsByType(kind)) do
+        for _, ghost in ipairs(Core.GhostMgr.Instance:GetGhostsByType(kind) or {}) do
             local distance = Core.Vector3.Distance(here, ghost.transform.position)
             if distance <= range and ghost:CheckCanBeAttack() then
                 list[#list + 1] =
