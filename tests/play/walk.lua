@@ -5,7 +5,7 @@ local walker = include("lib/walker.lua")
 local where, distance = walker.where, walker.distance
 
 local RUN, STOP, TURN = "MsgPlayerRunRequest", "MsgPlayerStopMoveRequest", "MsgEntityTurnRequest"
-local walking, riding = 19, 30.4  -- cells a second
+local walking, riding = 19, 30.4  -- cells a second, which has 60 frames
 
 local function check(holds, text, ...)
     if not holds then error(text:format(...), 2) end
@@ -18,9 +18,9 @@ local function record(action, name, first)
     server("journal")
     while not running() do
         local frame = where()
-        frame.seconds, frame.cameraHeight, frame.cameraAway = table.unpack(walker.ask([[
+        frame.cameraHeight, frame.cameraAway = table.unpack(walker.ask([[
             local eye, at = Core.Global.Instance.Camera_Game.transform.position, hero.transform.position
-            return {Core.Time.deltaTime, eye.y - at.y, math.sqrt((eye.x - at.x) ^ 2 + (eye.z - at.z) ^ 2)}]]))
+            return {eye.y - at.y, math.sqrt((eye.x - at.x) ^ 2 + (eye.z - at.z) ^ 2)}]]))
         frames[#frames + 1] = frame
         local index = name and #frames - first + 1
         if index and index >= 1 and index <= 12 then shot(("%s-%02d"):format(name, index)) else wait() end
@@ -33,7 +33,7 @@ local function checkSmooth(frames, speed)
     local steps = {}
     for i = 2, #frames do
         local from, to = frames[i - 1], frames[i]
-        if #steps > 0 or distance(from, to) > 0 then steps[#steps + 1] = distance(from, to) / to.seconds / speed end
+        if #steps > 0 or distance(from, to) > 0 then steps[#steps + 1] = distance(from, to) * 60 / speed end
         check(math.abs(to.height - from.height) < 0.12, "a jump of %.2f at %.0f,%.0f", to.height - from.height, to.x, to.y)
         check(math.abs(to.cameraHeight - from.cameraHeight) + math.abs(to.cameraAway - from.cameraAway) < 0.001,
             "the camera jolts in frame %d", i)
