@@ -24,7 +24,7 @@ end
 
 local function fields(text)
     local values = {}
-    for name, value in text:gmatch("(%w+)=(%-?%d+)") do values[name] = tonumber(value) end
+    for name, value in text:gmatch('(%w+)"?[=:](%-?%d+)') do values[name] = tonumber(value) end
     return values
 end
 
