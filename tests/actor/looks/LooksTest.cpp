@@ -1,0 +1,175 @@
+#include <gtest/gtest.h>
+
+#include "actor/GhostBase.h"
+#include "actor/looks/CastSimpleShadow.h"
+#include "actor/looks/DamageHilight.h"
+#include "actor/looks/HorseInfoMgr.h"
+#include "actor/looks/HorseRidePos.h"
+#include "actor/looks/OutLookChange.h"
+#include "render/materials/SwitchBodyMaterial.h"
+#include "script/queries/FuncIdDefine.h"
+#include "tests/control/PlayerTest.h"
+
+namespace game {
+namespace {
+
+using engine::SceneObject;
+
+// Items of the sample.
+constexpr int kMail = 301;
+constexpr int kRobe = 302;
+constexpr int kWings = 401;
+
+struct LooksTest : PlayerTest {
+    static OutLookChange& Showcase() {
+        auto& looks = SceneObject::Create("Figure").Add<OutLookChange>();
+        looks.m_nBackModelID = kWings;
+        looks.initOutLookInLogin(1, 0, 0, 0, {}, /*isAsync=*/false, /*isUI=*/false);
+        return looks;
+    }
+    static bool IsSeated(const Ghost& rider) {
+        const SceneObject* mount = HorseInfoMgr::Instance().GetRiseHorseModel(rider.EID);
+        return mount != nullptr && rider.mModelPrefab() != nullptr &&
+               rider.mModelPrefab()->GetTransform().Parent() ==
+                   mount->Get<HorseRidePos>()->ridepos.get();
+    }
+    static engine::Material& Skin(const Ghost& ghost) {
+        return *ghost.Owner().GetInChildren<engine::SkinnedMeshRenderer>()->SharedMaterial();
+    }
+
+    HorseInfoMgr& mounts = HorseInfoMgr::Instance();
+};
+
+TEST_F(LooksTest, ANewBodyKeepsTheWeaponAndLosesTheWings) {
+    OutLookChange& looks = Showcase();
+    const engine::Handle<SceneObject> body = looks.curBody, weapon = looks.curRHand;
+    ASSERT_TRUE(body && weapon && looks.CurBack());
+    EXPECT_EQ(looks.Eid(), -1);
+
+    looks.changeOutLook(BodyPart::Body, kMail, {}, /*isAsync=*/false, /*isUI=*/false);
+    RunFrames();
+    EXPECT_FALSE(body);
+    ASSERT_TRUE(weapon);
+    EXPECT_EQ(weapon->GetTransform().Parent(),
+              looks.curBody->Get<SwitchBodyMaterial>()->RightHandNode.get());
+    EXPECT_EQ(looks.CurBack(), nullptr);
+}
+
+TEST_F(LooksTest, ALoadThatEndsLateReplacesNothingNewer) {
+    OutLookChange& looks = Showcase();
+    std::vector<SceneObject*> told;
+    const auto tell = OutLookChange::Callback::Closure([&](SceneObject* b) { told.push_back(b); });
+    looks.changeOutLook(BodyPart::Body, kRobe, tell, /*isAsync=*/true, /*isUI=*/false);
+    looks.changeOutLook(BodyPart::Body, kRobe, tell, /*isAsync=*/true, /*isUI=*/false);
+    EXPECT_TRUE(told.empty());  // the old body is no answer
+    looks.changeOutLook(BodyPart::Body, kMail, {}, /*isAsync=*/false, /*isUI=*/false);
+    SceneObject* newest = looks.curBody.get();
+    looks.changeOutLook(BodyPart::Back, kWings, {}, /*isAsync=*/true, /*isUI=*/false);
+    looks.changeOutLook(BodyPart::Back, 0, {}, /*isAsync=*/true, /*isUI=*/false);
+    RunSeconds(2);
+    EXPECT_EQ(looks.curBody.get(), newest);
+    EXPECT_EQ(told, std::vector(2, newest));
+    EXPECT_EQ(looks.CurBack(), nullptr);
+
+    looks.changeOutLook(BodyPart::Body, kRobe, tell, /*isAsync=*/true, /*isUI=*/false);
+    engine::DestroyNow(&looks.Owner());
+    RunSeconds(2);
+    EXPECT_EQ(told.size(), 2u);
+}
+
+TEST_F(LooksTest, TheMountRunsInAndGoesAtOnce) {
+    Server("ride me on");
+    ASSERT_TRUE(RunUntil([this] { return mounts.CheckRiderInChangeState(-1); }));
+    EXPECT_FALSE(IsSeated(*Hero()));
+    ASSERT_TRUE(RunUntil([] { return IsSeated(*Hero()); }, 2));
+    EXPECT_GT(mounts.GetRidePosLocalHeight(Hero()->EID), 1);
+
+    Server("wear me 301");
+    RunSeconds(2);
+    EXPECT_TRUE(IsSeated(*Hero()));
+
+    const engine::Handle<SceneObject> mount = mounts.GetRiseHorseModel(Hero()->EID);
+    Server("delay 2");
+    mounts.OffHorseImmediate(Hero()->EID);
+    RunFrames(2);
+    EXPECT_FALSE(mount);
+    EXPECT_EQ(Hero()->mModelPrefab()->GetTransform().Parent(), &Hero()->GetTransform());
+    EXPECT_EQ(Sent("MsgFuncDataOperatorRequest"), 1);
+}
+
+TEST_F(LooksTest, AMountNamedDuringTheLoadIsTheOneShown) {
+    RunScript(R"(local mounts = require("LuaLogic/Data/Actors").mounts
+        mounts[2] = {model = "Model/Monster/Monster_02", scale = 1, idle = 1, run = 1, jump = 1})");
+    Hero()->SetEntityProp(FuncIdDefine::EP_attr_horse_ride_state, 1);
+    Hero()->SetEntityProp(FuncIdDefine::EP_attr_horse_use_modle, 2);
+    RunSeconds(3);
+    ASSERT_TRUE(mounts.GetRiseModelShowState(Hero()->EID));
+    EXPECT_EQ(mounts.GetRiseHorseModel(Hero()->EID)->Name(), "Monster_02(Clone)");
+
+    Hero()->SetEntityProp(FuncIdDefine::EP_attr_horse_use_modle, 1);
+    Hero()->SetEntityProp(FuncIdDefine::EP_attr_horse_ride_state, 0);
+    RunSeconds(3);
+    EXPECT_EQ(mounts.GetRiseHorseModel(Hero()->EID), nullptr);
+}
+
+TEST_F(LooksTest, ARiderStaysSeatedThroughNewClothesAndAWhileOutOfSight) {
+    const int eid = std::stoi(Server("crowd 1"));
+    const auto isSeated = [eid] {
+        const Ghost* rider = GhostMgr::Instance().GetGhost(eid);
+        return rider != nullptr && IsSeated(*rider);
+    };
+    Server(fmt::format("ride {} on", eid));
+    ASSERT_TRUE(RunUntil(isSeated));
+    Server(fmt::format("wear {} {}", eid, kMail));
+    RunSeconds(2);
+    EXPECT_TRUE(isSeated());
+
+    Server("goto 1001 stones");
+    ASSERT_TRUE(RunUntil([eid] { return GhostMgr::Instance().GetGhost(eid) == nullptr; }));
+    RunSeconds(3);
+    Server("goto 1001 meadow");
+    EXPECT_TRUE(RunUntil(isSeated));
+}
+
+TEST_F(LooksTest, ShadowsFitTheirActors) {
+    const auto* own = Hero()->Owner().Get<CastSimpleShadow>();
+    ASSERT_TRUE(own != nullptr && own->m_Shadow);
+    EXPECT_EQ(own->m_Shadow->Name(), "RealShadow(Clone)");
+
+    const Ghost* boar = Spawn(8, 0);
+    auto* caster = boar->Owner().Get<CastSimpleShadow>();
+    const SceneObject* shadow = caster->m_Shadow.get();
+    caster->InitShadow(boar->EID);
+    EXPECT_EQ(boar->ShadowObject.get(), shadow);
+    EXPECT_EQ(shadow->Name(), "SimpleShadow(Clone)");
+    EXPECT_FLOAT_EQ(shadow->GetTransform().LocalScale().x,
+                    static_cast<const GhostBase*>(boar)->GetShadowSize);
+}
+
+TEST_F(LooksTest, ACorpseDissolvesAloneAndComesBackWhole) {
+    const engine::Handle<Ghost> corpse = Spawn(8, 0), other = Spawn(-8, 0);
+    const engine::Shader* whole = Skin(*other).GetShader();
+    Server(fmt::format("hurt {} 1000", corpse->EID));
+    ASSERT_TRUE(RunUntil([&] { return Skin(*corpse).GetShader() != whole; }));
+    RunSeconds(2.9f);
+    EXPECT_EQ(Skin(*corpse).GetFloat("_Cutoff"), 0);
+    RunSeconds(0.85f);
+    EXPECT_NEAR(Skin(*corpse).GetFloat("_Cutoff"), 0.5f, 0.03f);
+    EXPECT_EQ(Skin(*other).GetShader(), whole);
+
+    RunSeconds(6);
+    ASSERT_EQ(Spawn(8, 0), corpse.get());
+    EXPECT_EQ(Skin(*corpse).GetShader(), whole);
+}
+
+TEST_F(LooksTest, TheRimPulsesOnce) {
+    const Ghost* boar = Spawn(8, 0);
+    boar->Owner().Add<DamageHilight>();
+    RunFrames(12);
+    EXPECT_NEAR(Skin(*boar).GetFloat("_RimArea"), 2, 0.1f);
+    RunSeconds(1);
+    EXPECT_EQ(Skin(*boar).GetFloat("_RimArea"), 10);
+}
+
+}  // namespace
+}  // namespace game
