@@ -4,6 +4,7 @@
 
 #include "actor/anim/AnimatorDefine.h"
 #include "actor/anim/AnimatorExtension.h"
+#include "actor/anim/KinemoFacade.h"
 #include "actor/looks/HorseInfoMgr.h"
 #include "actor/looks/OutLookChange.h"
 #include "audio/SoundManager.h"
@@ -86,7 +87,7 @@ void OnLoadTransferModelComp(const ModelChange& change, const engine::SceneObjec
         engine::DestroyNow(PlayerInfoMgr::Instance().mModelPrefab());
         player->m_TransformModel = &engine::Instantiate(*loaded, &player->GetTransform());
         Wear(*player, *player->m_TransformModel);
-        AnimatorExtension::ForcePlayClip(player, "Transfiguration", 1);
+        AnimatorExtension::PlayClip(player, KinemoFacade::StringToHash("Transfiguration"));
         if (auto* looks = player->Owner().Get<OutLookChange>()) {
             looks->SetValidTransitions(kTransformationModelId);
         }

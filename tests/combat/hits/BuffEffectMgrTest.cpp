@@ -1,0 +1,111 @@
+#include <gtest/gtest.h>
+
+#include "combat/hits/BuffEffectMgr.h"
+#include "engine/anim/StateMachine.h"
+#include "render/effects/EffectMgr.h"
+#include "tests/combat/FightTest.h"
+
+namespace game {
+namespace {
+
+constexpr int kShield = 3, kTransformation = 4;
+
+struct BuffTest : FightTest {
+    static BuffEffectMgr& Buffs() { return *Hero()->m_BuffEffectMgr; }
+
+    static void Define(const std::string& table) {
+        OverrideQueries(fmt::format(R"(function onGetBuffEffect(arguments)
+            local text = ({})[arguments:GetInt(0)]
+            return Core.GameDataLoad.Data:SetString(text) end)",
+                                    table));
+    }
+    void SetMask(std::int64_t mask) {
+        Server(fmt::format("attr me attr_effect_data {}", mask));
+        RunSeconds(0.5f);
+    }
+    static int Playing(std::string_view effect) {
+        return static_cast<int>(
+            std::ranges::count(EffectMgr::Instance->GetEffectPool().GetEffectList(effect), false,
+                               &EffectStatus::isFree));
+    }
+    static std::string Models() {
+        std::string names;
+        for (const auto& body : Hero()->Owner().AllInChildren<engine::StateMachine>()) {
+            names += body->Owner().Name();
+        }
+        return names;
+    }
+};
+
+TEST_F(BuffTest, AnEffectThatIsAskedForTwiceWhileItLoadsPlaysOnceAtItsHeight) {
+    Buffs().Update(1 << kShield);
+    EXPECT_FALSE(Buffs().HasBuff());
+    Buffs().Update(1 << kShield);
+    RunSeconds(0.5f);
+    EXPECT_EQ(Playing("Buff/Shielded"), 1);
+    EXPECT_NEAR(Buffs().GetEffectObjs(kShield).at(0)->GetTransform().Position().y - Position().y,
+                0.45f * Hero()->GetHeight(true), 0.01f);
+    Buffs().Update(0);
+    EXPECT_EQ(Playing("Buff/Shielded"), 0);
+}
+
+TEST_F(BuffTest, AnEffectThatLoadsAfterItsBearerHasGoneIsEnded) {
+    Ghost* monster = Target(8, 0);
+    monster->m_BuffEffectMgr->Update(1 << kShield);
+    monster->m_BuffEffectMgr.reset();
+    RunSeconds(0.5f);
+    EXPECT_EQ(Playing("Buff/Shielded"), 0);
+}
+
+// The local player clears all its buffs whenever a clip buff begins or ends.
+TEST_F(BuffTest, AClipBuffOfThePlayerEndsAlsoByDeath) {
+    Define("{[5] = '1,hit01,idle'}");
+    SetMask(1 << 5);
+    EXPECT_EQ(Buffs().Dump(), "(5,1);");
+    SetMask(0);
+    EXPECT_FALSE(Buffs().HasBuff());
+
+    SetMask(1 << 5);
+    Server("hurt me 100000");
+    RunSeconds(0.5f);
+    EXPECT_FALSE(Buffs().HasBuff());
+    EXPECT_TRUE(Hero()->isDie());
+}
+
+TEST_F(BuffTest, ABadDefinitionIsReportedAndLeavesTheEarlierBits) {
+    Define("{[5] = '4,3', [6] = 'stone', [7] = '1,hit01', [8] = '4,3'}");
+    SetMask(0xF << 5);
+    EXPECT_EQ(Buffs().Dump(), "(5,4);");
+    EXPECT_EQ(TakeErrors().size(), 2u);
+}
+
+TEST_F(BuffTest, OnlyTheLastOfSeveralModelChangesCounts) {
+    const std::string own = Models();
+    for (int frames = 0; frames < 6; ++frames) {
+        SCOPED_TRACE(frames);
+        for (const int last : {0, 1 << kTransformation}) {
+            Buffs().Update(last ^ 1 << kTransformation);
+            RunFrames(frames);
+            Buffs().Update(last);
+            RunSeconds(1);
+            EXPECT_EQ(Models(), last != 0 ? "Spirit(Clone)" : own);
+            EXPECT_FALSE(Hero()->CheckGhostState(GhostStateType::Translate));
+            EXPECT_FALSE(Hero()->CheckGhostState(GhostStateType::CancelAttack));
+        }
+        Buffs().Update(0);
+        RunSeconds(1);
+    }
+}
+
+TEST_F(BuffTest, ATransformationWithoutAModelDoesNotBlockAttacks) {
+    for (const char* model : {"model = ''", "model = 'Model/Nothing'"}) {
+        Edit("Buffs", kTransformation, model);
+        SetMask(1 << kTransformation);
+        EXPECT_FALSE(Hero()->CheckGhostState(GhostStateType::Translate)) << model;
+        SetMask(0);
+    }
+    TakeErrors();
+}
+
+}  // namespace
+}  // namespace game
