@@ -1,13 +1,18 @@
 -- Whom the player may want to fight next.
 local kinds = {Core.GhostType.GHOST_TYPE_MONSTER, Core.GhostType.GHOST_TYPE_MG}
 
+-- A target is chosen by itself within 9 units, and kept within 25 (ten times the rate): whatever can be
+-- tapped on the screen.
+local noticeRange = 9
+Core.GameSceneManager.Instance:SetSearchRangeRate(2.5)
+
 FindTargetExt = {wanted = -1}  -- the monster that the quest asks for
 
 -- Returns the monsters that can be attacked as {ghost, distance}, the best choice first: the quest's
 -- before others, then the nearest. The auto battle goes for all in sight, the player for those nearby.
 local function candidates(player)
     local list, here = {}, player.transform.position
-    local range = Core.AutoBattleMgr.Instance.AutoBattleState and math.huge or player:GetFindTargetRange()
+    local range = Core.AutoBattleMgr.Instance.AutoBattleState and math.huge or noticeRange
     for _, kind in ipairs(kinds) do
         for _, ghost in ipairs(Core.GhostMgr.Instance:GetGhostsByType(kind) or {}) do
             local distance = Core.Vector3.Distance(here, ghost.transform.position)
