@@ -1,7 +1,7 @@
 -- The scenes by their ids; the local server reads this file too. Places are cells: four times the
 -- numbers in the map's source, `Scenes/<source>.map`. Directions are tens of degrees from the north.
 local OPEN_WORLD, DUNGEON = 1, 2
-local camera = {distance = 12.5, height = 1.3, far = 70, angles = "30,0,0"}
+local camera = {distance = 14, height = 1.3, far = 70, angles = "29,0,0"}
 local dusk = "ResFile/Scenes/Dusk_PostProcessing"
 
 return {
