@@ -250,7 +250,13 @@ def wall():
 
 
 def lantern():
-    return scenery.lantern().scale(1.2)
+    """Its post is long enough to stand in water."""
+    post = round_thing([(0.1, -1.5), (0.085, 0.3), (0.06, 2.5), (0.1, 2.55), (0.01, 2.68)], 5, WOOD, 50).shaded(0.3)
+    arm = tube([(0, 2.0, 0), (0.14, 2.36, 0), (0.38, 2.48, 0), (0.64, 2.42, 0)], [0.03, 0.04, 0.035, 0.02], 4, paint=IRON, crease=90)
+    glass = round_thing([(0.11, -0.24), (0.18, 0.14)], 6, "fff0b8").glowing()
+    glass.tint[:6] = (1, 0.8, 0.5)
+    lamp = join([glass, round_thing([(0.22, 0.14), (0.02, 0.36)], 6, IRON), round_thing([(0.04, -0.32), (0.13, -0.24)], 6, IRON)])
+    return join([post, arm, lamp.move(0.6, 2.05, 0)])
 
 
 def garland():
@@ -301,12 +307,16 @@ def planks(long, wide, seed):
     """Their tops are at height 0."""
     dice = np.random.default_rng(seed)
     count = round(long / 0.4)
-    return join(varied(box(long / count - 0.035, 0.08, wide + dice.uniform(-0.1, 0.12), paint=PLANK), dice, 0.12)
-                .turn(y=dice.uniform(-1, 1)).move((i + 0.5) * long / count - long / 2, -0.04, 0).shaded(0) for i in range(count))
+    parts = []
+    for i in range(count):
+        plank = box(long / count - 0.06, 0.08, wide + dice.uniform(-0.1, 0.12), paint=PLANK).shaded(0)
+        plank.colors[:4] *= 0.4  # its sides
+        parts.append(varied(plank, dice, 0.12).turn(y=dice.uniform(-1, 1)).move((i + 0.5) * long / count - long / 2, -0.04, 0))
+    return join(parts)
 
 
 def pile(x, z, high):
-    return round_thing([(0.12, -2.5), (0.11, high)], 6, WOOD, 70).tinted(lambda p: 0.6 + 0.5 * smooth(-1, 0.3, p[:, 1])).move(x, 0, z).shaded(0)
+    return round_thing([(0.12, -2.5), (0.11, high)], 6, BEAM, 70).tinted(lambda p: 0.6 + 0.5 * smooth(-1, 0.3, p[:, 1])).move(x, 0, z).shaded(0).painted("c8a070", lambda p: p[1] > high - 0.01)
 
 
 def boardwalk():

@@ -91,9 +91,9 @@ def paved(stone, inside, paints, joint, seed, gap, bevel):
 
 
 def grass():
-    base = mix("6c9a4c", "7fa852", 0.5 + 0.22 * noise(1, 5) + 0.15 * noise(2, 16))
+    base = mix("6a9452", "80a458", 0.5 + 0.22 * noise(1, 5) + 0.15 * noise(2, 16))
     base = strewn(base, 3, 900, tufts(["5a8846", "608f48"], 30, 0.6))
-    return strewn(base, 4, 1000, tufts(["8db65a", "82ad55", "98bb5e"], 26, 0.6))
+    return strewn(base, 4, 1000, tufts(["90b262", "84a85c", "9cb868"], 26, 0.6))
 
 
 def moss():
@@ -101,6 +101,18 @@ def moss():
     base = mix(base, "6b6444", smooth(0.7, 1.8, noise(7, 5) + 0.4 * noise(8, 26)) * 0.7)
     base = strewn(base, 9, 500, tufts(["476c44", "729650"], 20, 0.6))
     return strewn(base, 10, 200, leaves(["8d8448", "9c7a42", "7d9650", "5a5a3c"]))
+
+
+def sedge():
+    base = mix("66784c", "84905a", 0.5 + 0.28 * noise(32, 6) + 0.16 * noise(33, 22))
+    base = strewn(base, 34, 700, tufts(["52684a", "5c6c48"], 44, 0.65))
+    return strewn(base, 35, 650, tufts(["9ca468", "8a9c64", "b0a870"], 40, 0.6))
+
+
+def mud():
+    base = mix("5e5a46", "74694c", 0.5 + 0.3 * noise(36, 6) + 0.18 * noise(37, 28))
+    base = mix(base, "56686c", smooth(1.0, 1.25, noise(38, 7) + 0.25 * noise(39, 24)) * 0.8)
+    return strewn(base, 40, 200, tufts(["66784c", "7c8450"], 26, 0.7))
 
 
 def dirt():
@@ -142,7 +154,7 @@ def slabs():
 def make(out):
     folder = out / "Textures/Ground"
     folder.mkdir(parents=True, exist_ok=True)
-    for layer in (grass, moss, dirt, soil, cobble, rock, slabs):
+    for layer in (grass, moss, sedge, mud, dirt, soil, cobble, rock, slabs):
         pixels = (np.clip(layer(), 0, 1) * 255).round().astype(np.uint8)
         # On a tile the image's top lies to the south.
         Image.fromarray(pixels[::-1]).save(folder / f"{layer.__name__}.jpg", quality=88)

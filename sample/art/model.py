@@ -60,7 +60,7 @@ def mesh(file, name, shape, joints=(), shader=CHARACTER_SHADER, lightmap=None, u
             which, much = strongest(part, source, joints)
             attributes["JOINTS_0"] = file.numbers(which, BYTE, target=VERTICES)
             attributes["WEIGHTS_0"] = file.numbers(much, BYTE, True, VERTICES)
-        look = "Glow" if glows else "Shadow" if alpha.min() < 1 else "Painted"
+        look = (("Painted", "Shadow"), ("Glow", "Halo"))[glows][bool(alpha.min() < 1)]
         parts.append({"attributes": attributes, "material": material(file, look, shader),
                       "indices": file.numbers(triangles.reshape(-1), SHORT, target=TRIANGLES)})
     return file.add("meshes", name=name, primitives=parts)
@@ -76,6 +76,9 @@ def material(file, name, shader):
     if name == "Shadow":
         looks["alphaMode"] = "BLEND"
         looks["extras"] = {"shader": "BlobShadow"}
+    if name == "Halo":
+        looks["alphaMode"] = "BLEND"
+        looks["extras"] = {"shader": "Additive"}
     if name == "Painted":
         looks["extras"] = {"shader": shader}
     return file.add("materials", **looks)

@@ -13,6 +13,7 @@ import plants
 import ruins
 import scenery
 from gltf import File
+from shape import Shape, ring
 
 
 def by_place(points, normals):
@@ -29,7 +30,7 @@ def by_facing(points, normals):
     return 0.5 + 0.36 * facing + 0.28 * (by_place(points, normals) - 0.5)
 
 
-WARM, COLD = (1.0, 0.7, 0.34), (0.3, 0.85, 1.0)
+WARM, COLD = (1.0, 0.66, 0.28), (0.3, 0.85, 1.0)
 COVER = {"lightmap": by_place, "edges": 0, "reach": 0, "upright": True}
 DECK = {"lightmap": by_place, "ground": False, "edges": 0.1, "upright": True}
 LARGE = {"reach": 1.2, "edges": 0.08}
@@ -37,6 +38,19 @@ LARGE = {"reach": 1.2, "edges": 0.08}
 
 def lamp(x, y, z, intensity=0.7, reach=6.0, color=WARM):
     return {"light": ((x, y, z), color, intensity, reach)}
+
+
+def halo(x, y, z, radius, paint="ffa040"):
+    """The glow in the air round a lamp. It is flat, so the model has to look north or south."""
+    sides = 10
+    points = np.concatenate([[(0, 0, 0)]] + [ring(radius * part, sides=sides) for part in (0.22, 0.5, 1)])
+    faces = []
+    for a in range(1, sides + 1):
+        b = a % sides + 1
+        faces += [(0, a, b)] + [(a + i, a + i + sides, b + i + sides, b + i) for i in (0, sides)]
+    disc = Shape(points, faces, paint).glowing()
+    disc.alpha = np.repeat([0.75, 0.36, 0.11, 0], [1, sides, sides, sides])
+    return {"glow": disc.turn(x=90).move(x, y, z)}
 
 
 PROPS = {
@@ -51,11 +65,11 @@ PROPS = {
     "Tower": (buildings.tower, LARGE), "Wall": (buildings.wall, LARGE),
     "Cottage": (buildings.cottage, LARGE | lamp(0.5, 1.7, 3.2)),
     "Townhouse": (buildings.townhouse, LARGE | lamp(0, 1.7, 3.7)),
-    "Hall": (buildings.hall, LARGE | lamp(0, 2.1, 5.4, 0.8, 8)),
+    "Hall": (buildings.hall, LARGE | lamp(0, 2.1, 5.4, 0.45, 8)),
     "Forge": (buildings.forge, LARGE | lamp(-0.6, 1.3, 1.3, 0.9, 5.5, (1.0, 0.5, 0.2))),
-    "Stall": (buildings.stall, {}), "Fountain": (buildings.fountain, LARGE | lamp(0, 3.3, 0, 1.0, 11)),
+    "Stall": (buildings.stall, {}), "Fountain": (buildings.fountain, LARGE | lamp(0, 3.3, 0, 1.0, 11) | halo(0, 3.1, 0, 2.0)),
     "Windmill": (buildings.windmill, LARGE | lamp(0.6, 1.7, 3.2)), "Sails": (buildings.sails, {"ground": False}),
-    "Lantern": (buildings.lantern, lamp(0.55, 2.0, 0, 0.9, 7)),
+    "Lantern": (buildings.lantern, lamp(0.6, 2.0, 0, 0.9, 7) | halo(0.6, 2.0, 0, 0.95)),
     "Garland": (buildings.garland, lamp(0, 2.7, 0, 0.7, 7)),
     "Fence": (buildings.fence, {}), "Barrels": (buildings.barrels, {}), "Cart": (buildings.cart, {}),
     "Haystack": (buildings.haystack, {}), "Signpost": (buildings.signpost, {}),
@@ -67,15 +81,17 @@ PROPS = {
     "Menhir": (ruins.menhir, {}), "Pillar": (ruins.pillar, {}), "Stub": (ruins.stub, {}),
     "Quay": (ruins.quay, {"ground": False}), "Arcade": (ruins.arcade, LARGE),
     "Brazier": (ruins.brazier, lamp(0, 1.8, 0, 1.0, 8, (1.0, 0.62, 0.28))),
-    "Crystals": (ruins.crystals, lamp(0, 1.4, 0.3, 0.7, 6, COLD)), "Statue": (ruins.statue, LARGE),
+    "Crystals": (ruins.crystals, lamp(0, 1.4, 0.3, 0.7, 6, COLD) | halo(0, 1, 0, 1.3, "2080c0")), "Statue": (ruins.statue, LARGE),
 }
 
 
-def save(folder, name, shape, light=None, lightmap=by_facing, **looks):
+def save(folder, name, shape, light=None, glow=None, lightmap=by_facing, **looks):
     file = File()
     node = {"name": name, "mesh": model.mesh(file, name, shape, shader=model.SCENERY_SHADER, lightmap=lightmap, **looks)}
     if light:
         node["children"] = [model.light_node(file, *light)]
+    if glow:
+        node["children"].append(file.add("nodes", name="Halo", mesh=model.mesh(file, "Disc", glow, reach=0)))
     file.write(folder / f"{name}.glb", [file.add("nodes", **node)])
 
 

@@ -44,8 +44,7 @@ void AddLighting(Stream& out, const Land& land) {
     const Statement& fog = land.Map().Require("fog");
     out.Add(kFog, true, kLinearFog, fog.Color(0), 0.0f, fog.Number(1), fog.Number(2));
 
-    // The scenery has its lightmaps; this light is for the figures. The client makes the upper
-    // colour white, so the intensity has to carry the dusk.
+    // The scenery has its lightmaps; this light is for the figures.
     const Statement& figures = land.Map().Require("figures");
     const glm::vec4 side(figures.Color(0), 1), below(figures.Color(0) * 0.7f, 1);
     out.Add(kAmbient, kTrilightAmbient, side, side, side, below, figures.Option("strength", 1));
@@ -57,7 +56,7 @@ void AddLighting(Stream& out, const Land& land) {
 
     if (!land.Ground().WaterLevel()) return;
     // It glints where the camera, which looks north, can see it.
-    out.Add(kWaterGlint, 46.3f, land.Map().Require("water").Option("glint", 0.6f),
+    out.Add(kWaterGlint, 160.0f, land.Map().Require("water").Option("glint", 0.45f),
             glm::vec4(-0.35f, 0.5f, 0.8f, 0));
 }
 
@@ -99,7 +98,7 @@ void AddUnit(Stream& out, const Land& land, const Land::Unit& unit) {
 void AddWater(Stream& out, const Land& land, const Land::Tile& tile) {
     const Statement& water = land.Map().Require("water");
     out.Add(kWater, 1, 0, *land.Ground().WaterLevel());
-    out.Add(glm::vec4(9, 6, -7, -11), 0.02f);  // the waves' speed and scale
+    out.Add(glm::vec4(9, 6, -7, -11), 0.03f);  // the waves' speed and scale
     out.Add(glm::vec4(water.Color("horizon", {0.7f, 0.84f, 0.92f}), 1), VisibleDepth(land), 0.0f);
     out.Add(kWaterAlpha, water.Option("alpha", 1));
     out.Add("ResFile/" + tile.path + "Depth",

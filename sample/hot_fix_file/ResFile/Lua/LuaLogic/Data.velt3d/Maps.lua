@@ -53,7 +53,7 @@ return {
         camera = camera,
         look = dusk,
         sky = "mist",
-        weather = "Weather/Drizzle#true",
+        weather = "Weather/Drizzle",
         music = 90040,
         picks = true,
         level = 5,

@@ -128,7 +128,7 @@ local looks = {
     },
     [1111] = {
         axe, icon = "skill_splitter", effect = inHands("AxeTrailLong", 150) .. ",Skill/LogSplitter#880",
-        shake = "heavy#880", steps = withCamera, zoom = "54#700", sounds = {[180] = swing, [700] = swing, [880] = smash},
+        shake = "heavy#880", steps = withCamera, zoom = "45#700", sounds = {[180] = swing, [700] = swing, [880] = smash},
     },
     [1112] = {
         axe, icon = "skill_whirlwind", effect = inHands("AxeTrailLong", 200) .. ",Skill/Whirlwind", shake = "light#1090",
@@ -156,7 +156,7 @@ local looks = {
     },
     [1311] = {
         icon = "skill_cold_fish", effect = inHands("IceTrail", 60, true) .. ",Skill/ColdFish", wound = "Skill/HitIce",
-        hitSound = 10122, shake = "light#720", steps = withCamera, zoom = "55#550",
+        hitSound = 10122, shake = "light#720", steps = withCamera, zoom = "46#550",
         sounds = {[90] = cut, [310] = cut, [560] = swing},
     },
     [1312] = {dagger, icon = "skill_knives", effect = "Skill/Knives#340", sounds = {[300] = knives}},

@@ -34,8 +34,10 @@ end
 -- The figures take their light from the map's sun, which is baked into everything else.
 local function lightFigures()
     local light = Core.Global.Instance.Camera_Game:GetOrAddComponent("PlayerLightControl")
-    light.sunLight = Core.RenderSettings.Current().bakedSun
-    light.intensity, light.mIsUpdate = 0.4, true
+    local settings = Core.RenderSettings.Current()
+    settings.ambientLight = settings.ambientEquator  -- the loader leaves it white, which has no hue
+    light.sunLight, light.ambientLightS = settings.bakedSun, 0.2
+    light.intensity, light.mIsUpdate = 0.65, true
 end
 
 -- A fast switch keeps the height grid, and with it the walls of the floor before.
