@@ -42,6 +42,7 @@ MODELS = {
     # Below all actors; the local player's shows where the sun stands.
     "SimpleShadow": lambda: shadow("SimpleShadow", wide=0.55),
     "RealShadow": lambda: shadow("RealShadow", wide=0.5, long=0.45),
+    "PortalSeal": lambda: model.save_thing(OUT / "Effect/Scene/PortalSeal", "PortalSeal", scenery.portal_seal()),
     "Ground": lambda: ground.make(OUT),
     **{"Scenery/" + name: lambda name=name: props.make(OUT, name) for name in props.PROPS},
     "Water": lambda: water.make(OUT),

@@ -278,6 +278,17 @@ def shadow(wide, long=0.0, dark=0.5):
     return disc.shaded(0)
 
 
+def portal_seal():
+    """Glowing rings and a star on the ground: what is left of a portal without its particles."""
+    def band(outer, inner, sides, phase=0.0):
+        points = np.concatenate([ring(size, sides=sides, phase=phase) for size in (inner, outer)])
+        faces = [(i, i + sides, (i + 1) % sides + sides, (i + 1) % sides) for i in range(sides)]
+        return Shape(points, faces, "7fd6ff", 90)
+
+    bands = [band(1.3, 1.2, 32), band(1.08, 1.05, 32), band(1.05, 0.97, 3), band(1.05, 0.97, 3, 0.5)]
+    return join(bands).move(0, 0.1, 0).glowing()
+
+
 def shadows(found):
     """Of all that stands in the clearing, in one mesh."""
     sizes = {"Pine": 1.6, "Oak": 1.9, "Boulder": 1.35, "Lantern": 0.22, "Tower": 2.6}

@@ -1,4 +1,4 @@
--- The title and the clearing at each quality, which is kept as a setting.
+-- The title and the town at each quality, which is kept as a setting.
 local player = include("lib/player.lua")
 
 local function shootEachQuality(name)
@@ -22,9 +22,9 @@ player.create(1)
 local wasReady
 waitfor(function()
     if player.isShown("InGameUI") then return true end
-    wasReady = player.isShown("LoadWindowUI") and find("Arrival(Clone)")
+    wasReady = player.isShown("LoadWindowUI") and find("MapRoot/0_0_0_0")
         and lua("return Core.Global.Instance.Camera_Game.activeSelf")
 end, 15)
-assert(wasReady, "the clearing is drawn behind the loading window")
+assert(wasReady, "the town is drawn behind the loading window")
 wait(4)
 shootEachQuality("2-arrival")

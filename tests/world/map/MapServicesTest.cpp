@@ -1,0 +1,151 @@
+#include "core/events/EventManager.h"
+#include "core/events/EventNameDefine.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/post/PostProcessing.h"
+#include "engine/scene/Layers.h"
+#include "session/Global.h"
+#include "tests/world/map/MapTest.h"
+#include "world/map/MapBottomCoverMgr.h"
+#include "world/map/PortalPointTrigger.h"
+
+namespace game {
+namespace {
+
+using engine::Vector3;
+
+/// In the marsh, whose two portals the server does not answer.
+class PortalTest : public MapTest {
+protected:
+    PortalTest() {
+        Travel(kMarsh);
+        RunSeconds(1);
+        Server("journal");
+        Server("delay 100");
+    }
+
+    void StandAt(int portal, float distance) {
+        Hero().SetPosition(Map().GetPortalByIdx(portal)->GetTransform().Position() + engine::kRight * distance);
+        RunFrames(5);
+    }
+    long Requests() { return std::ranges::count(Server("journal MsgEnterSceneRequest"), ';'); }
+};
+
+TEST_F(PortalTest, APortalFiresOnceUntilItIsLeftOrArmedAgain) {
+    StandAt(1, 1);
+    EXPECT_EQ(Requests(), 0);
+    StandAt(1, 0.9f);
+    StandAt(1, 0);
+    EXPECT_EQ(Requests(), 1);
+    EXPECT_NE(Server("journal MsgEnterSceneRequest").find("sid=2 "), std::string::npos);
+    StandAt(1, 1);
+    StandAt(1, 0.5f);
+    EXPECT_EQ(Requests(), 2);
+    EventManager::Instance().SendEvent(EventNameDefine::EVENT_CHANGE_PORTAL_POINT_CAN_ENTER_MAP);
+    RunFrames(5);
+    EXPECT_EQ(Requests(), 3);
+}
+
+TEST_F(MapTest, EachPortalAsksWithItsOwnIndexWhetherItOpensTheWorldMap) {
+    OverrideQueries(R"(function CheckTargetMapIdIsSame(packet)
+        local index = packet:GetInt(0)
+        packet:Clear()
+        return packet:SetBool(index ~= 1)
+    end)");
+    Travel(kMarsh);
+    EXPECT_FALSE(Map().GetPortalByIdx(0)->Get<PortalPointTrigger>()->isMapPoint);
+    EXPECT_TRUE(Map().GetPortalByIdx(1)->Get<PortalPointTrigger>()->isMapPoint);
+    EXPECT_EQ(Map().GetPortalByIdx(2), nullptr);
+    EXPECT_EQ(Map().getCurPortalId(&Hero().Owner()), -1);
+}
+
+TEST_F(MapTest, ScriptsHearOfANewSceneAndOnlyOfANewType) {
+    RunScript(R"(
+        heard = ""
+        ListenTo("onGameMapChanged", function(new, old) heard = heard .. old .. ">" .. new .. " " end)
+        ListenTo("onGameMapLoadComp", function(scene) heard = heard .. "in " .. scene .. " " end)
+        Core.EventConnLua.Instance:RegistEvent(9011, "test", function() heard = heard .. "type " end)
+    )");
+    for (const int scene : {kMarsh, kMarsh, kVault}) Travel(scene);
+    EXPECT_EQ(Eval("heard"), "1001>1002 in 1002 1002>1003 type in 1003 ");
+}
+
+TEST_F(MapTest, TheCameraGetsTheEffectsAndTheLookOfItsMap) {
+    OverrideQueries(R"(function onGetMapCameraEffectsData(packet)
+        local scene = packet:GetInt(0)
+        packet:Clear()
+        if scene ~= 1002 then return packet:SetInt(0) end
+        return packet:SetInt(1):SetString("Scene/Fireflies"):SetString("1,2"):SetString("0,0,0"):SetString("2,2,2")
+    end)");
+    RunScript("require('LuaLogic/Data/Maps')[1003].look = ''");
+    const auto effect = [] {
+        for (const auto& part : Global::Instance().Camera_Game_Root()->AllInChildren<engine::Transform>()) {
+            if (part->Owner().Name().starts_with("Fireflies")) return part;
+        }
+        return engine::Handle<engine::Transform>();
+    };
+    const auto& look = Global::Instance().Camera_Game()->Get<engine::PostProcessing>()->profile;
+    Travel(kMarsh);
+    ASSERT_TRUE(effect());
+    EXPECT_EQ(effect()->LocalScale(), Vector3(2));
+    EXPECT_TRUE(look);
+    Travel(kVault);
+    EXPECT_FALSE(effect());
+    EXPECT_FALSE(look);
+}
+
+TEST_F(MapTest, AdjustmentsOfTheBrightnessAddUp) {
+    engine::Color& background = Global::Instance().MainCamera()->backgroundColor;
+    background = {0.5f, 0.25f, 0, 0.5f};
+    RunScript("for _ = 1, 2 do Core.GameMapManager.Instance:UpdateLightmap(1, 1, 1.2) end");
+    EXPECT_FLOAT_EQ(background.r, 0.72f);
+    EXPECT_FLOAT_EQ(background.a, 0.72f);
+    const engine::Color grey = GameMapManager::adjustBrightnessAndSaturationAndContrast({1, 0, 0, 1}, 3, 0, 2);
+    EXPECT_NEAR(grey.r, 0.2125f, 1e-6);
+    EXPECT_NEAR(grey.g, 0.2125f, 1e-6);
+}
+
+TEST_F(MapTest, SafeAreaEffectsStandAlongALineUntilTheNextMap) {
+    Map().areaEffect = &engine::SceneObject::CreateTemplate();
+    Map().CreateLineSafeAreaEffect({455, 488}, {448, 488});
+    ASSERT_EQ(Map().mSafeAreaEft.size(), 2u);
+    const auto second = Map().mSafeAreaEft[1];
+    EXPECT_EQ(second->GetTransform().Position().x, 0.75f);
+    Travel(kTown);
+    EXPECT_FALSE(second);
+}
+
+TEST_F(MapTest, ScriptsRecordAndReadTheConnectionsOfMaps) {
+    RunScript("for to = 2, 3 do Core.InitSet.setMapPortal(9, 1, to, 10, 20, 30, 40, 'Far', 5) end");
+    EXPECT_EQ(Eval("#Core.GameMapManager.Instance.mMiniMapConn[1]"), "2");
+    EXPECT_EQ(Eval("Core.GameMapManager.Instance.mMiniMapConn[1][2].mDesMapID"), "3");
+}
+
+TEST_F(MapTest, BadTextsAndFlagsGiveNeutralValues) {
+    EXPECT_EQ(GameMapManager::string2Vector3("10,20.5,-3"), Vector3(10, 20.5f, -3));
+    EXPECT_EQ(GameMapManager::string2Vector3("10,20"), Vector3(0));
+    EXPECT_EQ(GameMapManager::string2Color("ff0033FF"), (engine::Color{1, 0, 0.2f, 1}));
+    EXPECT_EQ(GameMapManager::string2Color("ff0033"), engine::Color());
+    GameMapManager::SetLoadMapStep(LoadStep::Count);
+    EXPECT_FALSE(GameMapManager::GetLoadMapStep(LoadStep::Count));
+    EXPECT_EQ(TakeErrors(), (std::vector<std::string>{"必须为8位16进制数！", "SetLoadMapStep step Error. 13"}));
+}
+
+TEST_F(MapTest, WhoFallsThroughTheFloorIsPutBackOnIt) {
+    const auto box = [](float y, const char* layer) -> engine::BoxCollider& {
+        engine::SceneObject& object = engine::SceneObject::Create();
+        object.SetLayer(engine::Layers::Number(layer));
+        object.GetTransform().SetPosition({0, y, 0});
+        object.GetTransform().SetLocalScale({100, 2, 100});
+        return object.Add<engine::BoxCollider>();
+    };
+    box(30, "Floor");
+    auto& cover = box(-50, "Default").Owner().Add<MapBottomCoverMgr>();
+    engine::BoxCollider& crate = box(-50, "Default");
+    cover.OnTriggerEnter(crate);
+    EXPECT_EQ(crate.GetTransform().Position().y, -50);
+    cover.OnTriggerEnter(*Hero().Owner().Get<engine::Collider>());
+    EXPECT_NEAR(Hero().Position().y, 31, 0.01);
+}
+
+}  // namespace
+}  // namespace game
