@@ -54,7 +54,8 @@ public:
             query_.findNearestPoly(&trip[i].x, &reach.x, &filter_, &ends[i], &on[i].x);
         }
         int length = 0;
-        query_.findPath(ends[0], ends[1], &on[0].x, &on[1].x, &filter_, corridor_.data(), &length, kLongest);
+        query_.findPath(ends[0], ends[1], &on[0].x, &on[1].x, &filter_, corridor_.data(), &length,
+                        kLongest);
         query_.findStraightPath(&on[0].x, &on[1].x, corridor_.data(), length, &corners_[0].x,
                                 nullptr, nullptr, &length, kLongest);
     }
@@ -90,7 +91,8 @@ struct PathRace {
     static std::vector<double> Run(const std::string& navFile, int count) {
         engine::Random random;
         std::vector<Trip> trips;
-        while (std::ssize(trips) < count) trips.push_back({RandomGround(random), RandomGround(random)});
+        while (std::ssize(trips) < count)
+            trips.push_back({RandomGround(random), RandomGround(random)});
 
         engine::PathFinder& finder = *GameMapManager::Instance()->MapNav();
         int found = 0;
@@ -105,9 +107,10 @@ struct PathRace {
         });
         if (found < count * 99 / 100) throw std::runtime_error("too many requests have failed");
 
-        BareDetour detour(ResourceManager::Instance()
-                              .LoadBundle<engine::TextAsset>(navFile, /*isHotRes=*/true, /*isCompUnload=*/true)
-                              ->Bytes());
+        BareDetour detour(
+            ResourceManager::Instance()
+                .LoadBundle<engine::TextAsset>(navFile, /*isHotRes=*/true, /*isCompUnload=*/true)
+                ->Bytes());
         return {requests, BestOf([&] {
                     for (const Trip& trip : trips) detour.Find(trip);
                 })};

@@ -3,7 +3,13 @@
 local player = include("lib/player.lua")
 local walker = include("lib/walker.lua")
 
-local function music() return lua("return Core.SoundManager.Instance:GetCurBgmID()") end
+-- Whether an instance of the effect is playing.
+local function plays(effect)
+    return lua(([[
+        for _, record in ipairs(Core.EffectMgr.Instance:GetEffectPool():GetEffectList(%q)) do
+            if not record.isFree then return true end
+        end]]):format(effect))
+end
 
 -- Walks into the portal of that number, from a few steps before it.
 local function pass(number, shotName)
@@ -24,7 +30,10 @@ local function pass(number, shotName)
     shot(shotName .. "-loading")
     walker.waitForScene(portal.to)
     walker.waitAt({x = portal.at[1], y = portal.at[2]}, 1)
-    wait(0.6)
+    wait(0.4)
+    local map = lua(("return require('LuaLogic/Data/Maps')[%d]"):format(portal.to))
+    assert(plays(map.kind == 2 and "Object/ef_Passinto" or "Object/ef_outgoing"), "the entrance effect plays")
+    assert(lua("return Core.SoundManager.Instance:GetCurBgm()") == map.music)
     shot(shotName .. "-arrived")
     local requests = walker.sent("MsgEnterSceneRequest")
     assert(#requests == 1 and requests[1].sid == number, "one request for each portal")
@@ -35,14 +44,13 @@ player.logIn()
 player.create(1)
 local shown = 0
 waitfor(function()
-    local text = find(player.loading .. "Ratetext")
-    local percent = text and text.active and tonumber(text.text:match("%d+"))
-    if not percent then return true end
+    if not player.isShown("LoadWindowUI") then return true end
+    local percent = tonumber(find(player.loading .. "Ratetext").text:match("%d+") or 0)
     assert(percent >= shown, "the bar never goes back")
     assert(percent <= lua("return Core.GameMapManager.GetLoadMapCurStep()") * 100 / 13, "nor ahead of the load")
     shown = percent
 end, 15)
-assert(shown == 100)
+assert(shown == 100, "the bar ends at " .. shown)
 walker.waitForScene(1001)
 shot("0-town-first-frame")
 server("life off")
@@ -57,4 +65,31 @@ pass(1, "4-vault")
 assert(lua("return Core.GameMapManager.Instance.m_HitLayer:InstanceId()") == vault, "the floors share their land")
 pass(1, "5-marsh")
 pass(1, "6-town")
+
+-- Returns what is alive in the town after a round through all maps.
+local function round()
+    for _, scene in ipairs {1002, 1003, 1004, 1001} do
+        server("goto " .. scene)
+        walker.waitForScene(scene)
+    end
+    wait(4)
+    return lua([[
+        collectgarbage()
+        local function count(transform)
+            local objects = 1
+            for i = 0, transform.childCount - 1 do objects = objects + count(transform:Child(i)) end
+            return objects
+        end
+        return {bundles = #Core.ResLoadDataManager.Instance:GetAllBundle(), kilobytes = collectgarbage("count"),
+            objects = count(Core.GameMapManager.tMapRoot)}]])
+end
+lua("Core.SystemSetting.SetSystemPerformance(1)")
+device("size", "160x90")
+round()
+local second = round()
+for _ = 3, 9 do round() end
+local tenth = round()
+for name, value in pairs(second) do
+    assert(tenth[name] <= value * 1.02, ("%s: %g after ten rounds, %g after two"):format(name, tenth[name], value))
+end
 walker.checkServer()

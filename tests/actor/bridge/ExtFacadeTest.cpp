@@ -1,6 +1,5 @@
-#include "actor/bridge/ExtFacade.h"
-
 #include "actor/Ghost.h"
+#include "actor/bridge/ExtFacade.h"
 #include "tests/support/ClientTest.h"
 
 namespace game {
@@ -22,7 +21,9 @@ protected:
         actor.EID = eid;
         return &actor;
     }
-    static std::string Heard() { return RunScript("local all = heard; heard = '' return all").Text(); }
+    static std::string Heard() {
+        return RunScript("local all = heard; heard = '' return all").Text();
+    }
 
     ExtFacade& facade = ExtFacade::Instance();
 };
@@ -38,7 +39,8 @@ TEST_F(ExtFacadeTest, ScriptsHearBeforeTheListenerAndAMissingTargetIsMinusOne) {
 }
 
 TEST_F(ExtFacadeTest, OnlySomeEventsNeedALivingActor) {
-    RunScript(R"(ExtFacade.onAttrChange, ExtFacade.onAttackStateChanged = note("attribute"), note("never")
+    RunScript(
+        R"(ExtFacade.onAttrChange, ExtFacade.onAttackStateChanged = note("attribute"), note("never")
                  Core.ExtFacade.Instance.onAttackStateChangedFunc = function() heard = heard .. "attack " end
                  Core.ExtFacade.Instance.onHorseModelChangedFunc = note("mount"))");
     facade.onAttrChange(nullptr, 1, 2);

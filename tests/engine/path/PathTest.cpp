@@ -34,7 +34,8 @@ TEST(NavMesh, APathLeadsRoundWallsInStepsOfAUnit) {
     for (std::size_t i = 1; i < points.size(); ++i) {
         const float step = glm::distance(points[i - 1], points[i]);
         EXPECT_LE(step, 1.001f);
-        EXPECT_FALSE(points[i].x > 4.001f && points[i].x < 7.999f && points[i].z < 7.999f) << "in the wall";
+        EXPECT_FALSE(points[i].x > 4.001f && points[i].x < 7.999f && points[i].z < 7.999f)
+            << "in the wall";
         length += step;
     }
     EXPECT_NEAR(length, 2 * std::hypot(2, 7) + 4, 0.01);
@@ -45,7 +46,8 @@ TEST(NavMesh, WaypointsFollowTheGroundOverAHill) {
     const auto ridge = [](int x, int) { return x == 2 ? 4 : 0; };
     ASSERT_TRUE(MeshOf(NavFile({"...."}, ridge))->FindPath({1, 0, 2}, {15, 0, 2}, points));
     ASSERT_EQ(points.size(), 15u);
-    for (const Vector3 at : points) EXPECT_NEAR(at.y, std::max(4 - std::abs(at.x - 8), 0.0f), 0.01) << at.x;
+    for (const Vector3 at : points)
+        EXPECT_NEAR(at.y, std::max(4 - std::abs(at.x - 8), 0.0f), 0.01) << at.x;
 }
 
 TEST(NavMesh, APathEndsAsNearToItsGoalAsItCan) {

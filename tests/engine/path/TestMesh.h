@@ -18,8 +18,9 @@ void Append(std::string& bytes, Values... values) {
 
 /// Returns a navigation file with a square polygon of 4 units for each '.' of the plan, whose rows
 /// go along z from the origin. `height` gives the whole units at each corner of a square.
-inline std::string NavFile(const std::vector<std::string>& plan,
-                           const std::function<int(int, int)>& height = [](int, int) { return 0; }) {
+inline std::string NavFile(
+    const std::vector<std::string>& plan,
+    const std::function<int(int, int)>& height = [](int, int) { return 0; }) {
     constexpr int kSide = 4;
     constexpr int kNone = 0xFFFF;
     constexpr std::array<std::array<int, 2>, 4> kCorners{{{0, 0}, {0, 1}, {1, 1}, {1, 0}}};
@@ -38,9 +39,11 @@ inline std::string NavFile(const std::vector<std::string>& plan,
     std::string file = "NAVM";
     Append<std::uint32_t>(file, 1);
     Append<float>(file, 0, 0, 0, width * kSide, 100, depth * kSide, 1, 1);
-    Append<std::uint32_t>(file, (width + 1) * (depth + 1), squares.size(), squares.size() * 4, squares.size() * 2);
+    Append<std::uint32_t>(file, (width + 1) * (depth + 1), squares.size(), squares.size() * 4,
+                          squares.size() * 2);
     for (int z = 0; z <= depth; ++z) {
-        for (int x = 0; x <= width; ++x) Append<std::uint16_t>(file, x * kSide, height(x, z), z * kSide);
+        for (int x = 0; x <= width; ++x)
+            Append<std::uint16_t>(file, x * kSide, height(x, z), z * kSide);
     }
     std::string meshes, vertices, triangles;
     for (const auto [x, z] : squares) {

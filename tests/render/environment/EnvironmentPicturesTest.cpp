@@ -1,81 +1,55 @@
-#include <glm/geometric.hpp>
-
-#include "core/config/GameLayer.h"
 #include "engine/physics/MeshCollider.h"
 #include "render/environment/Ripple.h"
 #include "render/environment/Water.h"
 #include "resource/bundles/ResourceManager.h"
-#include "tests/render/ArrivalTest.h"
+#include "tests/render/TownTest.h"
 #include "world/scene/WaterData.h"
+#include "world/terrain/LODTerrain.h"
 
 namespace game {
 namespace {
 
 using namespace engine;
 
-class EnvironmentPictures : public ArrivalTest {
+class EnvironmentPictures : public TownTest {
 protected:
-    static constexpr Vector3 kPond{0, 0, -3.5f};
+    EnvironmentPictures() : TownTest(960, 540, "pier") {}
 
     template <class T>
     static T* Load(const std::string& path) {
         return ResourceManager::Instance().LoadBundle<T>("ResFile/" + path, true, false);
     }
-
-    /// Makes a sandy hollow in the clearing's ground.
-    static void DigPond() {
-        const auto depthAt = [](Vector3 at) {
-            const Vector2 way(at.x - kPond.x, (at.z - kPond.z) * 1.3f);
-            const float rim = 5.4f + 0.7f * std::sin(std::atan2(way.y, way.x) * 3 + 1);
-            return 0.65f * glm::smoothstep(rim, rim * 0.35f, glm::length(way));
-        };
-        for (const auto& part : Place("Clearing").AllInChildren<MeshRenderer>()) {
-            const std::string& name = part->Owner().Name();
-            if (!name.starts_with("Ground") && !name.starts_with("Slabs")) {
-                if (depthAt(part->WorldBounds().center) > 0.05f) part->Owner().SetActive(false);
-                continue;
-            }
-            Mesh& mesh = *part->Owner().Get<MeshFilter>()->mesh;
-            for (std::size_t i = 0; i < mesh.vertices.size(); ++i) {
-                const float depth = depthAt(part->GetTransform().ToWorld(mesh.vertices[i]));
-                mesh.vertices[i].y -= depth;
-                Color& color = mesh.colors[i];
-                const Vector3 sand =
-                    Lerp({color.r, color.g, color.b}, {0.78f, 0.7f, 0.5f}, depth * 8);
-                color = {sand.r, sand.g, sand.b, 1};
-            }
-            mesh.Apply();
-            part->Owner().SetLayer(GameLayer::Layer_Ground);
-            part->Owner().Add<MeshCollider>().SetMesh(&mesh);
-        }
-    }
 };
 
 TEST_F(EnvironmentPictures, WaterWithRipples) {
-    DigPond();
-    Hero().GetTransform().SetPosition({0.4f, -0.62f, -3});
-    Hero().GetTransform().SetEulerDegrees({0, 205, 0});
-    Look({-1.2f, 2.6f, -10}, {0.2f, 0.3f, -1.5f});
+    // The lake is drained, and its shore is made something that the depth can be measured against.
+    const auto lake = World::All<Water>();
+    ASSERT_FALSE(lake.empty());
+    const Vector3 middle(At(0, 0, 0).x, lake[0]->GetTransform().Position().y, At(0, 0, 0).z);
+    for (const auto& water : lake) water->Owner().SetActive(false);
+    for (const auto& tile : World::All<LODTerrain>())
+        tile->Owner().Add<MeshCollider>().SetMesh(tile->mesh.get());
+    Look(At(-7, 4, -9), At(0, 0, 4));
     Eye().fieldOfView = 48;
     const auto [off, on] = Pictures::ShootPair("water", [&] {
         const auto record = std::make_shared<WaterData>();
-        record->height = -0.14f;
+        record->height = middle.y;
         record->waterVisibleDepth = 0.45f;
         record->waveScale = 0.03f;
         record->horizonColor = Rgb(0x8E88CC);
         record->bumpMap = Load<Texture>("Textures/Water/waves");
         record->colorControlMap = Load<Texture>("Textures/Water/colors");
         Water& water = Water::CreateWaterGameObject(record);
-        water.GetTransform().SetPosition({kPond.x, record->height, kPond.z});
+        water.GetTransform().SetPosition(middle);
         water.UpdateDepthMap();
         for (int step = 2; step >= 0; --step) {
             const float behind = 0.3f * static_cast<float>(step);
-            Ripple::CreateRippleGameObject({0.4f + behind * 0.4f, record->height, -3 + behind});
+            Ripple::CreateRippleGameObject(middle + Vector3(behind * 0.4f - 3, 0, behind - 2));
             SkipFrames(step > 0 ? 10 : 3);
         }
     });
-    const Vector3 deep(-1.8f, -0.2f, -4);
-    const Vector3 dry(5, 0, 4);
+    const Vector3 deep = middle + Vector3(-5, 0, -1);
+    const Vector3 dry = At(1, 0, 14);
     EXPECT_GT(on.At(Eye(), deep).b, on.At(Eye(), deep).r + 0.15f);
     EXPECT_LT(off.At(Eye(), deep).b, off.At(Eye(), deep).r + 0.05f);
     EXPECT_LT(Difference(on.At(Eye(), dry), off.At(Eye(), dry)), 0.08f);
@@ -90,11 +64,11 @@ TEST_F(EnvironmentPictures, Rain) {
     settings.fogDensity = 0.018f;
     settings.fogColor = Rgb(0x5E6C88);
     settings.sky->SetColor("_TopColor", Rgb(0x2C3650));
-    Place("Sun").Get<Light>()->intensity = 0.05f;
+    settings.bakedSun->intensity = 0.05f;
     Hero().GetTransform().SetEulerDegrees({0, 200, 0});
-    Look({-0.8f, 2.1f, -7.6f}, {0, 1.3f, 0});
+    Look(At(-0.8f, 2.1f, -5.2f), At(0, 1.3f, 2.4f));
     const auto [off, on] = Pictures::ShootPair("rain", [&] {
-        Instantiate(*Load<SceneObject>("Effect/Weather/Rain"));
+        Instantiate(*Load<SceneObject>("Effect/Weather/Rain"), At(0, 0, 2.4f), kNoRotation);
         RunFrames(3);
     });
     // Streaks before the sky, and splashes on the ground.

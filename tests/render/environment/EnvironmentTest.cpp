@@ -7,7 +7,7 @@
 #include "render/environment/LightmapCorrection.h"
 #include "render/environment/Ripple.h"
 #include "render/environment/Water.h"
-#include "tests/render/ArrivalTest.h"
+#include "tests/render/TownTest.h"
 #include "world/scene/WaterData.h"
 
 namespace game {
@@ -15,10 +15,10 @@ namespace {
 
 using namespace engine;
 
-class Environment : public ArrivalTest {
+class Environment : public TownTest {
 protected:
-    Environment() : ArrivalTest(32, 32) {
-        SceneObject::Find("Arrival(Clone)")->SetActive(false);
+    Environment() : TownTest(32, 32) {
+        Eye().farPlane = 15;  // far below the town
         Look({0, 3, -8}, {0, 0, 0});
     }
 };

@@ -4,14 +4,14 @@
 #include "render/materials/afterimages/CanYinControl.h"
 #include "render/materials/afterimages/CanYing.h"
 #include "render/materials/afterimages/CanYingEffect.h"
-#include "tests/render/ArrivalTest.h"
+#include "tests/render/TownTest.h"
 
 namespace game {
 namespace {
 
 using namespace engine;
 
-class Afterimages : public ArrivalTest {
+class Afterimages : public TownTest {
 protected:
     Afterimages() { Eye().SetEnabled(false); }
 
@@ -66,7 +66,7 @@ using AfterimagesPictures = Afterimages;
 
 TEST_F(AfterimagesPictures, ADashLeavesFadingBodies) {
     Eye().SetEnabled(true);
-    Look({0.3f, 1.7f, -7.4f}, {0, 1.2f, -2.4f});
+    Look(At(0.3f, 1.7f, -5), At(0, 1.2f, 0));
     Eye().fieldOfView = 42;
     for (const auto& part : Hero().AllInChildren<Renderer>()) {
         if (part->Owner().Name().find("Shadow") != std::string::npos) continue;
@@ -81,7 +81,7 @@ TEST_F(AfterimagesPictures, ADashLeavesFadingBodies) {
     Hero().Get<StateMachine>()->SetBool(StateMachine::Hash("move"), true);
     const auto dash = [&] {
         for (float x = -3; x < 2; x += 0.15f) {
-            hero.SetPosition({x, 0, -2.4f});
+            hero.SetPosition(At(x, 0, 0));
             SkipFrames(1);
         }
     };

@@ -4,15 +4,15 @@
 #include "render/post/FastSwitchRadialBlur.h"
 #include "render/post/RadialBlur.h"
 #include "session/Global.h"
-#include "tests/render/ArrivalTest.h"
+#include "tests/render/TownTest.h"
 #include "ui/framework/windows/UIRootManager.h"
 
 namespace game {
 namespace {
 
-class GameCamera : public ArrivalTest {
+class GameCamera : public TownTest {
 protected:
-    GameCamera() : ArrivalTest(160, 96) {}
+    GameCamera() : TownTest(160, 96) {}
 };
 
 TEST_F(GameCamera, ASecondShowRestartsTheRadialBlursTime) {

@@ -13,6 +13,7 @@
 #include "ui/screens/login/LogoPanelUI.h"
 #include "ui/screens/login/XieyiScript.h"
 #include "ui/screens/panels/KeyBoardPopPanel.h"
+#include "world/map/GameMapManager.h"
 
 namespace game {
 namespace {
@@ -141,20 +142,24 @@ TEST_F(PanelsTest, TheKeypadTellsItsReceiverOrTheScripts) {
     EXPECT_FALSE(pad.IsShow());
 }
 
-// TODO(maps): hold back one load flag instead of the clock, and expect the bar to stop at 92%
 TEST_F(PanelsTest, LoadingGivesUpWhenNothingMoves) {
     EnterGame();
+    GameMapManager::Instance()->StopUpdateMap();  // so the scene never reports its completion
+    Server("goto 1001 meadow");
     UIMgr::Instance().Open(UINameEnum::LoadWindowUI, UIWindowShowMode::HideOther, {});
-    RunSeconds(0.5f);
-    engine::Time::SetScale(0);
+    const auto& rate = *Find(UINameEnum::LoadWindowUI, "Ratetext").Get<engine::Label>();
+    ASSERT_TRUE(RunUntil([&] { return rate.Content() == "92%"; }));
     RunSeconds(9.5f);
+    EXPECT_EQ(rate.Content(), "92%");
     EXPECT_EQ(GameStateMgr::getState(), GameState::Loading);
     EXPECT_TRUE(RunUntil([] { return GameStateMgr::getState() == GameState::Login; }, 1));
-    engine::Time::SetScale(1);
     EXPECT_EQ(Notices(), LanguageMnager::Get(88009) + ";");
     EXPECT_TRUE(IsShown(UINameEnum::CharacterSelect));
     EXPECT_FALSE(IsShown(UINameEnum::LoadWindowUI));
-    EXPECT_EQ(TakeErrors().size(), 1u);
+    const std::vector<std::string> errors = TakeErrors();
+    ASSERT_EQ(errors.size(), 1u);
+    EXPECT_NE(errors[0].find("LoadCamera:True\nLoadSceneComplete:False\nGC:True"),
+              std::string::npos);
 }
 
 }  // namespace

@@ -27,7 +27,8 @@ std::string RowsOf(const std::string& file) {
     std::string text;
     for (int row = 0; row < grid->Height(); ++row) {
         for (int column = 0; column < grid->Width(); ++column) {
-            text += fmt::format("{:.3g}{}", (*grid)(column, row), column + 1 < grid->Width() ? ' ' : ';');
+            text += fmt::format("{:.3g}{}", (*grid)(column, row),
+                                column + 1 < grid->Width() ? ' ' : ';');
         }
     }
     return text;
@@ -56,7 +57,8 @@ TEST(HeightFile, ADamagedOneIsRefusedBeforeMuchIsSpentOnIt) {
         {"a pair outside", Bytes(1, 2, 1, 2, 2.5f)},
     };
     for (const auto& [name, file] : cases) EXPECT_THROW(RowsOf(file), engine::DataError) << name;
-    EXPECT_THROW(ThreadLoadHeightEvent::Load({.bytes = Bytes(kRuns, 2, 3), .logicwidth = 2}), engine::DataError);
+    EXPECT_THROW(ThreadLoadHeightEvent::Load({.bytes = Bytes(kRuns, 2, 3), .logicwidth = 2}),
+                 engine::DataError);
 }
 
 /// A grid of 64 by 64 cells at the height 1, whose cell (0, 0) is at (25, 100) in the world.
@@ -70,8 +72,12 @@ protected:
     }
 
     float& Height(int column, int row) { return (*map.heights)(column, row); }
-    float Blended(float x, float y) const { return map.SampleHeightInterpolation(25 + x / 4, 100 - y / 4); }
-    long WallCells() const { return std::ranges::count(map.heights->Cells(), GameMapManager::AirWallHeight); }
+    float Blended(float x, float y) const {
+        return map.SampleHeightInterpolation(25 + x / 4, 100 - y / 4);
+    }
+    long WallCells() const {
+        return std::ranges::count(map.heights->Cells(), GameMapManager::AirWallHeight);
+    }
     long BlockedCells() const { return std::ranges::count(map.heightsEx->Cells(), 1); }
 
     GameMapManager& map = engine::SceneObject::Create().Add<GameMapManager>();
@@ -87,7 +93,8 @@ TEST_F(HeightsTest, CellsAndPositionsConvertBothWays) {
     EXPECT_EQ(Converter::ServerToClient({5, 5}, hasGround).y, 125);
     EXPECT_FALSE(hasGround);
     EXPECT_EQ(Converter::ServerToClient({-0.5f, 3.7f}).y, 7);
-    EXPECT_EQ(Converter::ClientToServer(Converter::ServerToClient({-3.5f, 7.25f})), Vector2(-3.5f, 7.25f));
+    EXPECT_EQ(Converter::ClientToServer(Converter::ServerToClient({-3.5f, 7.25f})),
+              Vector2(-3.5f, 7.25f));
     EXPECT_EQ(Converter::UpdateHeight({30.1f, 99, 89.9f}), Vector3(30.1f, 12.5f, 89.9f));
     EXPECT_EQ(Converter::UpdateHeight({1e30f, 99, 0}).y, 0);
 

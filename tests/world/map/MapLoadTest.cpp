@@ -1,9 +1,11 @@
+#include <malloc.h>
+
 #include <filesystem>
-#include <fstream>
 #include <glm/geometric.hpp>
 
 #include "engine/path/NavMesh.h"
 #include "engine/path/PathFinder.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Label.h"
 #include "resource/bundles/ResLoadDataManager.h"
 #include "script/queries/LanguageMnager.h"
@@ -36,7 +38,8 @@ protected:
 
         const engine::Vector3 at = Hero().Position();
         const engine::Vector2 cell = ClientAndServerCoordinateConverter::ClientToServer(at);
-        EXPECT_NE(Server("where").find(fmt::format("scene={} x={} y={} ", scene, cell.x, cell.y)), std::string::npos);
+        EXPECT_NE(Server("where").find(fmt::format("scene={} x={} y={} ", scene, cell.x, cell.y)),
+                  std::string::npos);
         EXPECT_NEAR(at.y, Map().SampleHeight(at.x, at.z), 0.2);
         std::vector<engine::Vector3> path;
         ASSERT_TRUE(Map().MapNav()->data->FindPath(at, at, path));
@@ -47,14 +50,16 @@ protected:
         const std::string dump = ResLoadDataManager::Instance().Dump();
         const std::string folder = fmt::format("Scenes/{}/", land);
         int count = 0;
-        for (auto at = dump.find(folder); at != std::string::npos; at = dump.find(folder, at + 1)) ++count;
+        for (auto at = dump.find(folder); at != std::string::npos; at = dump.find(folder, at + 1))
+            ++count;
         return count;
     }
 };
 
 TEST_F(MapLoadTest, ANormalChangeLeavesNothingOfTheOldMap) {
     const engine::Handle<GameScene> town = Map().mScene;
-    std::vector<engine::Handle<engine::Transform>> objects = Map().Owner().AllInChildren<engine::Transform>(true);
+    std::vector<engine::Handle<engine::Transform>> objects =
+        Map().Owner().AllInChildren<engine::Transform>(true);
     ASSERT_GT(BundlesOf(kTown), 0);
     Travel(kMarsh);
     ExpectIn(kMarsh);
@@ -64,9 +69,30 @@ TEST_F(MapLoadTest, ANormalChangeLeavesNothingOfTheOldMap) {
     EXPECT_EQ(BundlesOf(kTown), 0) << ResLoadDataManager::Instance().Dump();
 }
 
+TEST_F(MapLoadTest, MemoryAfterTenRoundsIsThatAfterTwo) {
+    const auto afterRounds = [&](int rounds) {
+        for (int i = 0; i < rounds; ++i) {
+            for (const int scene : {kMarsh, kVault, kLowerVault, kTown}) Travel(scene);
+        }
+        RunSeconds(4);
+        RunScript("collectgarbage()");
+        const auto heap = mallinfo2();
+        return std::array{heap.uordblks + heap.hblkhd, engine::Asset::Count(),
+                          engine::World::All<engine::Transform>().size()};
+    };
+    Server("crowd 0");
+    const auto second = afterRounds(2);
+    const auto tenth = afterRounds(8);
+    EXPECT_LE(tenth[0], second[0] + second[0] / 100) << "bytes";
+    EXPECT_LE(tenth[1], second[1]) << "assets";
+    EXPECT_LE(tenth[2], second[2]) << "scene objects";
+}
+
 TEST_F(MapLoadTest, AFastSwitchKeepsTheSceneTheHeightsAndTheMesh) {
     Travel(kVault);
-    const auto kept = [] { return std::tuple(Map().mScene.id(), Map().heights, Map().MapNav()->data); };
+    const auto kept = [] {
+        return std::tuple(Map().mScene.id(), Map().heights, Map().MapNav()->data);
+    };
     const auto before = kept();
     const auto portal = Map().mPortalPoint[0];
     SetOut(kLowerVault);
@@ -86,7 +112,8 @@ TEST_F(MapLoadTest, AWayIntoTheSameSceneEndsWithoutALoadingWindow) {
 
 TEST_F(MapLoadTest, ASecondEnterMessageAtAnyStepLeadsToItsMap) {
     // Each way ends where the next one begins. The vault's floors ask for a fast switch.
-    const std::pair<int, int> ways[] = {{kVault, kLowerVault}, {kVault, kMarsh}, {kTown, kMarsh}, {kTown, kTown}};
+    const std::pair<int, int> ways[] = {
+        {kVault, kLowerVault}, {kVault, kMarsh}, {kTown, kMarsh}, {kTown, kTown}};
     for (int frames = 0; frames < kLoadFrames; ++frames) {
         for (const auto& [first, second] : ways) {
             SCOPED_TRACE(fmt::format("to {}, and after {} frames to {}", first, frames, second));
@@ -196,7 +223,8 @@ TEST_F(MapLoadTest, FilesWithoutTheMapsSuffixAreTheFallback) {
     RunScript("require('LuaLogic/Data/Maps')[1002].suffix = '_b'");
     Travel(kMarsh);
     ExpectIn(kMarsh);
-    for (const std::string& line : TakeErrors()) EXPECT_NE(line.find("_b"), std::string::npos) << line;
+    for (const std::string& line : TakeErrors())
+        EXPECT_NE(line.find("_b"), std::string::npos) << line;
 }
 
 TEST_F(MapLoadTest, BlocksOfTheNewSceneSurviveItsHeightLoadAndWallsDoNot) {

@@ -24,7 +24,8 @@ protected:
     }
 
     void StandAt(int portal, float distance) {
-        Hero().SetPosition(Map().GetPortalByIdx(portal)->GetTransform().Position() + engine::kRight * distance);
+        Hero().SetPosition(Map().GetPortalByIdx(portal)->GetTransform().Position() +
+                           engine::kRight * distance);
         RunFrames(5);
     }
     long Requests() { return std::ranges::count(Server("journal MsgEnterSceneRequest"), ';'); }
@@ -78,7 +79,8 @@ TEST_F(MapTest, TheCameraGetsTheEffectsAndTheLookOfItsMap) {
     end)");
     RunScript("require('LuaLogic/Data/Maps')[1003].look = ''");
     const auto effect = [] {
-        for (const auto& part : Global::Instance().Camera_Game_Root()->AllInChildren<engine::Transform>()) {
+        for (const auto& part :
+             Global::Instance().Camera_Game_Root()->AllInChildren<engine::Transform>()) {
             if (part->Owner().Name().starts_with("Fireflies")) return part;
         }
         return engine::Handle<engine::Transform>();
@@ -99,7 +101,8 @@ TEST_F(MapTest, AdjustmentsOfTheBrightnessAddUp) {
     RunScript("for _ = 1, 2 do Core.GameMapManager.Instance:UpdateLightmap(1, 1, 1.2) end");
     EXPECT_FLOAT_EQ(background.r, 0.72f);
     EXPECT_FLOAT_EQ(background.a, 0.72f);
-    const engine::Color grey = GameMapManager::adjustBrightnessAndSaturationAndContrast({1, 0, 0, 1}, 3, 0, 2);
+    const engine::Color grey =
+        GameMapManager::adjustBrightnessAndSaturationAndContrast({1, 0, 0, 1}, 3, 0, 2);
     EXPECT_NEAR(grey.r, 0.2125f, 1e-6);
     EXPECT_NEAR(grey.g, 0.2125f, 1e-6);
 }
@@ -127,7 +130,8 @@ TEST_F(MapTest, BadTextsAndFlagsGiveNeutralValues) {
     EXPECT_EQ(GameMapManager::string2Color("ff0033"), engine::Color());
     GameMapManager::SetLoadMapStep(LoadStep::Count);
     EXPECT_FALSE(GameMapManager::GetLoadMapStep(LoadStep::Count));
-    EXPECT_EQ(TakeErrors(), (std::vector<std::string>{"必须为8位16进制数！", "SetLoadMapStep step Error. 13"}));
+    EXPECT_EQ(TakeErrors(),
+              (std::vector<std::string>{"必须为8位16进制数！", "SetLoadMapStep step Error. 13"}));
 }
 
 TEST_F(MapTest, WhoFallsThroughTheFloorIsPutBackOnIt) {

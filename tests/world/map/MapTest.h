@@ -15,7 +15,9 @@ class MapTest : public ClientTest {
 protected:
     static constexpr int kTown = 1001, kMarsh = 1002, kVault = 1003, kLowerVault = 1004;
 
-    explicit MapTest(const Files& files = {}) : ClientTest(Stage::InGame, files) { Server("life off"); }
+    explicit MapTest(const Files& files = {}) : ClientTest(Stage::InGame, files) {
+        Server("life off");
+    }
 
     static GameMapManager& Map() { return *GameMapManager::Instance(); }
     static int SceneId() { return GameSceneManager::Instance().SceneId(); }
@@ -27,7 +29,8 @@ protected:
         ASSERT_TRUE(RunUntil([=] { return SceneId() == scene && !Map().mLoadMapFinish; }, 1));
     }
     [[nodiscard]] static bool Arrive() {
-        return RunUntil([] { return GameStateMgr::getState() == GameState::InGame && Map().mLoadMapFinish; });
+        return RunUntil(
+            [] { return GameStateMgr::getState() == GameState::InGame && Map().mLoadMapFinish; });
     }
     void Travel(int scene) {
         SetOut(scene);

@@ -20,25 +20,29 @@ TEST(MapWorkers, TheLatestRequestIsAlwaysAnswered) {
     auto& meshes = ThreadLoadAstarEventHelper::Instance();
     int lastHeights = 0;
     std::string lastMesh;
-    heights.SetCallBack(ThreadLoadHeightEventHelper::CallBack::Closure([&](const LoadHeightOutInfo& out) {
-        EXPECT_EQ((*out.heights)(0, 0), out.sceneID);
-        lastHeights = out.sceneID;
-    }));
-    meshes.SetCallBack(ThreadLoadAstarEventHelper::CallBack::Closure([&](const LoadAstarOutInfo& out) {
-        std::vector<engine::Vector3> path;
-        EXPECT_TRUE(out.data->FindPath({1, 0, 1}, {7, 0, 1}, path));
-        lastMesh = out.mapPath;
-    }));
+    heights.SetCallBack(
+        ThreadLoadHeightEventHelper::CallBack::Closure([&](const LoadHeightOutInfo& out) {
+            EXPECT_EQ((*out.heights)(0, 0), out.sceneID);
+            lastHeights = out.sceneID;
+        }));
+    meshes.SetCallBack(
+        ThreadLoadAstarEventHelper::CallBack::Closure([&](const LoadAstarOutInfo& out) {
+            std::vector<engine::Vector3> path;
+            EXPECT_TRUE(out.data->FindPath({1, 0, 1}, {7, 0, 1}, path));
+            lastMesh = out.mapPath;
+        }));
     const std::string mesh = engine::NavFile(std::vector<std::string>(10, ".........."));
 
     for (int scene = 1; scene <= 200; ++scene) {
         heights.Register();
-        heights.AddEvent({.sceneID = scene, .bytes = Bytes(500, 500, 1, 0, static_cast<float>(scene))});
+        heights.AddEvent(
+            {.sceneID = scene, .bytes = Bytes(500, 500, 1, 0, static_cast<float>(scene))});
         meshes.Register();
         meshes.AddEvent({mesh, std::to_string(scene)});
         // Most loads are overtaken by the next one, each at another moment.
         const bool isAwaited = scene % 4 == 0;
-        for (int polls = scene * 5; (isAwaited || polls > 0) && (heights.isExecuting() || meshes.isExecuting()); --polls) {
+        for (int polls = scene * 5;
+             (isAwaited || polls > 0) && (heights.isExecuting() || meshes.isExecuting()); --polls) {
             ThreadEventHelperManager::Instance().OnUpdate();
             std::this_thread::yield();
         }

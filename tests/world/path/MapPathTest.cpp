@@ -1,8 +1,7 @@
-#include "world/path/MapPath.h"
-
 #include <gtest/gtest.h>
 
 #include "tests/world/Bytes.h"
+#include "world/path/MapPath.h"
 
 namespace game {
 namespace {
@@ -28,7 +27,8 @@ TEST(MapPath, AWalkerNeedsTheBitOfItsSizeClear) {
     EXPECT_FALSE(path.IsValidForWalk(Vector3(-0.01f, 0, 0), 1));
     EXPECT_FALSE(path.IsValidForWalk(Vector3(0), 0));
     EXPECT_TRUE(path.IsValidForWalk(2.9f, 0.5f, 0));
-    for (const float x : {-4.01f, 6.0f, 1e30f}) EXPECT_FALSE(path.IsValidForWalk(Vector3(x, 0, 0), 0)) << x;
+    for (const float x : {-4.01f, 6.0f, 1e30f})
+        EXPECT_FALSE(path.IsValidForWalk(Vector3(x, 0, 0), 0)) << x;
 }
 
 TEST(MapPath, BlockersLeaveStaticCellsAlone) {

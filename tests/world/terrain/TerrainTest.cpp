@@ -30,7 +30,8 @@ TEST(TerrainIndexGenerator, EveryPatchIsCoveredOnceAndStitchedSidesSkipOddVertic
         std::map<std::pair<int, int>, int> edges;
         for (std::size_t i = 0; i < indices.size() && indices[i] != indices[i + 1]; i += 3) {
             const Vector3 first = at(indices[i]);
-            const float upwards = glm::cross(at(indices[i + 1]) - first, at(indices[i + 2]) - first).y;
+            const float upwards =
+                glm::cross(at(indices[i + 1]) - first, at(indices[i + 2]) - first).y;
             EXPECT_GT(upwards, 0);
             area += upwards / 2;
             for (int k = 0; k < 3; ++k) ++edges[{indices[i + k], indices[i + (k + 1) % 3]}];
@@ -40,7 +41,11 @@ TEST(TerrainIndexGenerator, EveryPatchIsCoveredOnceAndStitchedSidesSkipOddVertic
             EXPECT_EQ(count, 1);
             if (edges.contains({edge.second, edge.first})) continue;
             const Vector3 middle = (at(edge.first) + at(edge.second)) / 2.0f;
-            const int side = middle.x == 0 ? 1 : middle.x == size - 1 ? 2 : middle.z == size - 1 ? 4 : middle.z == 0 ? 8 : 0;
+            const int side = middle.x == 0          ? 1
+                             : middle.x == size - 1 ? 2
+                             : middle.z == size - 1 ? 4
+                             : middle.z == 0        ? 8
+                                                    : 0;
             ASSERT_NE(side, 0) << "a crack inside";
             EXPECT_EQ(glm::distance(at(edge.first), at(edge.second)), (mask & side) != 0 ? 1 : 2);
         }
@@ -50,7 +55,8 @@ TEST(TerrainIndexGenerator, EveryPatchIsCoveredOnceAndStitchedSidesSkipOddVertic
 /// A tile file without layers, whose patch rises to the east.
 std::string TileFile(const std::string& lighting = "", int vertices = 289) {
     std::string file = Bytes(10016, 0) + lighting + Bytes(vertices);
-    for (int i = 0; i < vertices; ++i) file += Bytes(Vector3(i % 17 * 2 - 16, i % 17, i / 17 * 2 - 16));
+    for (int i = 0; i < vertices; ++i)
+        file += Bytes(Vector3(i % 17 * 2 - 16, i % 17, i / 17 * 2 - 16));
     return file + Bytes(0, 0, 0, 0);
 }
 
@@ -63,8 +69,12 @@ protected:
         data->Read(file);
         return data;
     }
-    static LODTerrain& Make(const std::string& file) { return LODTerrain::CreateTerrainGameObject(Read(file)); }
-    static const engine::Mesh& Shown(const LODTerrain& terrain) { return *terrain.terrainRenderer->GetMesh(); }
+    static LODTerrain& Make(const std::string& file) {
+        return LODTerrain::CreateTerrainGameObject(Read(file));
+    }
+    static const engine::Mesh& Shown(const LODTerrain& terrain) {
+        return *terrain.terrainRenderer->GetMesh();
+    }
 };
 
 TEST_F(TerrainTest, ADamagedTileFileIsRefused) {
@@ -116,7 +126,9 @@ TEST_F(TerrainTest, AFinerTileIsStitchedWhenItsNeighbourBecomesCoarser) {
     coarse.right = &fine;
     fine.enableLOD = coarse.enableLOD = true;
     RunFrames(6);
-    const auto usesOddLeftVertex = [&] { return std::ranges::count(Shown(fine).triangles[0], 1u) > 0; };
+    const auto usesOddLeftVertex = [&] {
+        return std::ranges::count(Shown(fine).triangles[0], 1u) > 0;
+    };
     EXPECT_TRUE(usesOddLeftVertex());
 
     coarse.lodLevel = 1;
@@ -132,7 +144,8 @@ TEST_F(TerrainTest, AuthoredTilesShareTheirSeamNormalsAndWriteTheirHeightsBack) 
     GameScene::host = GameScene::Host::EditorEditing;
     GameScene& scene = GameScene::Create(true);
     scene.terrainData = std::make_unique<TerrainData>(480, 480, 4, 200, 50);
-    for (int x = 0; x < 40; ++x) scene.terrainData->SetHeights(256 + x, 0, 1, 480, 50.0f + x);  // a slope east of 16
+    for (int x = 0; x < 40; ++x)
+        scene.terrainData->SetHeights(256 + x, 0, 1, 480, 50.0f + x);  // a slope east of 16
     const auto build = [](float x) -> LODTerrain& {
         LODTerrain& tile = LODTerrain::CreateTerrainGameObject(std::make_shared<LODTerrainData>());
         tile.GetTransform().SetPosition({x, 0, 0});

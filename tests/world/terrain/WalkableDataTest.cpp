@@ -25,7 +25,8 @@ void ReadGrids(Data& data, BinaryReader& reader) {
 
 template <class Data>
 bool WriteGrids(const Data& data, BinaryWriter& writer) {
-    return data.WriterWalkMarker(writer) && data.WriterFloorHeight(writer) && data.WriterSpaceHeight(writer);
+    return data.WriterWalkMarker(writer) && data.WriterFloorHeight(writer) &&
+           data.WriterSpaceHeight(writer);
 }
 
 TEST(TerrainWalkableData, FloorsAreReadWithTheColumnRunningFastest) {
@@ -54,7 +55,8 @@ TEST(TerrainWalkableData, FloorsAreReadWithTheColumnRunningFastest) {
 
 TEST(TerrainWalkableData, AbsurdSizesAreRefused) {
     const std::string block(64, '\0');
-    for (const auto& [floors, side] : {std::pair(1, 50000), {2000000000, 2}, {2000000000, 0}, {1, -2}}) {
+    for (const auto& [floors, side] :
+         {std::pair(1, 50000), {2000000000, 2}, {2000000000, 0}, {1, -2}}) {
         TerrainWalkableData data(1, floors, side, side);
         BinaryReader reader(block);
         EXPECT_THROW(data.ReadWalkMarker(reader), engine::DataError) << floors << " of " << side;

@@ -10,6 +10,7 @@
 #include "ui/framework/windows/UIAsyncManager.h"
 #include "ui/framework/windows/UIMgr.h"
 #include "ui/framework/windows/UIRootManager.h"
+#include "world/map/GameSceneManager.h"
 
 namespace game {
 namespace {
@@ -98,33 +99,29 @@ TEST_F(WindowsTest, WindowsWaitWhileASceneLoads) {
 }
 
 TEST_F(WindowsTest, WindowsWaitForAPlace) {
-    static int scene, type;
-    // TODO(maps): change the real scene
-    UIAsyncManager::currentSceneId.Set([] { return scene; });
-    UIAsyncManager::currentSceneType.Set([] { return type; });
+    GameSceneManager& scenes = GameSceneManager::Instance();
     windows.PushUIEx(UINameEnum::InGameUI, Mode::NoNeedBack);
     using Async = UIAsyncManager::AsyncType;
     const struct {
         const char* name;
         Async kind;
         int target;
-        std::vector<std::pair<int, int>> way;  // scenes and their types
+        std::vector<int> way;  // scenes; 1003 and 1004 have the type 2
         const char* heard;
     } cases[] = {
-        {"back from where the way led", Async::WaitToBack, 5, {{5, 0}, {1, 0}}, "10() "},
-        {"the way led elsewhere", Async::WaitToBack, 5, {{6, 0}, {5, 0}, {1, 0}}, ""},
-        {"a type of scene", Async::WaitToSceneType, 3, {{7, 1}, {8, 3}, {9, 3}}, "10() "},
+        {"back from where the way led", Async::WaitToBack, 1002, {1002, 1001}, "10() "},
+        {"the way led elsewhere", Async::WaitToBack, 1002, {1003, 1002, 1001}, ""},
+        {"a type of scene", Async::WaitToSceneType, 2, {1002, 1003, 1004}, "10() "},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);
-        scene = 1;
+        scenes.SetSceneId(1001);
         Heard();
         const auto target = std::make_shared<DataPacket>();
         target->SetInt(c.target);
         UIAsyncManager::Instance().AsyncPushUI(c.kind, 10, Mode::NoNeedBack, target, nullptr);
-        for (const auto& [nextScene, nextType] : c.way) {
-            scene = nextScene;
-            type = nextType;
+        for (const int scene : c.way) {
+            scenes.SetSceneId(scene);
             EventConnLua::Instance().SendEvent(EventNameDefine::EVENT_SCENE_LOAD_COMPELTE);
         }
         EXPECT_EQ(Heard(), c.heard);
