@@ -1,4 +1,4 @@
-#include "actor/Ghost.h"
+#include "actor/GhostBase.h"
 #include "actor/bridge/ExtFacade.h"
 #include "tests/support/ClientTest.h"
 
@@ -17,7 +17,7 @@ protected:
     }
 
     static Ghost* Actor(int eid) {
-        auto& actor = engine::SceneObject::Create().Add<Ghost>();
+        auto& actor = engine::SceneObject::Create().Add<GhostBase>();
         actor.EID = eid;
         return &actor;
     }

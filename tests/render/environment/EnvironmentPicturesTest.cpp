@@ -1,4 +1,5 @@
 #include "engine/physics/MeshCollider.h"
+#include "engine/scene/World.h"
 #include "render/environment/Ripple.h"
 #include "render/environment/Water.h"
 #include "resource/bundles/ResourceManager.h"
