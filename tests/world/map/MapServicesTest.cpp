@@ -37,7 +37,7 @@ TEST_F(PortalTest, APortalFiresOnceUntilItIsLeftOrArmedAgain) {
     StandAt(1, 0.9f);
     StandAt(1, 0);
     EXPECT_EQ(Requests(), 1);
-    EXPECT_NE(Server("journal MsgEnterSceneRequest").find("sid=2 "), std::string::npos);
+    EXPECT_NE(Server("journal MsgEnterSceneRequest").find(R"("sid":2,)"), std::string::npos);
     StandAt(1, 1);
     StandAt(1, 0.5f);
     EXPECT_EQ(Requests(), 2);
