@@ -92,8 +92,9 @@ end)
 local function tagFor(code)
     local me = PlayerMediator.state
     if emoticons[code] then return ("[emoticons:emoticon_%s]"):format(code) end
-    if code == "here" and maps[me.scene] then
-        return ("[position:%d,%d,%d]"):format(me.scene, table.unpack(maps[me.scene].arrival))
+    if code == "here" and Core.GhostMgr.Instance.Player then
+        local cell = Core.ClientAndServerCoordinateConverter.ClientToServer(Core.GhostMgr.Instance.Player.transform.position)
+        return ("[position:%d,%d,%d]"):format(me.scene, cell.x // 1, cell.y // 1)
     end
     for id, item in pairs(code == "weapon" and items or {}) do
         if item.calling == me.calling then return ("[item:%d]"):format(id) end

@@ -48,6 +48,9 @@ local function setWalls(map)
     for id = 1, wallCount do loader:CreateInvisibleWallLine(id, table.unpack(map.walls[id])) end
 end
 
+ListenTo("onGameMapChanged", function(scene)
+    if maps[scene] then PlayerMediator.Change({scene = scene}) end
+end)
 Core.EventConnLua.Instance:RegistEvent(SCENE_START_CHANGE, "World", show)
 Core.EventConnLua.Instance:RegistEvent(MAP_LOADED, "World", function(packet)
     local map = maps[packet:GetInt(0)]
