@@ -144,9 +144,9 @@ TEST_F(PanelsTest, TheKeypadTellsItsReceiverOrTheScripts) {
 
 TEST_F(PanelsTest, LoadingGivesUpWhenNothingMoves) {
     EnterGame();
+    Server("goto 1002");
+    ASSERT_TRUE(RunUntil([] { return GameMapManager::GetLoadMapCurStep() == 12; }));
     GameMapManager::Instance()->StopUpdateMap();  // so the scene never reports its completion
-    Server("goto 1001 meadow");
-    UIMgr::Instance().Open(UINameEnum::LoadWindowUI, UIWindowShowMode::HideOther, {});
     const auto& rate = *Find(UINameEnum::LoadWindowUI, "Ratetext").Get<engine::Label>();
     ASSERT_TRUE(RunUntil([&] { return rate.Content() == "92%"; }));
     RunSeconds(9.5f);

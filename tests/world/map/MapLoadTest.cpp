@@ -119,7 +119,7 @@ TEST_F(MapLoadTest, ASecondEnterMessageAtAnyStepLeadsToItsMap) {
             SCOPED_TRACE(fmt::format("to {}, and after {} frames to {}", first, frames, second));
             SetOut(first);
             RunFrames(frames);
-            Server(fmt::format("goto {}", second));
+            SendTo(second);
             RunFrames(2);
             ASSERT_TRUE(Arrive());
             ExpectIn(second);

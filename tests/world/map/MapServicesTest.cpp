@@ -81,7 +81,7 @@ TEST_F(MapTest, TheCameraGetsTheEffectsAndTheLookOfItsMap) {
     const auto effect = [] {
         for (const auto& part :
              Global::Instance().Camera_Game_Root()->AllInChildren<engine::Transform>()) {
-            if (part->Owner().Name().starts_with("Fireflies")) return part;
+            if (part->Owner().Name().ends_with("Fireflies")) return part;
         }
         return engine::Handle<engine::Transform>();
     };

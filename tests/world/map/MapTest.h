@@ -23,9 +23,20 @@ protected:
     static int SceneId() { return GameSceneManager::Instance().SceneId(); }
     static engine::Transform& Hero() { return GhostMgr::Instance().Player()->GetTransform(); }
 
-    /// Has the server send its enter message, and runs until the load has begun.
-    void SetOut(int scene) {
+    /// Has the server send an enter message for the arrival of that scene.
+    void SendTo(int scene) {
         Server(fmt::format("goto {}", scene));
+        if (scene != SceneId()) return;
+        // Within a scene the local server only moves the player.
+        const auto arrival = [&](int i) {
+            return Eval(fmt::format("require('LuaLogic/Data/Maps')[{}].arrival[{}]", scene, i));
+        };
+        Server(fmt::format(R"(send 4/60 {{"eid": {}, "sceneid": {}, "posx": {}, "posy": {}}})",
+                           GhostMgr::PlayerEid(), scene, arrival(1), arrival(2)));
+    }
+    /// The same, and runs until the load has begun.
+    void SetOut(int scene) {
+        SendTo(scene);
         ASSERT_TRUE(RunUntil([=] { return SceneId() == scene && !Map().mLoadMapFinish; }, 1));
     }
     [[nodiscard]] static bool Arrive() {

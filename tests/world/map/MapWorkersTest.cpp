@@ -15,7 +15,7 @@ namespace {
 
 // On the real clock, so that the workers run beside the polls; `./test tsan` watches them.
 TEST(MapWorkers, TheLatestRequestIsAlwaysAnswered) {
-    ASSERT_FALSE(engine::Time::IsFixed());
+    engine::Time::Start();
     auto& heights = ThreadLoadHeightEventHelper::Instance();
     auto& meshes = ThreadLoadAstarEventHelper::Instance();
     int lastHeights = 0;

@@ -163,8 +163,9 @@ TEST_F(TerrainTest, AuthoredTilesShareTheirSeamNormalsAndWriteTheirHeightsBack) 
     flat.vertices[kRow + 8].y = 70;
     flat.Geometry2TerrainData();
     EXPECT_EQ(scene.terrainData->GetHeight(240, 240), 70);
+    flat.vertices[kRow + 8].y = 80;
     flat.CopyTo(*scene.terrainData);
-    EXPECT_EQ(scene.terrainData->GetHeight(241, 241), 70);
+    EXPECT_EQ(scene.terrainData->GetHeight(240, 240), 80);
 
     flat.terrainData->SetSplasmap(3, 5, {1, 1, engine::Vector4(0, 1, 0, 0)});
     EXPECT_EQ(flat.terrainData->splatsmapTex()->GetPixel(3, 5), (engine::Color{0, 1, 0, 0}));
