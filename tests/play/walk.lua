@@ -60,6 +60,31 @@ local function checkReports()
     return runs, turns
 end
 
+-- During an action, that foot of that actor rests on the ground for some frames of each stride.
+local function checkFoot(eid, bone, speed, action)
+    local running, last, resting = coroutine.wrap(function() action() return true end), nil, 0
+    while not running() do
+        local foot = walker.ask([[
+            local function find(node)
+                if node.gameObject.name == %q then return node end
+                for i = 0, node.childCount - 1 do
+                    local found = find(node:Child(i))
+                    if found then return found end
+                end
+            end
+            local body = Core.GhostMgr.Instance:GetGhost(%d).transform
+            local foot, at = find(body).position, cells.ClientToServer(body.position)
+            local cell, ground = cells.ClientToServer(foot), Core.GameMapManager.Instance:SampleHeightInterpolation(foot.x, foot.z)
+            return {x = cell.x, y = cell.y, above = foot.y - ground, body = {x = at.x, y = at.y}}]], bone, eid)
+        check(foot.above > -0.02, "%s is %.2f in the ground", bone, -foot.above)
+        local isRunning = last and distance(last.body, foot.body) * 60 > speed * 0.9
+        if isRunning and distance(last, foot) * 60 < speed * 0.15 then resting = resting + 1 end
+        last = foot
+        wait()
+    end
+    check(resting >= 8, "%s slides: it rests in %d frames only", bone, resting)
+end
+
 local function isMarked()
     return lua([[
         local effects = Core.EffectMgr.Instance.transform
@@ -90,6 +115,9 @@ start = where()
 record(function() stick(0, -1, 1) end)
 _, turns = checkReports()
 check(#turns == 0, "a turn on a straight way")
+
+checkFoot(walker.onServer().eid, "Foot_L", walking, function() stick(0, -1, 2) end)
+wait(0.5)
 
 -- Neither the right half of the screen nor a drag too short for the stick moves the hero.
 start = where()
@@ -148,8 +176,34 @@ shot("hilltop")
 checkSmooth(record(function() stick(0, -1, 3) end), walking)
 checkSmooth(record(function() stick(0, 1, 3) end, "uphill", 80), walking)
 
+-- ---- the server leads another player up the hill in short steps ----
+walker.put({x = 672, y = 470})
+local other = tonumber(server("crowd 1"):match("%d+"))
+server(("move %d -8 24 Avatar_Fly"):format(other))
+wait(2)
+local function otherAt()
+    return walker.ask([[
+        local at = Core.GhostMgr.Instance:GetGhost(%d).transform.position
+        local cell = cells.ClientToServer(at)
+        return {x = cell.x, y = cell.y, above = at.y - Core.GameMapManager.Instance:SampleHeightInterpolation(at.x, at.z)}
+    ]], other)
+end
+server(("move %d 24 -30"):format(other))
+wait(0.4)
+checkFoot(other, "Foot_L", walking, function()
+    local last = otherAt()
+    for frame = 1, 140 do
+        if frame > 60 and frame <= 72 then shot(("other-%02d"):format(frame - 60)) else wait() end
+        local at = otherAt()
+        check(distance(last, at) * 60 > walking * 0.8, "the other player halts in frame %d", frame)
+        check(math.abs(at.above) < 0.1, "the other player is %.2f above the ground", at.above)
+        last = at
+    end
+end)
+server("crowd 0")
+
 -- ---- against a wall, along it, and against an invisible one ----
-walker.put("wall")
+walker.put({x = 521, y = 460})
 start = where()
 frames = record(function() stick(0, 1, 2) end)
 checkReports()
@@ -181,6 +235,7 @@ waitfor(function() return where().isRiding end, 2)
 wait(1.5)
 checkSmooth(record(function() stick(0, -1, 2) end, "ride", 60), riding)
 checkReports()
+checkFoot(walker.onServer().eid, "FrontHoof_L", riding, function() stick(0, -1, 2) end)
 player.press(player.hud .. "Switches/Mount")
 waitfor(function() return not where().isRiding end, 2)
 wait(1)
