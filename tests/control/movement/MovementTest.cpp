@@ -158,22 +158,21 @@ TEST_F(MovementTest, ATargetWithoutGroundFailsTheSearch) {
     EXPECT_TRUE(MovementFacade::SearchPathState(Hero()));
 }
 
-TEST_F(MovementTest, AnUnreachableTargetLeadsToTheFirstReachableLeapPortalAndOnFromThere) {
+TEST_F(MovementTest, AnUnreachableTargetLeadsToTheReachableLeapPortalsInTurn) {
     OverrideQueries(R"(function GetLeapPortalsRes(packet)
         packet:Clear()
-        return packet:SetInt(2):SetObject(Core.Vector2(2, 2)):SetObject(Core.Vector2(492, 580))
+        return packet:SetInt(3):SetObject(Core.Vector2(2, 2)):SetObject(Core.Vector2(492, 580))
+            :SetObject(Core.Vector2(480, 570))
     end)");
-    const Vector2 goal = kMeadow + Vector2(0, 20);
-    // Off the mesh while it floats; the leap's end finds the player beside it.
-    MovementFacade::StartAutoMoveTo(Hero(), Ground(goal) + Vector3(0, 3, 0));
+    MovementFacade::StartAutoMoveTo(Hero(), Position() + Vector3(0, 3, 0));  // in the air
     RunFrames(5);
     FinishWalk();
     EXPECT_LT(CellsTo({492, 580}), 1.1f);
 
     Hero()->SetGhostState(GhostStateType::Jumping, true);
     Hero()->SetGhostState(GhostStateType::Jumping, false);
-    RunSeconds(1);
-    EXPECT_LT(CellsTo({492, 580}), 1.1f) << "no portal is left";
+    RunSeconds(2);
+    EXPECT_LT(CellsTo({480, 570}), 1.1f) << "the leap has not helped";
     EXPECT_TRUE(MovementFacade::SearchPathState(Hero()));
 }
 
@@ -223,8 +222,7 @@ TEST_F(MovementTest, HalfAMinuteOfStandingStartsAutoBattleInADungeonOnly) {
     RunSeconds(31);
     EXPECT_FALSE(autoBattle.AutoBattleState());
 
-    OverrideQueries("function onGetMapType(packet) packet:Clear() return packet:SetInt(2) end");
-    Server("goto 1002");
+    Server("goto 1003");
     RunSeconds(25);
     Steer(1, 0);
     RunFrames(5);

@@ -77,7 +77,7 @@ TEST_F(PlayerMoveControlTest, TheInstanceEffectHidesThePlayerForHalfASecond) {
 
 TEST_F(PlayerMoveControlTest, ARebuiltBodyTakesTheOldOnesPlace) {
     const engine::Handle old(Hero()->mModelPrefab());
-    PlayerDeriveFacade::ChangeBody();
+    Server("wear me 301");
     RunSeconds(1);
     EXPECT_FALSE(old);
     EXPECT_EQ(&Hero()->mModelPrefab()->GetTransform(), Hero()->GetTransform().Child(0));

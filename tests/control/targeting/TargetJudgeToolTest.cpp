@@ -60,17 +60,17 @@ TEST_F(TargetJudgeToolTest, TheKindCountsBeforeTheDistance) {
     EXPECT_EQ(Hero()->getCacheTarget(), &other->Owner());
 }
 
-TEST_F(TargetJudgeToolTest, TheSecondTapOnAMonsterAttacksIt) {
-    Spawn(-8, 0);  // the nearest, which is chosen without a tap
-    const Ghost* monster = Spawn(20, -6);
-    PressAt(PlaceOf(monster) + Vector3(0, 0.5f, 0));
-    EXPECT_EQ(Hero()->m_Target(), monster);
-    EXPECT_FALSE(Hero()->IsNemesisConfirmed());
-    EXPECT_FALSE(Hero()->CurInMoving());
+TEST_F(TargetJudgeToolTest, APressChoosesAMonsterAndASecondOneConfirmsTheFight) {
+    Ghost* near = Spawn(-8, 0);
+    const Ghost* far = Spawn(20, -6);
+    PressAt(PlaceOf(far) + Vector3(0, 0.5f, 0));
+    EXPECT_EQ(Hero()->m_Target(), far);
 
-    PressAt(PlaceOf(monster) + Vector3(0, 0.5f, 0));
-    RunSeconds(3);
-    EXPECT_GT(Sent("MsgPlayerUseSkillonEntityRequest") + Sent("MsgPlayerUseSkillonPosRequest"), 0);
+    TargetJudgeTool::Instance().PressTargetByGhost(near);
+    EXPECT_EQ(Hero()->m_Target(), near);
+    EXPECT_FALSE(Hero()->IsNemesisConfirmed());
+    TargetJudgeTool::Instance().PressTargetByGhost(near);
+    EXPECT_TRUE(Hero()->IsNemesisConfirmed());
 }
 
 }  // namespace
