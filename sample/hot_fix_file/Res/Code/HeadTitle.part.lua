@@ -120,7 +120,8 @@ end
 
 function Plate:FitBackgrounds()
     local frame = self.frame
-    frame.NameBgRect.sizeDelta = frame.NameTextRect.sizeDelta + Vector2(20, 6)
+    local nameSize = frame.NameTextRect.sizeDelta
+    frame.NameBgRect.sizeDelta = Vector2(nameSize.x + 20, nameSize.y + 6)
     local label, rect = frame.RandomMsgText, frame.RandomMsgTextRect
     label.text = self.state.speech or ""
     local width = math.max(math.min(label.preferredWidth, BUBBLE_WIDTH), 1)
