@@ -5,7 +5,7 @@ local where = walker.where
 
 local tracker, switch = player.hud .. "Quest", player.hud .. "Switches/Auto"
 local dialogue = player.window("NPCWindowUI", "SecondUI") .. "Panel/"
-local offered, done, taken = 1, 2, 3
+local handedIn, offered, done, taken = 0, 1, 2, 3
 
 local function check(condition, message) if not condition then error(message, 2) end end
 local function battle(property) return lua("return Core.AutoBattleMgr.Instance." .. property) end
@@ -30,10 +30,12 @@ local function await(what, seconds, condition)
     error(("%s: not within %d s; %s; %s"):format(what, seconds, server("quest"), server("where")), 2)
 end
 
+-- A step may be over at once, as when the bag holds what a quest asks for.
+local order = {[offered] = 1, [taken] = 2, [done] = 3, [handedIn] = 4}
 local function reach(id, state, seconds)
     await(("quest %d in state %d"):format(id, state), seconds, function()
         local now, its = quest()
-        return now == id and its == state
+        return now > id or now == id and order[its] >= order[state]
     end)
 end
 
@@ -109,7 +111,7 @@ await("the warden", 60, isFighting)
 wait(6)
 shot("07-warden")
 reach(11, done, 180)
-reach(11, 0, 240)
+reach(11, handedIn, 240)
 waitfor(function() return not isFollowing() end, 3)
 wait(2)
 check(where().scene == 1001 and count(504) == 1, "the hero has not brought the lantern home")

@@ -21,6 +21,16 @@ local function experience()
     return lua("local level, gained = Core.PlayerInfoMgr.Instance:getExp() return level * 1e9 + gained")
 end
 
+local function describe()
+    return server("where") .. "; " .. walker.ask([[
+        if not hero then return "no hero" end
+        local battle, fetch, at = Core.AutoBattleMgr.Instance, Core.FetchItemManager.Instance, hero.transform.position
+        return ("at %%s, auto %%s, drops %%d, target %%s at %%s, path %%s, action %%s, states %%x, may move %%s"):format(
+            cells.ClientToServer(at), battle.CanAutoOperation, fetch.RemainFetchCount, hero.m_Target,
+            hero.m_Target and cells.ClientToServer(hero.m_Target.transform.position), hero:HasPathPoint(),
+            hero.ActionType, hero.m_State, hero:CheckGhostCanMove())]])
+end
+
 local function changeMap() server("goto " .. scenes[roll(#scenes)]) end
 
 local mishaps = {
@@ -78,7 +88,7 @@ return function(minutes)
         end
         if now() > lastKill + 60 then
             shot("stuck")
-            error(("no kill for a minute after %d s: %s"):format((now() - start) // 1, server("where")))
+            error(("no kill for a minute after %d s: %s"):format((now() - start) // 1, describe()))
         end
         if now() >= nextReport then
             nextReport = nextReport + 600

@@ -1,8 +1,8 @@
--- Where the auto battle goes when no monster is in sight: to the hunting spots of the map, one after
--- the other.
+-- Where the auto battle goes when no monster is within its range: to one in sight, or else to the
+-- hunting spots of the map, one after the other.
 local Facade = class("Hotfix.SceneTargetFacade")
 
-local idleSeconds = 2
+local idleSeconds = 1
 local isOnItsWay, visits, nextCheck = false, 0, 0
 
 -- A new scene: it begins with the nearest spot again.
@@ -13,11 +13,14 @@ end
 
 function Facade.ResetSceneTargetPos(player) isOnItsWay = false end
 
--- True when a new target should interrupt the walk. A command's walk is the command's own business.
+-- Asked when the target changes. True makes the client end the walk, and all commands with it; so a
+-- quest's command is spared, and only the walk ends.
 function Facade.CheckSceneTarget(player)
-    local wasOnItsWay = isOnItsWay and not ActionFacade.Super_CheckMatchActionOnAct(ActionKey.HandleQuest)
+    local wasOnItsWay = isOnItsWay
     isOnItsWay = false
-    return wasOnItsWay
+    if not ActionFacade.Super_CheckMatchActionOnAct(ActionKey.HandleQuest) then return wasOnItsWay end
+    if wasOnItsWay then player:ClearFollowPath() end
+    return false
 end
 
 function Facade.DectectTargetInfo(player)

@@ -9,10 +9,11 @@ Core.GameSceneManager.Instance:SetSearchRangeRate(2.5)
 FindTargetExt = {wanted = -1}  -- the monster that the quest asks for
 
 -- Returns the monsters that can be attacked as {ghost, distance}, the best choice first: the quest's
--- before others, then the nearest. The auto battle goes for all in sight, the player for those nearby.
-local function candidates(player)
+-- before others, then the nearest. In the auto battle the client chases nobody further than
+-- `CombatDefine.SeekerRange`, so the usual range stays below that.
+local function candidates(player, range)
     local list, here = {}, player.transform.position
-    local range = Core.AutoBattleMgr.Instance.AutoBattleState and math.huge or noticeRange
+    range = range or noticeRange
     for _, kind in ipairs(kinds) do
         for _, ghost in ipairs(Core.GhostMgr.Instance:GetGhostsByType(kind) or {}) do
             local distance = Core.Vector3.Distance(here, ghost.transform.position)
@@ -33,6 +34,13 @@ function FindTargetExt.AutoNearestGhost()
     local player = Core.GhostMgr.Instance.Player
     local best = player and candidates(player)[1]
     return best and best.ghost
+end
+
+-- The best of all in sight, for the auto battle to walk up to.
+function FindTargetExt.BestInSight()
+    local player = Core.GhostMgr.Instance.Player
+    local best = player and candidates(player, math.huge)[1]
+    return best and (best.isWanted or FindTargetExt.wanted < 1) and best.ghost or nil
 end
 
 -- The one after the present target, and round again.

@@ -77,8 +77,13 @@ define("GetPortalTowards", "int -> int int int", function(scene)
     local portal = firstPortal[scene]
     if portal then return currentScene(), portal[1], portal[2] end
 end)
--- The places of the quest's monster, else those of the first spot of the scene, in turn.
+-- A monster in sight; else the places of the quest's monster, or of the scene's first spot, in turn.
 define("GetHuntingPlace", "int -> int int int", function(turn)
+    local prey = FindTargetExt.BestInSight()
+    if prey then
+        local cell = Core.ClientAndServerCoordinateConverter.ClientToServer(prey.transform.position)
+        return currentScene(), math.floor(cell.x), math.floor(cell.y)
+    end
     local spots = maps[currentScene()] and maps[currentScene()].spots or {}
     local chosen = spots[1]
     for _, spot in ipairs(spots) do
