@@ -128,7 +128,7 @@ TEST_F(AutoBattleTest, TheTargetIsReplacedWhenItLeavesOrTheQuestWantsAnother) {
     EXPECT_EQ(Hero()->m_Target(), GhostMgr::Instance().GetGhost(wolf));
 
     Server(fmt::format("remove {}", boar->EID));
-    Server(fmt::format("move {} -48 0 Avatar_Fly", wolf));
+    Server(fmt::format("move {} -110 0 Avatar_Fly", wolf));
     RunSeconds(2);
     EXPECT_EQ(Hero()->m_Target(), nullptr);
 }

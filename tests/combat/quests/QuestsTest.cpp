@@ -91,6 +91,8 @@ TEST_F(QuestsTest, APanelStaysShutForAQuestAboveThePlayersLevel) {
 }
 
 TEST_F(QuestsTest, AFlightIsPaidForAndLocksWalkingUntilItsAnswer) {
+    Server("goto 1001 square");  // the giver stands behind the camera
+    RunSeconds(3);
     Give(kVisitSmith, kOffered);
     ghosts.FlyQuest(kVisitSmith);
     EXPECT_TRUE(RunUntil([] { return IsShown(UINameEnum::NorPopPanel); }));
