@@ -25,7 +25,8 @@ def resident_megabytes(starter):
 def main():
     shutil.rmtree(FOLDER, ignore_errors=True)
     FOLDER.mkdir(parents=True)
-    command = [ROOT / "tools/start", "--data", FOLDER / "data", "--clock", "fixed", "--offscreen", "--play", SCRIPT]
+    command = [ROOT / "tools/start", "--data", FOLDER / "data", "--shots", FOLDER / "shots",
+               "--clock", "fixed", "--offscreen", "--play", SCRIPT]
     peaks = {}  # by hour, from 0
     with subprocess.Popen(command, stdout=subprocess.PIPE, text=True, env={**os.environ, "GALLIUM_NOOP": "1"}) as run:
         for line in run.stdout:

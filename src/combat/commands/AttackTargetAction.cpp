@@ -3,12 +3,15 @@
 #include <algorithm>
 
 #include "actor/GhostBase.h"
+#include "actor/anim/AnimatorExtension.h"
 #include "actor/registry/GhostMgr.h"
+#include "control/movement/MovementFacade.h"
 #include "control/targeting/AutoSelectTargetFacade.h"
 #include "core/events/DataPacketPool.h"
 #include "core/events/EventNameDefine.h"
 #include "core/util/Debuger.h"
 #include "engine/base/Text.h"
+#include "engine/base/Time.h"
 #include "script/lua/ScriptCalls.h"
 #include "script/mediators/LuaFindTargetMediator.h"
 
@@ -22,6 +25,23 @@ void AttackTargetAction::Execute() {
         StartAttack();
     } else {
         Complete();
+    }
+}
+
+void AttackTargetAction::Update() {
+    // Longer than the wait after a kill, which chooses the next target itself.
+    constexpr float kPatienceSeconds = 2 * AttackEvents::waitTime;
+    if (getState() != ActionState::OnAction || !player_) return;
+    const bool isBusy = AnimatorExtension::IsOnActionAttack(player_.get(), false) ||
+                        MovementFacade::CurInMoving(player_.get());
+    idleSeconds_ = isBusy ? 0 : idleSeconds_ + engine::Time::Frame();
+    if (idleSeconds_ < kPatienceSeconds) return;
+    idleSeconds_ = 0;
+    Ghost* target = player_->m_Target();
+    if (killType_ == AnyMonsters && target != nullptr && target->CheckCanBeAttack()) {
+        SendAttackCmd();
+    } else {
+        StartAttack();
     }
 }
 
@@ -134,6 +154,7 @@ void AttackTargetAction::OnAttackReceived(const DataPacket::Pointer& packet) {
 void AttackTargetAction::OnMonsterDied(const DataPacket::Pointer& packet) {
     const std::optional<int> sid = AttackEvents::ReadOwnKill(packet);
     if (!sid) return;
+    idleSeconds_ = 0;
     AttackEvents::AfterKill("AttackTargetAction",
                             engine::Action::To<&AttackTargetAction::StartAttack>(this));
     UpdateTargetNumber(*sid, OnTargetDiedAction::RefreshNumber);

@@ -21,6 +21,9 @@ public:
     using Behaviours::Behaviours;
 
     void Execute() override;
+    /// Asks again while the player stands idle: a request in mid-swing is lost, and one blow seldom
+    /// kills.
+    void Update() override;
     void Dispose() override;
 
     void UpdateTargetNumber(int sid, OnTargetDiedAction flag);
@@ -47,6 +50,7 @@ private:
 
     engine::Handle<Ghost> player_;
     EventContainerOld events_{"AttackTargetAction"};
+    float idleSeconds_ = 0;
     int killType_ = AnyMonsters;
     int killsLeft_ = 0;          // of any kind
     std::vector<Quota> quotas_;  // in the order of the list

@@ -50,7 +50,7 @@ local mishaps = {
 local function attend()
     for _, button in ipairs {
         player.lost .. "Ok", death .. (roll(2) == 1 and "Here" or "Safety"), player.news .. "text/close",
-        player.login .. "Frame/Enter", player.prepare .. "Enter", player.characters .. "Enter",
+        player.prepare .. "Enter", player.characters .. "Enter",
     } do
         if isSeen(button) then
             wait(0.5)
@@ -59,6 +59,7 @@ local function attend()
         end
     end
     if isSeen(player.title .. "News") then key("Return") end
+    if isSeen(player.login .. "Frame/Enter") then player.logIn() end
     if not player.isInGame() or not isSeen(switch) then return false end
     if walker.ask("return not hero or hero:isDie()") then return false end
     if lua("return Core.AutoBattleMgr.Instance.AutoBattleState") then return true end
@@ -93,6 +94,7 @@ return function(minutes)
         if now() >= nextReport then
             nextReport = nextReport + 600
             walker.checkServer()
+            shot("latest")
             log(("minute %d: %d kills"):format((now() - start) // 60, kills))
         end
     end

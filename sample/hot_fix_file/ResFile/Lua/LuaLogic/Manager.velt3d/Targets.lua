@@ -2,15 +2,17 @@
 local kinds = {Core.GhostType.GHOST_TYPE_MONSTER, Core.GhostType.GHOST_TYPE_MG}
 
 -- A target is chosen by itself within 9 units, and kept within 25 (ten times the rate): whatever can be
--- tapped on the screen.
+-- tapped on the screen. The auto battle chases nobody beyond `CombatDefine.SeekerRange`, 15 units, and
+-- would run to and fro for a target that it kept further away.
 local noticeRange = 9
-Core.GameSceneManager.Instance:SetSearchRangeRate(2.5)
+local function setSearchRange(isAutoBattle) Core.GameSceneManager.Instance:SetSearchRangeRate(isAutoBattle and 1.2 or 2.5) end
+setSearchRange(false)
+Core.AutoBattleMgr.Instance:AddStateChangeListener(setSearchRange)
 
 FindTargetExt = {wanted = -1}  -- the monster that the quest asks for
 
 -- Returns the monsters that can be attacked as {ghost, distance}, the best choice first: the quest's
--- before others, then the nearest. In the auto battle the client chases nobody further than
--- `CombatDefine.SeekerRange`, so the usual range stays below that.
+-- before others, then the nearest.
 local function candidates(player, range)
     local list, here = {}, player.transform.position
     range = range or noticeRange
