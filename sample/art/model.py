@@ -161,6 +161,8 @@ def save_figure(path, name, shape, body, clips, components=None, size=1.0, graph
     top.append(file.add("nodes", name="Body", skin=skin, mesh=skinned))
     # A corpse dissolves only when its material has a texture.
     file.parts["materials"][0]["pbrMetallicRoughness"]["baseColorTexture"] = {"index": file.white()}
+    if path.parent.name == "Monster":  # the colour of the hit flash
+        file.parts["materials"][0]["extras"]["values"] = json.dumps({"_RimColor": [1.6, 1.25, 0.9, 1]})
     for clip in clips:
         save_clip(file, clip, body, number, size)
     file.write(f"{path}.glb", top, actor(figure) if components is None else components)

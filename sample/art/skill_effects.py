@@ -25,6 +25,7 @@ IN_AND_OUT = [[0, 1, 1, 1, 0], [0.2, 1, 1, 1, 1], [0.7, 1, 1, 1, 1], [1, 1, 1, 1
 BURST = [[0, 0.1], [0.25, 0.7], [0.6, 0.93], [1, 1]]
 SHRINK = [[0, 1], [1, 0]]
 GROUND = 0.12  # above uneven ground
+SLOPE = 0.06   # large rings float by this part of their size, or a hillside would cut them
 UNTIL_ENDED = 3600
 
 
@@ -50,11 +51,13 @@ def steady(name, material, size, color, at=(0, 0, 0), **fields):
 def flash(colors, size, at=(0, 0, 0), delay=0):
     return (emit("Body", "GlowBody", at, 1, delay, lifetime=0.22, size=size * 1.1, color=tint(colors[1], 0.8),
                  colorOverLife=FADE)
-            + emit("Flash", "Star", at, 1, delay, lifetime=0.22, size=size, rotation=[-30, 30], color=tint(colors[0]),
+            + emit("Flash", "Flash", at, 1, delay, lifetime=0.2, size=size * 1.4, rotation=[-30, 30], color=tint(colors[0]),
                    sizeOverLife=[[0, 0.7], [0.2, 1], [1, 0.4]], colorOverLife=FADE))
 
 
 def wave(colors, size, at=(0, GROUND, 0), delay=0, seconds=0.45, facing="Flat"):
+    if facing == "Flat":
+        at = (at[0], max(at[1], size * SLOPE), at[2])
     look = dict(lifetime=seconds, size=size, facing=facing, sizeOverLife=BURST, colorOverLife=FADE)
     return (emit("WaveBody", "RingBody", at, 1, delay, color=tint(colors[1], 0.8), **look)
             + emit("Wave", "Ring", at, 1, delay, color=tint(colors[0], 0.55), **look))
@@ -84,15 +87,16 @@ def flames(count, speed, size, shape, at=(0, 0.3, 0), delay=0):
 
 def rune(colors, size, seconds, delay=0):
     look = dict(lifetime=seconds, facing="Flat", sizeOverLife=[[0, 0.6], [0.15, 1]], colorOverLife=IN_AND_OUT)
-    return (emit("Floor", "GlowBody", (0, GROUND, 0), 1, delay, size=size * 1.7, color=tint(colors[1], 0.6), **look)
-            + emit("Rune", "Rune", (0, GROUND + 0.02, 0), 1, delay, size=size, spin=50, color=tint(colors[0]), **look))
+    height = max(GROUND, size * SLOPE / 2)
+    return (emit("Floor", "GlowBody", (0, height, 0), 1, delay, size=size * 1.7, color=tint(colors[1], 0.6), **look)
+            + emit("Rune", "Rune", (0, height + 0.02, 0), 1, delay, size=size, spin=50, color=tint(colors[0]), **look))
 
 
 def motes(colors, rate, radius, seconds=None, rise=2.2, at=(0, 0.1, 0)):
     """Lights that spiral upwards; for good without `seconds`."""
     timing = {"duration": seconds} if seconds else {"loop": True}
     return emit("Motes", "Star", at, rate=rate, shape={"kind": "Circle", "radius": radius, "innerRadius": radius * 0.8},
-                lifetime=[0.6, 1], size=[0.2, 0.4], gravity=[0, rise * 2, 0], orbit=200, color=tint(colors[0]),
+                lifetime=[0.6, 1], size=[0.45, 0.8], gravity=[0, rise * 3, 0], orbit=200, color=tint(colors[0]),
                 otherColor=tint(colors[1]), sizeOverLife=SHRINK, **timing)
 
 
@@ -160,7 +164,7 @@ def rain(seconds):
             + emit("Drops", "Glow", (0, 6, 0), duration=seconds - 0.4, rate=150, shape=area, lifetime=0.42,
                    gravity=[0, -68, 0], size=[0.1, 0.17], facing="Stretched", stretch=0.05, color=tint(ICE[0]),
                    otherColor=tint(ICE[1]))
-            + emit("Splashes", "Ring", (0, GROUND + 0.04, 0), delay=0.35, duration=seconds - 0.6, rate=45, shape=area,
+            + emit("Splashes", "Ring", (0, 0.26, 0), delay=0.35, duration=seconds - 0.6, rate=45, shape=area,
                    lifetime=0.35, size=[0.5, 1], facing="Flat", color=tint(ICE[0]), sizeOverLife=BURST, colorOverLife=FADE))
 
 

@@ -6,10 +6,11 @@ local stun, transformation = 1, 1900
 local frameSeconds = 1 / 60
 
 -- `blow` is when the first base attack lands in its clip; the mage's lands with her projectile.
+-- Screenshots of what all callings share are taken for the first.
 local callings = {
-    {name = "warrior", reach = 14, blow = 0.48},
+    {name = "warrior", reach = 11, blow = 0.48, showsAll = true},
     {name = "mage", reach = 34},
-    {name = "assassin", reach = 12, blow = 0.22},
+    {name = "assassin", reach = 9, blow = 0.22},
 }
 
 local function isNear(value, expected, tolerance) return math.abs(value - expected) <= tolerance end
@@ -38,7 +39,7 @@ local function chaseAndCombo(calling, first)
     assert(fighter.numbers()[1]:match("%d+$") == tostring(5000 - frame.shownHp), "the number is not the damage")
     local gap = walker.distance(walker.where(), walker.onServer(eid))
     assert(gap <= calling.reach and gap > calling.reach - 3 and walker.distance(from, walker.where()) > 8, "gap " .. gap)
-    fighter.strip(calling.name .. "_combo", 16, 0.1)
+    fighter.strip(calling.name .. "_combo", 8, 0.2)
 
     waitfor(function() return #fighter.casts() >= 4 end, 4)
     local casts = fighter.casts()
@@ -93,8 +94,8 @@ local function skills(calling, first)
         local monsters = {fighter.spawn(boar, 9, 0), fighter.spawn(wolf, 12, 8), fighter.spawn(wolf, 3, -12)}
         local spirit = walker.onServer().mp
         tap(button)
-        wait(0.15)
-        fighter.strip(("%s_skill%d"):format(calling.name, slot), 8, 0.16)
+        wait(0.3)
+        fighter.strip(("%s_skill%d"):format(calling.name, slot), 4, 0.32)
         assert(fighter.timesCast(id) == 1, "skill " .. id)
         assert(find(player.hud .. "Player/Spirit/Text").text:match("^%d+") == tostring(spirit - mana))
         local hurt = 0
@@ -116,7 +117,7 @@ local function skills(calling, first)
     waitfor(function() return fighter.playing("Buff/Shielded") == 0 and not find(fighter.bar .. "Skill1/CoolDown").active end)
 end
 
-local function stunned()
+local function stunned(calling)
     fighter.spawn(boar, 8, 0)
     server(("buff me %d 2"):format(stun))
     waitfor(function() return fighter.playing("Buff/Stunned") == 1 end, 1)
@@ -124,7 +125,7 @@ local function stunned()
     stick(-1, 0, 0.5)
     tap(fighter.bar .. "Strike")
     wait(0.5)
-    shot("stunned")
+    if calling.showsAll then shot("stunned") end
     assert(#fighter.casts() == 0 and walker.distance(from, walker.where()) < 0.1, "he acts though he is stunned")
     waitfor(function() return fighter.playing("Buff/Stunned") == 0 end, 2)
     tap(fighter.bar .. "Strike")
@@ -147,11 +148,11 @@ local function transformed(calling, first)
     server("give exp 1000")  -- a new level brings the spirit back
     wait(4)
     tap(fighter.bar .. "Spirit")
-    fighter.strip(calling.name .. "_change", 8, 0.16)
+    fighter.strip(calling.showsAll and "change", 4, 0.3)
     assert(model():find("Spirit"), model())
     wait(1)
     swingsAgain(transformation + 1)
-    fighter.strip(calling.name .. "_spirit", 8, 0.16)
+    fighter.strip(calling.showsAll and "spirit", 4, 0.16)
 
     -- The form ends in mid-fight, which goes on in the own body.
     server("buff me 4 0")
@@ -172,7 +173,7 @@ local function deathInMidSwing(calling, first, own, button)
     waitfor(function() return #fighter.casts() == 1 end, 1)
     server("hurt me 100000")
     waitfor(player.seen(fighter.death .. button), 3)
-    wait(0.5)
+    wait(1.2)
     shot(calling.name .. "_dead")
     player.checkSizes("the death window")
     assert(walker.ask("return hero:isDie()") and #fighter.casts() == 1 and fighter.playing("Buff/Shielded") == 0)
@@ -204,7 +205,7 @@ local function boss()
         waitfor(function() return fighter.playing("Object/ef_warning01") + fighter.playing("ERange002") == 1 end, 1)
         wait(1.1)
         assert(find(player.hud .. "Player/Health/Text").text == health, "hurt before the blow")
-        fighter.strip("boss_" .. skill, 8, 0.14)
+        fighter.strip("boss_" .. skill, 4, 0.25)
         local me = walker.onServer()
         assert(me.hp < me.maxhp and find(player.hud .. "Player/Health/Text").text == ("%d / %d"):format(me.hp, me.maxhp))
         wait(2)
@@ -226,7 +227,7 @@ for number, calling in ipairs(callings) do
     chaseAndCombo(calling, first)
     hitTiming(calling, first)
     skills(calling, first)
-    stunned()
+    stunned(calling)
     local own = transformed(calling, first)
     deathInMidSwing(calling, first, own, number == 2 and "Safety" or "Here")
     log(calling.name .. " has fought")

@@ -38,6 +38,7 @@ engine::Transform& Container() {
     rect.SetAnchorMax(engine::Vector2(0));
     rect.SetAnchoredPosition(engine::Vector2(0));
     rect.SetSizeDelta(engine::Vector2(0));
+    rect.Owner().Add<engine::Canvas>();  // numbers move in every frame, and get a mesh of their own
     return rect.GetTransform();
 }
 
@@ -60,6 +61,9 @@ void HPFlyNumCommon::OnLoadNumbelLabelComp(engine::Object* obj, const DataPacket
 void HPFlyNumCommon::showHPFlyNum(FontType type, std::string_view src, int target, float dir) {
     const engine::Camera* camera = Global::Instance().MainCamera();
     if (!template_ || !container_ || camera == nullptr) return;
+    // Over the name plates, whose layers come later than this one.
+    const std::size_t last = container_->Parent()->ChildCount() - 1;
+    if (container_->SiblingIndex() != last) container_->SetSiblingIndex(last);
     HPFlyNumInfo item = newItem();
     item.target = target;
     item.dir = dir;

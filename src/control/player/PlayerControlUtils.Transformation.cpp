@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "actor/BasicInfoFacade.h"
 #include "actor/anim/AnimatorDefine.h"
 #include "actor/anim/AnimatorExtension.h"
 #include "actor/anim/KinemoFacade.h"
@@ -150,6 +151,8 @@ void PlayerControlUtils::ChangePlayerModel(const std::string& path, bool isTrans
         if (player == nullptr) return;
         change.path.empty() ? ChangeBack(change, *player) : ChangeInto(change);
     });
+    // The swing of a dead player is over, though its animation never says so.
+    if (!BasicInfoFacade::CheckIsAlive(Control.get())) return afterAttack();
     ActionFacade::Player_CancelAttack(afterAttack, /*need_move=*/true);
 }
 

@@ -43,11 +43,11 @@ TEST_F(CastTest, AnAreaSkillAimsAtItsTargetOrOneUnitAhead) {
     SkillFacade::UseSkill(Hero(), kWhirlwind);
     EXPECT_EQ(Fields(kOnPosition), "skillid=1112 eid=0 targetx=484 targety=580 step=1;");
 
-    const int eid = Target(0, 8)->EID;
+    const int eid = Target(0, 6)->EID;
     Server("journal");
     SkillFacade::UseSkill(Hero(), kWhirlwind);
     EXPECT_EQ(Fields(kOnPosition),
-              fmt::format("skillid=1112 eid={} targetx=480 targety=588 step=2;", eid));
+              fmt::format("skillid=1112 eid={} targetx=480 targety=586 step=2;", eid));
 }
 
 TEST_F(CastTest, ASkillOfNoKindIsReportedAndASingleTargetSkillNeedsItsTarget) {
@@ -144,8 +144,8 @@ TEST_F(CastTest, TheRangeTestIsStrictAndFlat) {
         target.GetTransform().SetPosition(Position() + offset);
         return PlayerFightControl::IsInAttackRange(kChop, &target);
     };
-    EXPECT_EQ(at({2.49f, 5, 0}), 1);
-    EXPECT_EQ(at({2.5f, 0, 0}), -1);
+    EXPECT_EQ(at({1.74f, 5, 0}), 1);
+    EXPECT_EQ(at({1.75f, 0, 0}), -1);
     EXPECT_EQ(PlayerFightControl::IsInAttackRange(kChop, nullptr), 0);
 }
 

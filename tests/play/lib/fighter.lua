@@ -105,10 +105,10 @@ function fighter.playing(effect)
         return count]]):format(effect))
 end
 
--- Screenshots called name_1, name_2, ..., so many seconds apart.
+-- Screenshots called name_1, name_2, ..., so many seconds apart. Without a name it only waits.
 function fighter.strip(name, count, seconds)
     for i = 1, count do
-        shot(("%s_%d"):format(name, i))
+        if name then shot(("%s_%d"):format(name, i)) end
         wait(seconds)
     end
 end

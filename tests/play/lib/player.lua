@@ -77,7 +77,8 @@ function player.checkSizes(name)
         local function look(transform, scale, path)
             local object = transform.gameObject
             scale, path = scale * transform.localScale.y, path .. "/" .. object.name
-            if not object.activeInHierarchy or scale <= 0 then return end
+            local group = object:Get("CanvasGroup")
+            if not object.activeInHierarchy or scale <= 0 or group and group.alpha <= 0.01 then return end
             for _, kind in ipairs {"Button", "Toggle", "InputField", "Slider"} do
                 local size = object:Get(kind) and object:Get("RectTransform").size
                 if size and math.min(size.x, size.y) * scale < 48 * unit then small[#small + 1] = path end

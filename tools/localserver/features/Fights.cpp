@@ -176,8 +176,7 @@ void Fights::Begin(Entity& caster, const Cast& cast) {
 
 void Fights::Land(Entity& caster, const Cast& cast) {
     const SkillRow& skill = *cast.skill;
-    if (Is(skill, "Self"))
-        return buffs_.Give(caster, skill.buff, world_.buffs.Get(skill.buff).seconds);
+    if (Is(skill, "Self")) return GiveBuff(caster, skill);
     for (Entity* target : TargetsOf(caster, cast)) Hit(caster, *target, cast);
     if (skill.lingers > 0) LeaveOnGround(caster, cast);
 }
@@ -234,9 +233,15 @@ void Fights::Hit(Entity& caster, Entity& target, const Cast& cast) {
 
     const bool isBoss =
         target.kind == EntityKind::Monster && world_.monsters.Get(target.staticId).isBoss;
-    if (skill.buff != 0 && target.IsAlive() && !isBoss) {
-        buffs_.Give(target, skill.buff, world_.buffs.Get(skill.buff).seconds);
-    }
+    if (skill.buff != 0 && !isBoss) GiveBuff(target, skill);
+}
+
+void Fights::GiveBuff(Entity& bearer, const SkillRow& skill) {
+    const auto give = [this, buff = skill.buff](Entity& entity) {
+        if (entity.IsAlive()) buffs_.Give(entity, buff, world_.buffs.Get(buff).seconds);
+    };
+    if (skill.buffDelay <= 0) return give(bearer);
+    sim_.After(skill.buffDelay, bearer, give);
 }
 
 void Fights::ChangeHealth(Entity& target, int amount, const std::string& type, Entity* source,

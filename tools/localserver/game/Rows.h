@@ -54,7 +54,7 @@ struct SkillRow {
     std::int16_t id = 0, place = 0;
     int search = 0, targets = 0, mana = 0, buff = 0;
     float distance = 0, radius = 0, width = 0, power = 0;
-    double cooldown = 0, windUp = 0, lingers = 0;
+    double cooldown = 0, windUp = 0, buffDelay = 0, lingers = 0;
 };
 
 struct BuffRow {

@@ -76,6 +76,7 @@ SkillRow SkillOf(int id, const Table& row) {
             .power = Float(row, "power"),
             .cooldown = row.Number("cooldown") / 1000,
             .windUp = row.Number("windUp") / 1000,
+            .buffDelay = row.Number("buffDelay") / 1000,
             .lingers = row.Number("lingers") / 1000};
 }
 

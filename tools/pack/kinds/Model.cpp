@@ -203,6 +203,9 @@ private:
         }
         if (material.extras.Has("shader"))
             packed["shader"] = material.extras.Get("shader").Get<std::string>();
+        if (material.extras.Has("values")) {
+            packed["values"].update(json::parse(material.extras.Get("values").Get<std::string>()));
+        }
         const tinygltf::PbrMetallicRoughness& surface = material.pbrMetallicRoughness;
         packed["values"]["_Color"] = surface.baseColorFactor;
         if (surface.baseColorTexture.index >= 0) {

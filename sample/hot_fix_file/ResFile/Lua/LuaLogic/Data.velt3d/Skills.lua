@@ -4,7 +4,7 @@ local P, Shape = SkillProp, FuncEnum
 
 local usual = {
     search = P.Skill_Single,          -- how targets are found
-    distance = 10,                    -- to the target's edge
+    distance = 7,                     -- to the target's edge
     radius = 0,                       -- of an area; the length of a rectangle
     width = 0,                        -- of a rectangle
     targets = 1,                      -- at most
@@ -12,6 +12,7 @@ local usual = {
     mana = 0,
     cooldown = 0,
     buff = 0,                         -- for those who are hit; see Data/Buffs.lua
+    buffDelay = 0,                    -- from the damage to the buff
     windUp = 0,                       -- from a monster's warning to its blow
     lingers = 0,                      -- an object stays on the ground, and hurts once a second
     clip = "attack1",
@@ -33,7 +34,7 @@ local skills = {
     [1103] = {name = "Cleave", place = base + 2, clip = "attack3", power = 1.5},
     [1111] = {
         name = "Log Splitter", place = role, clip = "skill1",
-        power = 2.4, mana = 12, cooldown = 7000, hits = {0.4, 0.6}, buff = 1,
+        power = 2.4, mana = 12, cooldown = 7000, hits = {0.4, 0.6}, buff = 1, buffDelay = 850,
     },
     [1112] = {
         name = "Whirlwind", place = role + 1, clip = "skill2", search = P.Skill_SelfCircular,
@@ -41,7 +42,7 @@ local skills = {
     },
     [1113] = {
         name = "Oakskin", place = role + 2, clip = "skill3", search = P.Skill_Self,
-        power = 0, mana = 10, cooldown = 18000, buff = 3,
+        power = 0, mana = 10, cooldown = 18000, buff = 3, buffDelay = 300,
     },
 
     [1201] = {name = "Spark", place = base, distance = 30},
@@ -50,6 +51,7 @@ local skills = {
     [1211] = {
         name = "Forked Lightning", place = role, clip = "skill1", search = P.Skill_Lightning,
         distance = 30, radius = 24, targets = 3, power = 1.9, mana = 18, cooldown = 7000, buff = 1,
+        buffDelay = 600,
     },
     [1212] = {
         name = "Ring of Rain", place = role + 1, clip = "skill2", search = P.Skill_Area,
@@ -57,23 +59,23 @@ local skills = {
     },
     [1213] = {
         name = "Lantern Ward", place = role + 2, clip = "skill3", search = P.Skill_Self,
-        power = 0, mana = 16, cooldown = 18000, buff = 3,
+        power = 0, mana = 16, cooldown = 18000, buff = 3, buffDelay = 300,
     },
 
-    [1301] = {name = "Nick", place = base, distance = 8, power = 0.9},
-    [1302] = {name = "Gut", place = base + 1, clip = "attack2", distance = 8, power = 1, hits = {0.5, 0.5}},
-    [1303] = {name = "Fillet", place = base + 2, clip = "attack3", distance = 8, power = 1.4},
+    [1301] = {name = "Nick", place = base, distance = 5, power = 0.9},
+    [1302] = {name = "Gut", place = base + 1, clip = "attack2", distance = 5, power = 1, hits = {0.5, 0.5}},
+    [1303] = {name = "Fillet", place = base + 2, clip = "attack3", distance = 5, power = 1.4},
     [1311] = {
-        name = "Cold Fish", place = role, clip = "skill1", distance = 8,
+        name = "Cold Fish", place = role, clip = "skill1", distance = 5,
         power = 2.8, mana = 12, cooldown = 6000, hits = {0.3, 0.3, 0.4},
     },
     [1312] = {
         name = "Fan of Knives", place = role + 1, clip = "skill2", search = P.Skill_SelfCircular,
-        radius = 18, targets = 8, power = 1.6, mana = 16, cooldown = 9000, buff = 1,
+        radius = 18, targets = 8, power = 1.6, mana = 16, cooldown = 9000, buff = 1, buffDelay = 400,
     },
     [1313] = {
         name = "Mist Veil", place = role + 2, clip = "skill3", search = P.Skill_Self,
-        power = 0, mana = 12, cooldown = 18000, buff = 3,
+        power = 0, mana = 12, cooldown = 18000, buff = 3, buffDelay = 300,
     },
 
     -- The transformation, and the blows of that form.
@@ -81,9 +83,9 @@ local skills = {
         name = "Lantern Spirit", place = P.skillPositionType_transform, clip = "skill3", search = P.Skill_Self,
         power = 0, mana = 20, cooldown = 60000, buff = 4,
     },
-    [1901] = {name = "Ember Claw", place = spirit, distance = 12},
-    [1902] = {name = "Cinder Claw", place = spirit + 1, clip = "attack2", distance = 12, power = 1.1},
-    [1903] = {name = "Blaze", place = spirit + 2, clip = "attack3", distance = 12, power = 1.5},
+    [1901] = {name = "Ember Claw", place = spirit, distance = 7},
+    [1902] = {name = "Cinder Claw", place = spirit + 1, clip = "attack2", distance = 7, power = 1.1},
+    [1903] = {name = "Blaze", place = spirit + 2, clip = "attack3", distance = 7, power = 1.5},
 
     -- Monsters and pets.
     [2001] = {name = "Toss", distance = 7, cooldown = 2200},
@@ -97,7 +99,7 @@ local skills = {
     [2012] = {
         name = "Toll of the Deep", clip = "skill2", search = P.Skill_SelfCircular,
         warnShape = Shape.Skill_Shape_SelfCircular, distance = 14, radius = 22, targets = 20,
-        power = 2, cooldown = 14000, windUp = 1600, groundTime = 1600, buff = 1,
+        power = 2, cooldown = 14000, windUp = 1600, groundTime = 1600, buff = 1, buffDelay = 200,
     },
     [3001] = {name = "Nip", distance = 8, power = 0.3, cooldown = 2000},
 }

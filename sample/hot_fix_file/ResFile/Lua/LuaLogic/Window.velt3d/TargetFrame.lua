@@ -43,5 +43,6 @@ function Update()
         FillBar(bar, math.max(health, 0), Vitals.GetMaxHp(target))
     end
     -- Whom the server has killed stays until the blow is seen to land.
-    if Vitals.GetRealHp(target) > 0 or target:isDie() then Core.PlayerControlUtils.UpdateTarget() end
+    local isAboutToFall = Vitals.GetRealHp(target) <= 0 and health > 0 and not target:isDie()
+    if not isAboutToFall then Core.PlayerControlUtils.UpdateTarget() end
 end
