@@ -31,7 +31,11 @@ protected:
     /// Returns the fields of the client's messages of that name since the order "journal".
     std::string Fields(const std::string& message) {
         RunFrames(2);
-        return std::regex_replace(Server("journal " + message), std::regex("(^|;)[0-9.]+ "), "$1");
+        std::string fields =
+            std::regex_replace(Server("journal " + message), std::regex(R"([0-9.]+ \{|["}])"), "");
+        std::ranges::replace(fields, ':', '=');
+        std::ranges::replace(fields, ',', ' ');
+        return fields;
     }
 
     /// Changes a row of the sample's tables. The client keeps what it has read of a skill.

@@ -48,6 +48,13 @@ local function chaseAndCombo(calling, first)
     end
     assert(find(player.hud .. "Target/Frame/Health/Text").text == fighter.look(eid, first).shownHp .. " / 5000")
 
+    -- A tap on another enemy in mid-swing turns the hero to that one.
+    local other = fighter.spawn(wolf, -6, 10)
+    server("journal")
+    waitfor(function() return #fighter.casts() == 1 end, 2)
+    fighter.tapOn(other)
+    waitfor(function() return fighter.look(other, first).shownHp < 5000 end, 3)
+
     -- The stick ends the fight.
     stick(-1, 0, 1.5)
     server("journal")
@@ -177,7 +184,8 @@ local function deathInMidSwing(calling, first, own, button)
     shot(calling.name .. "_dead")
     player.checkSizes("the death window")
     assert(walker.ask("return hero:isDie()") and #fighter.casts() == 1 and fighter.playing("Buff/Shielded") == 0)
-    key("Escape")
+    key("Escape")  -- offers to quit, and leaves the window open
+    player.press(player.question .. "Cancel")
 
     local grave = walker.where()
     player.press(fighter.death .. button)

@@ -116,8 +116,8 @@ TEST_F(CastTest, TheChaseFollowsATargetThatMovesAndEndsWithTheStick) {
     EXPECT_GT(Cell().y, kMeadow.y + 10);
     EXPECT_EQ(CombatFacade::GetPreUseSkill(Combat()), -1);
 
-    RunSeconds(1);
-    Target(40, 0);
+    Target(60, 0);
+    ASSERT_TRUE(RunUntil([] { return !IsSwinging(); }));
     Hero()->Attack(0, true, false);
     RunSeconds(1);
     EXPECT_EQ(CombatFacade::GetPreUseSkill(Combat()), kChop);

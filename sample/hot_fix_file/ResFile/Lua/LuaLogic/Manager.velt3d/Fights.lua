@@ -18,6 +18,13 @@ end
 
 -- ---- attacks ----
 
+-- During a swing the attack is queued, and the running fight takes it up as soon as it may.
+local function attack(hero, place)
+    local mustWait = hero:IsOnActionAttack(true)
+    hero:Attack(place, true, false)
+    if mustWait and hasEnemy(hero) and not autoBattle.AutoBattleState then autoBattle:SetNemesisState(true) end
+end
+
 -- Returns the id of the text that tells why the skill cannot be cast now, or nil.
 local function whyNot(hero, id)
     local manager = Core.SkillManager.Instance
@@ -27,8 +34,8 @@ local function whyNot(hero, id)
     if not manager:CheckSkillNoTargetCanUse(id) and not hasEnemy(hero) then return 96403 end
 end
 
--- Casts the skill at that place of the bar, at the nearest enemy when there is no target. During a
--- swing it waits for its turn. False when it was refused.
+-- Casts the skill at that place of the bar, at the nearest enemy when there is no target. False when it was
+-- refused.
 function Fights.Cast(place)
     local hero, id = GhostMgr.Instance.Player, SkillMediator.GetSkillIdByPos(place)
     if not hero or id < 1 then return false end
@@ -38,7 +45,7 @@ function Fights.Cast(place)
     end
     local reason = whyNot(hero, id)
     if reason then TellPlayer(reason) end
-    hero:Attack(place, true, false)
+    attack(hero, place)
     return reason == nil
 end
 
@@ -47,7 +54,7 @@ Core.EventConnLua.Instance:RegistEvent(EVENT_PLAYER_CLICK_TARGET, "Fights", func
     tasks:AddTask(0, function()
         local hero = GhostMgr.Instance.PlayerDerive
         if not hero or autoBattle.AutoBattleState or not hasEnemy(hero) then return end
-        if hero:getCacheTarget() == hero:getTarget() then hero:Attack(SkillMediator.BasePlace(), true, false) end
+        if hero:getCacheTarget() == hero:getTarget() then attack(hero, SkillMediator.BasePlace()) end
     end, 0)
 end)
 

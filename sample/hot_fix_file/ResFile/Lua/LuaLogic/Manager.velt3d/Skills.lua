@@ -61,6 +61,9 @@ end
 -- has begun goes on with base attacks.
 local shieldBelow = 0.7  -- of the health
 function SkillMediator.GetAutoAttackSkillPos()
+    -- A skill that waits for its target to be in range keeps its turn.
+    local waiting = Core.CombatFacade.GetPreUseSkill(Core.GhostMgr.Instance.Player.m_combatSystem)
+    if SkillMediator.CheckSkillCanAutoUse(waiting) then return SkillMediator.GetSkillPosBySid(waiting) end
     if Core.AutoBattleMgr.Instance.AutoBattleState then
         local health, most = table.unpack(PlayerMediator.state.health)
         for place = P.skillPositionType_role1, P.skillPositionType_role10 do

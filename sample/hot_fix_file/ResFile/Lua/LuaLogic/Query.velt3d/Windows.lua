@@ -24,7 +24,7 @@ column("getUIChildData", "string", windows, "path")
 define("CheckPanelInWhiteList", "int -> bool", function(id)
     -- While a message box is open the back key is meant for it, and the session closes it.
     if Core.UIMgr.Instance:GetUIStateEx("NorPopPanel") then return false end
-    return windows[id] ~= nil and windows[id].layer > 1
+    return windows[id] ~= nil and windows[id].layer > 1 and not windows[id].stays
 end)
 define("getUIDynamicBundle", "int -> string", function() return "" end)
 define("getUIDynamicTexture2D", "int -> string", function() return "" end)
