@@ -60,7 +60,7 @@ def wave(colors, size, at=(0, GROUND, 0), delay=0, seconds=0.45, facing="Flat"):
         at = (at[0], max(at[1], size * SLOPE), at[2])
     look = dict(lifetime=seconds, size=size, facing=facing, sizeOverLife=BURST, colorOverLife=FADE)
     return (emit("WaveBody", "RingBody", at, 1, delay, color=tint(colors[1], 0.8), **look)
-            + emit("Wave", "Ring", at, 1, delay, color=tint(colors[0], 0.55), **look))
+            + emit("Wave", "Ring", at, 1, delay, color=tint(colors[0], 0.35), **look))
 
 
 def sparks(colors, count, speed, at=(0, 0, 0), delay=0, shape=None, gravity=-7):
@@ -88,8 +88,9 @@ def flames(count, speed, size, shape, at=(0, 0.3, 0), delay=0):
 def rune(colors, size, seconds, delay=0):
     look = dict(lifetime=seconds, facing="Flat", sizeOverLife=[[0, 0.6], [0.15, 1]], colorOverLife=IN_AND_OUT)
     height = max(GROUND, size * SLOPE / 2)
-    return (emit("Floor", "GlowBody", (0, height, 0), 1, delay, size=size * 1.7, color=tint(colors[1], 0.6), **look)
-            + emit("Rune", "Rune", (0, height + 0.02, 0), 1, delay, size=size, spin=50, color=tint(colors[0]), **look))
+    look |= dict(size=size, spin=50)
+    return (emit("RuneBody", "RuneBody", (0, height, 0), 1, delay, color=tint(colors[1]), **look)
+            + emit("Rune", "Rune", (0, height, 0), 1, delay, color=tint(colors[0], 0.22), **look))
 
 
 def motes(colors, rate, radius, seconds=None, rise=2.2, at=(0, 0.1, 0)):
@@ -165,7 +166,7 @@ def rain(seconds):
                    gravity=[0, -68, 0], size=[0.1, 0.17], facing="Stretched", stretch=0.05, color=tint(ICE[0]),
                    otherColor=tint(ICE[1]))
             + emit("Splashes", "Ring", (0, 0.26, 0), delay=0.35, duration=seconds - 0.6, rate=45, shape=area,
-                   lifetime=0.35, size=[0.5, 1], facing="Flat", color=tint(ICE[0]), sizeOverLife=BURST, colorOverLife=FADE))
+                   lifetime=0.35, size=[0.5, 1], facing="Flat", color=tint(ICE[0], 0.6), sizeOverLife=BURST, colorOverLife=FADE))
 
 
 def geyser(radius):
@@ -204,7 +205,7 @@ EFFECTS = {
     "Skill/Spark": (None, bolt(ICE, 0.8)),
     "Skill/Flare": (None, bolt(FIRE, 1.25)),
     "Skill/Storm": (1.6, rune(STORM, 3.4, 1.2) + motes(STORM, 60, 1, 0.55, 4) + flash(STORM, 3, (0, 2.6, 0), 0.4)),
-    "Skill/RainCall": (1.6, rune(ICE, 3.4, 1.2) + motes(ICE, 40, 1, 0.55) + wave(ICE, 5, delay=0.55)),
+    "Skill/RainCall": (1.6, rune(ICE, 2.6, 0.9) + motes(ICE, 40, 1, 0.55)),
     "Skill/Rain": (3.1, rain(3)),
     "Skill/LanternWard": (1.7, blessing(GOLD, 0.42)),
     "Skill/Cross": (0.7, wave(VENOM, 3.4, (0, GROUND, 1.2))),
@@ -232,8 +233,8 @@ EFFECTS = {
                                        shape={"kind": "Circle", "radius": 0.5, "innerRadius": 0.5}, spin=200,
                                        color=[1, 0.82, 0.2, 1], colorOverLife=IN_AND_OUT)
                      + steady("Halo", "RingBody", 1.15, tint(GOLD[1], 0.7), facing="Flat", spin=300)),
-    "Buff/Shielded": (UNTIL_ENDED, steady("Shell", "RingBody", 2.9, tint(GOLD[1], 0.55), spin=25)
-                      + steady("Shine", "Ring", 2.9, tint(GOLD[0], 0.4), spin=-35) + motes(GOLD, 7, 0.9, at=(0, -0.9, 0))),
+    "Buff/Shielded": (UNTIL_ENDED, steady("Shell", "RingBody", 2.5, tint(GOLD[1], 0.55), spin=25)
+                      + steady("Shine", "Ring", 2.5, tint(GOLD[0], 0.4), spin=-35) + motes(GOLD, 7, 0.9, at=(0, -0.9, 0))),
 
     "Object/ef_warning01": (1.6, warning("WarningDisc")),
     "Object/ef_warning02": (1.6, warning("WarningBox", (0.5, 0))),

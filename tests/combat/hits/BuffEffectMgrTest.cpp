@@ -44,7 +44,7 @@ TEST_F(BuffTest, AnEffectThatIsAskedForTwiceWhileItLoadsPlaysOnceAtItsHeight) {
     RunSeconds(0.5f);
     EXPECT_EQ(Playing("Buff/Shielded"), 1);
     EXPECT_NEAR(Buffs().GetEffectObjs(kShield).at(0)->GetTransform().Position().y - Position().y,
-                0.45f * Hero()->GetHeight(true), 0.01f);
+                0.5f * Hero()->GetHeight(true), 0.01f);
     Buffs().Update(0);
     EXPECT_EQ(Playing("Buff/Shielded"), 0);
 }

@@ -5,11 +5,11 @@ return {
     [1] = {
         name = "Stunned", about = "Cannot move or fight.", seconds = 2,
         forbids = {CombatProp.Forbid_Move, CombatProp.Forbid_BaseSkill, CombatProp.Forbid_MPSkill},
-        effect = "Buff/Stunned#true#NoRot", height = 0.9,
+        effect = "Buff/Stunned#true#NoRot", height = 0.95,
     },
     [3] = {
         name = "Shielded", about = "Takes less than half of all damage.", seconds = 8, takes = 0.4,
-        effect = "Buff/Shielded#true#NoRot", height = 0.45,
+        effect = "Buff/Shielded#true#NoRot", height = 0.5,
     },
     [4] = {
         name = "Lantern Spirit", about = "Deals half as much damage again.", seconds = 15, deals = 1.5,
