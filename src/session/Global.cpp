@@ -7,6 +7,7 @@
 #include "core/frame/GameStateMgr.h"
 #include "core/frame/Updater.h"
 #include "engine/base/Class.h"
+#include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"
 #include "render/post/CameraCapture.h"
 #include "render/post/FastSwitchRadialBlur.h"
@@ -88,6 +89,12 @@ engine::SceneObject* Global::Camera_Game_Root() {
     cameraRoot_ = &made;
     if (engine::Transform* camera = made.GetTransform().FindChild("Camera_Game")) {
         camera->Owner().SetActive(GameStateMgr::getState() == GameState::InGame);
+        if (auto* view = camera->Owner().Get<engine::Camera>()) {
+            // Hidden actors, and figures that only a showcase camera shows.
+            for (const char* layer : {"DisRender", "nihao"}) {
+                view->cullingMask &= ~engine::Layers::Mask(engine::Layers::Number(layer));
+            }
+        }
     }
     return &made;
 }

@@ -6,8 +6,10 @@
 #include "actor/looks/HorseInfoMgr.h"
 #include "actor/looks/HorseRidePos.h"
 #include "actor/looks/OutLookChange.h"
+#include "engine/scene/Layers.h"
 #include "render/materials/SwitchBodyMaterial.h"
 #include "script/queries/FuncIdDefine.h"
+#include "session/Global.h"
 #include "tests/control/PlayerTest.h"
 
 namespace game {
@@ -75,6 +77,40 @@ TEST_F(LooksTest, ALoadThatEndsLateReplacesNothingNewer) {
     engine::DestroyNow(&looks.Owner());
     RunSeconds(2);
     EXPECT_EQ(told.size(), 2u);
+}
+
+TEST_F(LooksTest, ItemsAndSetsMakeOnlyTheirWearerShine) {
+    RunScript(
+        "require('LuaLogic/Data/Items')[301].glow = {speed = 2, color = 0xFF3300, strength = 1}");
+    OverrideQueries(R"(function GetSuitLiuGuagVal()
+        return Core.GameDataLoad.Data:SetFloat(3):SetFloat(4):SetFloat(0):SetFloat(255):SetFloat(0)
+    end)");
+    const auto skin = [](const OutLookChange& looks) {
+        return looks.curBody->Get<SwitchBodyMaterial>()->SkinMaterial->SharedMaterial();
+    };
+    OutLookChange &shining = Showcase(), &plain = Showcase();
+    for (OutLookChange* looks : {&shining, &plain}) {
+        looks->changeOutLook(BodyPart::Body, kMail, {}, /*isAsync=*/false, /*isUI=*/false);
+    }
+    RunFrames();
+    shining.UseMaterialForGame(true);
+    EXPECT_EQ(skin(shining)->GetColor("_FlowColor"), engine::Color(1, 0.2f, 0, 1));
+    EXPECT_EQ(skin(plain)->GetFloat("_FlowStrength"), 0);
+
+    OutLookChange::ChangeMaterial(&shining.Owner(), 1);
+    EXPECT_EQ(skin(shining)->GetFloat("_FrontierRange"), 4);
+    EXPECT_NE(skin(plain), skin(shining));
+}
+
+TEST_F(LooksTest, TheWorldCameraDoesNotDrawAHiddenActor) {
+    Ghost* boar = Spawn(8, 0);
+    const auto isDrawn = [boar] {
+        const unsigned layer = engine::Layers::Mask(boar->mModelPrefab()->Layer());
+        return (Global::Instance().MainCamera()->cullingMask & layer) != 0;
+    };
+    EXPECT_TRUE(isDrawn());
+    boar->SetGhostState(GhostStateType::SettingHide, true);
+    EXPECT_FALSE(isDrawn());
 }
 
 TEST_F(LooksTest, TheMountRunsInAndGoesAtOnce) {
