@@ -34,7 +34,7 @@ void PassInstanceValues() {
 #ifdef SKINNED
 
 // 256 bones in each row of the texture, three texels each.
-uniform sampler2D boneRows;
+uniform highp sampler2D boneRows;  // the default precision tears figures far from the origin
 
 mat3x4 BoneRows(float bone) {
     int index = int(objectValues.x + bone);
