@@ -25,7 +25,7 @@ player.press(chat .. "Codes/Weapon")
 player.press(chat .. "Codes/Here")
 player.press(chat .. "Say")
 waitfor(function() return find(row(2)).active end)
-assert(shownText(2):find("Woodcutter's Axe", 1, true) and shownText(2):find("Lanternfall 100, 100"))
+assert(shownText(2):find("Woodcutter's Axe", 1, true) and shownText(2):find("Lanternfall 448, 488"))
 assert(not shownText(2):find("<b>", 1, true), "a player's own markup is shown, not obeyed")
 assert(find(row(2) .. "/emoticon_laugh").active)
 

@@ -1,6 +1,7 @@
 -- Effects in the running game, played from the hot-update module: the arrival, a string with all kinds of
 -- tokens, what can go wrong, and a thousand plays that leave nothing behind.
 local player = include("lib/player.lua")
+server("life off")
 player.enterGame()
 
 lua([[
@@ -26,10 +27,10 @@ local function distance(name, to)
 end
 
 -- ---- the hero arrives ----
-waitfor(function() return count("Object/ef_Passinto") == 1 end, 2)
+waitfor(function() return count("Object/ef_outgoing") == 1 end, 2)
 wait(0.4)
 shot("1-arrival")
-waitfor(function() return count("Object/ef_Passinto") == 0 end, 3)
+waitfor(function() return count("Object/ef_outgoing") == 0 end, 3)
 
 -- ---- delays, offsets, bones and variants ----
 play("Player/Slash#true,Player/Hit#300#Bounding_hitpos#RandName2,UI/ef_Ui_zjm_01_lvup#1200#RandOff2#RandDir#Shake_lvupshake")
@@ -40,7 +41,7 @@ shot("2-slash")
 waitfor(function() return hits() == 1 end, 0.2)
 local hit = count("Player/Hit~0") == 1 and "Player/Hit~0" or "Player/Hit~1"
 wait(0.05)
-assert(distance(hit, "hero.transform:FindChild('Hips/Spine/Chest/hitpos').position") < 0.02, "it is on the bone")
+assert(distance(hit, "hero.transform:Child(0):FindChild('Hips/Spine/Chest/hitpos').position") < 0.02, "it is on the bone")
 shot("3-hit")
 waitfor(function() return count("UI/ef_Ui_zjm_01_lvup") == 1 end, 1.2)
 wait(0.05)
@@ -56,10 +57,10 @@ shot("5-level-up")
 wait(2.2)
 
 -- ---- a beam to somebody who then dies ----
+local boar = tonumber(server("spawn 1 16 0"))
+wait(1)
+lua("other = Core.GhostMgr.Instance:GetGhostByID(" .. boar .. ").gameObject")
 lua([[
-    other = Core.SceneObject.Instantiate(hero)
-    other.transform.position = Core.Vector3(4, 0, 0)
-    other:Get("Ghost"):SetSwitchBodyMaterial(other:Get("SwitchBodyMaterial"))
     effects:PlayEffect("Player/shandianlian#true#Ind", hero, false, 0,
                        function(beam) effects:SetLightningChain(beam, other) end)
 ]])
@@ -121,4 +122,4 @@ wait(0.25)
 shot("10-weapon-trail")
 assert(windowEffects() == 0, "the sparkle has gone with its window")
 player.press(player.window("CharacterSelect") .. "Enter")
-waitfor(function() return count("Object/ef_Passinto") == 1 end, 15)
+waitfor(function() return count("Object/ef_outgoing") == 1 end, 15)

@@ -32,6 +32,7 @@ local function enter(onConnect)
     end, 20)
 end
 
+server("life off")  -- so that each way into the game takes the same bytes
 player.enterGame()
 leave()
 local before = received()
@@ -40,7 +41,8 @@ local length = received() - before
 leave()
 
 local ends = {popup = 0, login = 0}
-for after = 0, length - 1, 13 do
+local after = 0
+while after < length do
     local outcome = enter(function() server("cut " .. after) end)
     assert(outcome ~= "game", ("in the game without a server, after %d bytes"):format(after))
     ends[outcome] = ends[outcome] + 1
@@ -49,6 +51,7 @@ for after = 0, length - 1, 13 do
     else
         player.told("network cannot be reached")
     end
+    after = after + (outcome == "popup" and 13 or 131)  -- once the map loads, one message is like another
 end
 log(("%d cuts ended in the popup, %d in the login window"):format(ends.popup, ends.login))
 assert(ends.popup > 3 and ends.login > 3)

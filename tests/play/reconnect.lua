@@ -7,7 +7,7 @@ local function attempt()
 end
 local function comesBack(seconds)
     waitfor(function() return not player.isInGame() end, seconds)
-    player.told("connected again", 10)
+    player.told("connected again", 15)  -- the map is loaded anew before
     assert(player.isInGame() and not player.isShown("WaitPopPanel"))
 end
 

@@ -9,7 +9,7 @@ local outside = [[
     local unit, middle = root.transform.localScale.y, root.transform.position
     local function look(transform, scale, path)
         local object = transform.gameObject
-        if not object.activeInHierarchy then return end
+        if not object.activeInHierarchy or object.name == "titleRoot" then return end  -- name plates follow the world
         scale = scale * transform.localScale.y
         local rect, label = object:Get("RectTransform"), object:Get("Label")
         path = path .. "/" .. object.name

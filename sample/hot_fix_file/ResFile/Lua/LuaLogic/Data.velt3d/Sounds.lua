@@ -30,5 +30,5 @@ return {
     [90032] = {clip = "Sounds/FallenLow"},
     [90033] = {clip = "Sounds/FallenHigh"},
     [90035] = {clip = "Sounds/Bell"},
-    [90040] = {clip = "Sounds/Evening", volume = 0.5, pause = 20},  -- music; pause: before it starts again
+    [90040] = {clip = "Sounds/Evening", volume = 0.5, pause = 3},  -- music; pause: before it, or another, starts
 }

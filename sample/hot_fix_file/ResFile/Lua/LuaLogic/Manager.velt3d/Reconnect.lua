@@ -4,6 +4,7 @@ local states = Core.GameStateMgr
 local RECONNECT, IN_GAME = 1, 4
 
 Reconnect = {attempts = 5}
+local isBack = false
 
 function Reconnect.IsRunning() return states.getStateInt() == RECONNECT end
 
@@ -12,5 +13,11 @@ ReadMessage(Core.Msg.MC_Login, 118, function()
     if not Reconnect.IsRunning() then return end
     states.SetStateInt(IN_GAME)
     CloseWindow(50)
-    TellPlayer(94076)
+    isBack = true
+end)
+
+-- The map is loaded anew after that, and the loading window would hide the notice.
+ListenTo("onGameMapLoadComp", function()
+    if isBack then TellPlayer(94076) end
+    isBack = false
 end)
