@@ -45,6 +45,8 @@ local objects = {
     end,
     EffectPool = function() return Core.EffectMgr.Instance:GetEffectPool() end,
     Curve = function() return false end,
+    HeightGrid = function() return false end,  -- these two exist only in a map
+    BlockGrid = function() return false end,
     Tween = function(make) return make("Transform"):EX_DOScale(2, 1) end,
     Routine = function() return Core.VeltExtend.EX_WaitFrame(nil, nil, 1) end,
     RoutineHandle = function(make) return make("Component"):StartRoutine(make("Routine")) end,

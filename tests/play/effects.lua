@@ -41,7 +41,7 @@ shot("2-slash")
 waitfor(function() return hits() == 1 end, 0.2)
 local hit = count("Player/Hit~0") == 1 and "Player/Hit~0" or "Player/Hit~1"
 wait(0.05)
-assert(distance(hit, "hero.transform:Child(0):FindChild('Hips/Spine/Chest/hitpos').position") < 0.02, "it is on the bone")
+assert(distance(hit, "Core.SyntaxParser.FindBone_old(hero.transform, 'hitpos', false, true).position") < 0.02, "it is on the bone")
 shot("3-hit")
 waitfor(function() return count("UI/ef_Ui_zjm_01_lvup") == 1 end, 1.2)
 wait(0.05)

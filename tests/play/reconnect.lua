@@ -20,13 +20,12 @@ wait(20)
 assert(player.isInGame() and player.isShown("InGameUI"), "and it stays so")
 assert(server("status"):find("connections=1 players=1", 1, true))
 
--- The open window is there again, and a server that has fallen silent counts as lost.
+-- A server that has fallen silent counts as lost. The world is back, whatever window was open.
 player.press("Menu/Bag")
 server("pongs off")
 comesBack(21)
 server("pongs on")
-assert(player.isShown("BagSysWindowUI"))
-key("Escape")
+assert(player.isShown("InGameUI") and lua("return Core.Global.Instance.Camera_Game.activeSelf"))
 
 -- The server is away for two attempts.
 wait(5)

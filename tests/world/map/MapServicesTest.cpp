@@ -7,6 +7,10 @@
 #include "tests/world/map/MapTest.h"
 #include "world/map/MapBottomCoverMgr.h"
 #include "world/map/PortalPointTrigger.h"
+#include "world/scene/GameScene.h"
+#include "world/terrain/TerrainWalkableData.h"
+#include "world/terrain/Tile.h"
+#include "world/terrain/TileWalkableData.h"
 
 namespace game {
 namespace {
@@ -121,6 +125,36 @@ TEST_F(MapTest, ScriptsRecordAndReadTheConnectionsOfMaps) {
     RunScript("for to = 2, 3 do Core.InitSet.setMapPortal(9, 1, to, 10, 20, 30, 40, 'Far', 5) end");
     EXPECT_EQ(Eval("#Core.GameMapManager.Instance.mMiniMapConn[1]"), "2");
     EXPECT_EQ(Eval("Core.GameMapManager.Instance.mMiniMapConn[1][2].mDesMapID"), "3");
+}
+
+TEST_F(MapTest, ScriptsReachTheGridsAndNothingBeyondThem) {
+    RunScript(R"(map = Core.GameMapManager.Instance
+                 map.heights:Set(3, 4, 7.5)
+                 map.heights:Set(-1, 2^31 - 1, 7.5)
+                 map.heightsEx:Set(3, 4, true))");
+    EXPECT_EQ(Eval("map:SampleHeightbyGrid(3, 4)"), "7.5");
+    EXPECT_EQ(RunScript("return map:SampleHeightbyGrid(3, 4, true) + map.heights:Get(-1, 2^31 - 1)")
+                  .Number<float>(),
+              0);
+}
+
+TEST_F(MapTest, TheScenesWalkGridIsAssembledFromItsActiveTiles) {
+    GameScene& scene = *Map().mScene;
+    Tile& tile = *scene.FindTile("0_0_1_-1");
+    tile.mTileWalkableData =
+        std::make_unique<TileWalkableData>(tile.key, tile.position, scene.terrainConfig());
+    const engine::RayHit ground[] = {{.point = {0, 7, 0}}};
+    tile.mTileWalkableData->SetTerrainDataByFloor(31, 2, 3, ground);
+    const TerrainConfig& config = *scene.terrainConfig();
+    const int side = config.sceneHeightmapResolution;
+    TerrainWalkableData whole(config.gridSize, 0, side, side);
+    whole.GenarateTerrainWalkableData(config, -1, -1, 1, 1, scene);
+
+    const int last = whole.GetFloorCount() - 1;
+    const int row = whole.HalfWidth() + engine::ToInt(tile.position.x) - config.tileSize / 2 + 2;
+    const int col = whole.HalfHeight() + engine::ToInt(tile.position.z) - config.tileSize / 2 + 3;
+    EXPECT_EQ(whole.GetFloorHeight(row, col, last), 7);
+    EXPECT_EQ(whole.GetFloorHeight(row + 1, col, last), kNoFloor);
 }
 
 TEST_F(MapTest, BadTextsAndFlagsGiveNeutralValues) {

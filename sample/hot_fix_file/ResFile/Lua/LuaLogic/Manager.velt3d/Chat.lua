@@ -96,9 +96,11 @@ local function tagFor(code)
         local cell = Core.ClientAndServerCoordinateConverter.ClientToServer(Core.GhostMgr.Instance.Player.transform.position)
         return ("[position:%d,%d,%d]"):format(me.scene, cell.x // 1, cell.y // 1)
     end
+    local first  -- the calling's first weapon
     for id, item in pairs(code == "weapon" and items or {}) do
-        if item.calling == me.calling then return ("[item:%d]"):format(id) end
+        if item.calling == me.calling then first = math.min(first or id, id) end
     end
+    if first then return ("[item:%d]"):format(first) end
 end
 
 function Chat.Send(kind, text)

@@ -1,0 +1,32 @@
+#include "engine/scene/World.h"
+#include "tests/render/TownTest.h"
+#include "world/scene/GameScene.h"
+#include "world/terrain/LODTerrain.h"
+
+namespace game {
+namespace {
+
+using TerrainPictures = TownTest;
+
+TEST_F(TerrainPictures, ABakedTileLooksLikeItsLayersUntilTheQualityChanges) {
+    Look(At(-6, 16, -2), At(-6, 0, 14));  // the crossroads before the gate
+    const auto tiles = engine::World::All<LODTerrain>();
+    const auto [layers, baked] = Pictures::ShootPair("terrain-bake", [&] {
+        for (const auto& tile : tiles) tile->Bake(GameQuality::LOW, 512);
+    });
+    float difference = 0;
+    for (int i = 0; i < 96 * 54; ++i) {
+        difference += engine::Difference(layers.At(i % 96 * 10, i / 96 * 10),
+                                         baked.At(i % 96 * 10, i / 96 * 10));
+    }
+    EXPECT_LT(difference / (96 * 54), 0.025f);
+
+    const LODTerrain& tile = *engine::SceneObject::Find("MapRoot/0_0_0_0")->Get<LODTerrain>();
+    EXPECT_EQ(tile.terrainRenderer->SharedMaterial()->MainTexture(), tile.bakeRT.get());
+    GameScene::mainScene->ActivePostEffect(GameQuality::HIGH);
+    EXPECT_FALSE(tile.bakeRT);
+    EXPECT_EQ(tile.terrainRenderer->SharedMaterial(), tile.matrial.get());
+}
+
+}  // namespace
+}  // namespace game
