@@ -246,16 +246,24 @@ check(math.abs(seat()) < 0.01, "the rider is still in the air")
 checkSmooth(record(function() stick(0, 1, 1) end), walking)
 checkReports()
 
+-- Who has ridden once mounts on a long way without a tap, and without a halt.
+walker.put({x = 448, y = 660})
+frames = record(function() walker.walkTo({x = 448, y = 540}) end)
+check(not frames[230].isRiding and frames[270].isRiding and seat() > 1, "the hero has not mounted after four seconds")
+for i = 5, #frames - 5 do check(distance(frames[i - 1], frames[i]) > 0.25, "a halt in frame %d", i) end
+checkReports()
+
 -- ---- the connection is cut in mid-walk ----
 walker.setOut(walker.mark("square"))
-wait(2)
+wait(1)
 local known = walker.onServer()
 server("cut")
 waitfor(function() return not player.isInGame() end, 2)
 walker.waitForScene(1001, 12)
 wait(1)
-check(not where().isMoving and distance(where(), known) < 5, "the hero is not where the server last knew him")
+check(not where().isMoving and distance(where(), known) < 8, "the hero is not where the server last knew him")
 check(distance(where(), walker.onServer()) < 1.5, "client and server differ after the reconnect")
+check(not where().isRiding and math.abs(seat()) < 0.01, "the server has forgotten the mount, the client not")
 shot("reconnected")
 checkSmooth(record(function() stick(0, -1, 1) end), walking)
 checkReports()

@@ -162,7 +162,7 @@ TEST_F(MovementTest, AnUnreachableTargetLeadsToTheReachableLeapPortalsInTurn) {
     OverrideQueries(R"(function GetLeapPortalsRes(packet)
         packet:Clear()
         return packet:SetInt(3):SetObject(Core.Vector2(2, 2)):SetObject(Core.Vector2(492, 580))
-            :SetObject(Core.Vector2(480, 570))
+            :SetObject(Core.Vector2(480, 580))
     end)");
     MovementFacade::StartAutoMoveTo(Hero(), Position() + Vector3(0, 3, 0));  // in the air
     RunFrames(5);
@@ -172,7 +172,7 @@ TEST_F(MovementTest, AnUnreachableTargetLeadsToTheReachableLeapPortalsInTurn) {
     Hero()->SetGhostState(GhostStateType::Jumping, true);
     Hero()->SetGhostState(GhostStateType::Jumping, false);
     RunSeconds(2);
-    EXPECT_LT(CellsTo({480, 570}), 1.1f) << "the leap has not helped";
+    EXPECT_LT(CellsTo({480, 580}), 1.1f) << "the leap has not helped";
     EXPECT_TRUE(MovementFacade::SearchPathState(Hero()));
 }
 

@@ -17,14 +17,15 @@ Mounts::Mounts(const Services& services) : world_(services.world), sim_(services
             MsgUpdPlayerPropsDataNotify{world_.Id("EntityProp.attr_horse_ride_state"), 0});
         Prepare(player.entity);
     });
-    services.features.Get<Functions>(services).On("HorseRide",
-                                                  [this](Player& player, const auto& request) {
-                                                      const bool mounts = request.datax != 0;
-                                                      if (mounts && !player.entity.IsAlive())
-                                                          return ErrorCode::CurrentStateCantMount;
-                                                      SetRiding(player.entity, mounts);
-                                                      return ErrorCode::Success;
-                                                  });
+    Functions& functions = services.features.Get<Functions>(services);
+    functions.On("HorseRide", [this](Player& player, const auto& request) {
+        const bool mounts = request.datax != 0;
+        if (mounts && !player.entity.IsAlive()) return ErrorCode::CurrentStateCantMount;
+        // From the first ride on, the client mounts by itself on a long walk.
+        if (mounts) sim_.SetAttribute(player.entity, "attr_horse_level", 1);
+        SetRiding(player.entity, mounts);
+        return ErrorCode::Success;
+    });
     services.control.On("ride", [this](Arguments words) {
         Entity& entity = sim_.Named(words.Word());
         SetRiding(entity, words.Word() == "on");
