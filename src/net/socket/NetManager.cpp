@@ -165,7 +165,10 @@ void NetManager::HandOut(const std::shared_ptr<MsgPacket>& packet) {
         m_fPingTime = (engine::Time::Game() - pingTime_) / 2;
         pongTime_ = engine::Time::Game();
     }
+    Dispatch(packet);
+}
 
+void NetManager::Dispatch(const std::shared_ptr<MsgPacket>& packet) {
     const std::int32_t key = NetWorkUtils::LuaMakeId(packet->msgCate, packet->msgID);
     const StopWatch watch;
     packet->BeginReadData();

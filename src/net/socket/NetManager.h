@@ -49,6 +49,8 @@ public:
     void SendMessage(std::string_view bytes, std::int32_t length);
     /// Asks the cross server to let the character in.
     void EnterCrossGameExRequestSendMessage();
+    /// Gives an unmasked message, whose `msgCate` and `msgID` are set, to the scripts and handlers.
+    void Dispatch(const std::shared_ptr<MsgPacket>& packet);
 
     /// Pings every five seconds; runs from the start on.
     engine::Routine sendPing();
