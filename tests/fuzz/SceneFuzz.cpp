@@ -98,15 +98,17 @@ private:
 
     std::int64_t Wild() {
         using Long = std::numeric_limits<std::int64_t>;
-        constexpr std::int64_t kEdges[] = {0,     -1,     -2,         -37,         32767,      32768,
-                                           65535, 0x7FFF'FFFF, 0x8000'0000, Long::max(), Long::min()};
+        constexpr std::int64_t kEdges[] = {0,           -1,          -2,         -37,
+                                           32767,       32768,       65535,      0x7FFF'FFFF,
+                                           0x8000'0000, Long::max(), Long::min()};
         if (Chance(60)) return OneOf(kEdges);
         return static_cast<std::int64_t>(std::uint64_t{dice_.Next()} << 32 | dice_.Next());
     }
 
     std::int64_t Plausible(std::string_view name) {
         constexpr int kStaticIds[] = {1, 1, 2, 2, 3, 4, 5, 11, 501, 1212, 40057};
-        constexpr int kSkills[] = {1101, 1111, 1112, 1201, 1211, 1212, 1302, 2001, 2011, 2012, 3001};
+        constexpr int kSkills[] = {1101, 1111, 1112, 1201, 1211, 1212,
+                                   1302, 2001, 2011, 2012, 3001};
         constexpr int kItems[] = {0, 201, 202, 211, 213, 301, 302, 401, 501};
         constexpr int kScenes[] = {1001, 1001, 1001, 1002, 1003, 1004, 77};
         const auto is = [name](std::initializer_list<std::string_view> names) {
@@ -126,15 +128,16 @@ private:
         if (is({"hp", "maxhp"})) return Chance(20) ? 0 : Below(300);
         if (is({"damage"})) return 20 - Below(200);
         if (is({"dir"})) return Below(36);
-        if (is({"data"}) && Chance(30)) return Chance(50) ? kFirstEid + Below(kEids) : OneOf(kItems);
+        if (is({"data"}) && Chance(30))
+            return Chance(50) ? kFirstEid + Below(kEids) : OneOf(kItems);
         return Below(Chance(60) ? 3 : 400);
     }
 
     std::int64_t Near(float cell) { return engine::ToInt(cell) + Below(61) - 30; }
 
     std::string Text() {
-        constexpr const char* kTexts[] = {"", "Ann", "<color=#f00>", "{0}{1", "%s%n", "\xff\xfe\xc3",
-                                          "a\r\n<<size=999>"};
+        constexpr const char* kTexts[] = {"",     "Ann",          "<color=#f00>",    "{0}{1",
+                                          "%s%n", "\xff\xfe\xc3", "a\r\n<<size=999>"};
         return Chance(3) ? std::string(3000, 'W') : OneOf(kTexts);
     }
 
@@ -146,10 +149,9 @@ protected:
     SceneFuzz() : ClientTest(Stage::InGame) {
         Server("life off");
         // All that the actor manager and the scripts of the scene read; arrivals come more often.
-        for (const int id : {6,   17,  17,  17,  18,  24,  26,  28,  28,  29,  29,  38,  39,
-                             48,  49,  49,  49,  50,  50,  50,  52,  52,  52,  53,  54,  55,
-                             56,  58,  66,  67,  71,  81,  82,  264, 268, 270, 270, 271, 272,
-                             273, 288, 288}) {
+        for (const int id : {6,  17, 17, 17, 18, 24,  26,  28,  28,  29,  29,  38,  39,  48,
+                             49, 49, 49, 50, 50, 50,  52,  52,  52,  53,  54,  55,  56,  58,
+                             66, 67, 71, 81, 82, 264, 268, 270, 270, 271, 272, 273, 288, 288}) {
             messages_.push_back(&ShapeOf(id));
         }
     }
@@ -193,11 +195,13 @@ protected:
     /// Whatever the real server has announced meanwhile may be there.
     static void ExpectNothingLeft() {
         GhostMgr& actors = GhostMgr::Instance();
-        int plates = actors.Player() != nullptr && actors.Player()->GetComp<HeadTitleBase>() ? 1 : 0;
+        int plates =
+            actors.Player() != nullptr && actors.Player()->GetComp<HeadTitleBase>() ? 1 : 0;
         for (const auto& ghost : actors.Owner().AllInChildren<Ghost>()) {
             EXPECT_TRUE(actors.GetGhost(ghost->EID) == ghost.get() && ghost->EID > 0 &&
                         ghost->EID < kFirstEid)
-                << "left behind: " << ghost->EID << " of kind " << static_cast<int>(ghost->GhostType);
+                << "left behind: " << ghost->EID << " of kind "
+                << static_cast<int>(ghost->GhostType);
             plates += ghost->GetComp<HeadTitleBase>() != nullptr ? 1 : 0;
         }
         EXPECT_EQ(std::ranges::count_if(CacheObjects::mTitles(),

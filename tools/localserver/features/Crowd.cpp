@@ -24,6 +24,8 @@ namespace {
 constexpr const char* kNames[] = {"Aldous", "Brisa", "Corwin", "Dagny",   "Edric",   "Fenna",
                                   "Garrow", "Halla", "Ivo",    "Juniper", "Kestrel", "Linnea",
                                   "Marek",  "Nessa", "Orrin",  "Petra"};
+constexpr const char* kGuild = "Lamplighters";
+constexpr const char* kTitle = "Boar's Bane";
 constexpr int kStrollersPerLoop = 2;
 constexpr int kLongestLeg = 4;        // corners between two rests
 constexpr float kMillingRadius = 30;  // cells
@@ -73,6 +75,11 @@ Entity& Crowd::Spawn(const Place& place, const Member& member) {
          .attack = row.attack.At(level),
          .origin = place.cell,
          .weapon = row.weapon});
+    if (member.stroll && number % 2 == 0) {
+        entity.textAttributes[world_.Id("EntityProp.attr_guild_name")] = kGuild;
+    } else if (member.stroll && number % 3 == 0) {
+        entity.textAttributes[world_.Id("EntityProp.attr_title_name")] = kTitle;
+    }
     mounts_.Prepare(entity);
     ChangeLooks(entity);
     members_[entity.id] = member;

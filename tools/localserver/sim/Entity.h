@@ -38,6 +38,7 @@ struct Entity {
     Cell origin;    // where a drop fell from; a monster's home
     int cloth = 0, weapon = 0, wings = 0;
     std::map<std::int16_t, std::int64_t> attributes;
+    std::map<std::int16_t, std::string> textAttributes;  // set before it is first shown
 
     EntityId target = 0;
     std::int16_t step = 0;        // of its last cast

@@ -110,7 +110,8 @@ void Simulation::Show(const Entity& entity, Connection& connection) {
     for (const auto& [id, value] : entity.attributes) {
         if (value != 0) attributes.exdata64.push_back({id, value});
     }
-    if (!attributes.exdata64.empty()) connection.Send(attributes);
+    for (const auto& [id, text] : entity.textAttributes) attributes.exdatastr.push_back({id, text});
+    if (!attributes.exdata64.empty() || !attributes.exdatastr.empty()) connection.Send(attributes);
     if (!entity.route.empty()) {
         connection.Send(MsgEntityMoveNotify{entity.id, world_.Id("SceneProp.Avatar_Run"),
                                             entity.announced.X(), entity.announced.Y(),

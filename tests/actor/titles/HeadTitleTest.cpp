@@ -1,0 +1,113 @@
+#include <gtest/gtest.h>
+
+#include "actor/bridge/RandomMsgFacade.h"
+#include "actor/titles/HeadTitleBase.h"
+#include "actor/titles/HeadTitleFacade.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "resource/pools/CacheObjects.h"
+#include "session/Global.h"
+#include "tests/actor/registry/SceneTest.h"
+
+namespace game {
+namespace {
+
+using engine::SceneObject;
+
+class HeadTitleTest : public SceneTest {
+protected:
+    static SceneObject& Texts(const Ghost* ghost) {
+        return *ghost->GetComp<HeadTitleBase>()->GetHeadtitleObj().first;
+    }
+
+    /// The plate's texts from the bottom, as in "name|guild|".
+    static std::string Lines(const Ghost* ghost) {
+        std::string lines;
+        for (const auto& label : Texts(ghost).AllInChildren<engine::Label>()) {
+            lines += label->Content() + "|";
+        }
+        return lines;
+    }
+};
+
+TEST_F(HeadTitleTest, ElementsAreStackedWithoutGapsAndInactiveOnesTakeNoRoom) {
+    HeadTitleBase plate;
+    std::vector<engine::RectTransform*> rects;
+    for (const float height : {20.0f, 30.0f, 10.0f}) {
+        rects.push_back(&SceneObject::Create().Add<engine::RectTransform>());
+        rects.back()->SetSizeDelta({50, height});
+        plate.AddHeadTitleRect(rects.back());
+    }
+    plate.OnUpdate();
+    EXPECT_EQ(rects[1]->AnchoredPosition().y, 25);
+    EXPECT_EQ(rects[2]->AnchoredPosition().y, 45);
+    rects[1]->Owner().SetActive(false);
+    plate.OnUpdate();
+    EXPECT_EQ(rects[2]->AnchoredPosition().y, 15);
+}
+
+TEST_F(HeadTitleTest, APlateStandsOverTheHeadAndRestsWhileNothingMoves) {
+    const GhostBase* other = MeetPlayer(kEid);
+    RunSeconds(1);
+    const engine::Transform& plate = Texts(other).GetTransform();
+    const engine::Camera& ui = *SceneObject::Find("UICamera")->Get<engine::Camera>();
+    const engine::Camera& eye = *Global::Instance().MainCamera();
+    const auto pixel = [&] { return engine::Vector2(ui.WorldToScreen(plate.Position())); };
+    const engine::Vector2 head(eye.WorldToScreen(other->m_HeadTitleGlobalHeight()));
+    EXPECT_LT(glm::distance(pixel(), head), 1);
+
+    const unsigned version = plate.Version();
+    RunFrames(10);
+    EXPECT_EQ(plate.Version(), version);
+
+    const engine::Transform& camera = eye.GetTransform();
+    other->GetTransform().SetPosition(camera.Position() - camera.Forward() * 20.0f);
+    RunFrames(2);
+    EXPECT_LT(pixel().x, -1000) << "behind the camera";
+}
+
+TEST_F(HeadTitleTest, AllPlatesShareTwoCanvasesWithTheTextsInFront) {
+    for (std::uint16_t i = 0; i < 40; ++i) MeetPlayer(kEid + i);
+    const auto canvases = CacheObjects::titleRoot().AllInChildren<engine::Canvas>();
+    ASSERT_EQ(canvases.size(), 2u);
+    EXPECT_EQ(Texts(Actors().GetGhost(kEid + 39)).GetTransform().Parent(),
+              &canvases[1]->GetTransform());
+}
+
+TEST_F(HeadTitleTest, APlateFromTheStockShowsNothingOfItsLastOwner) {
+    GhostBase* first = MeetPlayer(kEid, 12, "<b>Bran");
+    HeadTitleFacade::SetServerName(first, "S2");
+    HeadTitleFacade::SetGuildName(first, "Herons", /*show=*/true);
+    HeadTitleFacade::SetDesignation(first, "Ferry Friend");
+    HeadTitleFacade::SetOffLineState(first, true);
+    HeadTitleFacade::SetRandomMsg(first, "Hullo");
+    EXPECT_EQ(Lines(first), "[S2] " + Eval("Core.Markup.Escape('<b>Bran')") +
+                                "|‹Herons›|Ferry Friend|away|Hullo|");
+    const SceneObject* layer = &Texts(first);
+
+    Hear(MsgMapByeNotify{kEid});
+    const GhostBase* second = MeetPlayer(kEid + 1, 12, "Cora");
+    ASSERT_EQ(&Texts(second), layer);
+    EXPECT_EQ(Lines(second), "Cora|");
+}
+
+TEST_F(HeadTitleTest, ABubbleComesAsOftenAsAskedAndOnlyWithinEarshot) {
+    GhostBase* near = MeetMonster(kEid);
+    GhostBase* far = MeetMonster(kEid + 1, 1, /*cells=*/50);
+    for (GhostBase* monster : {near, far}) {
+        RandomMsgFacade::SetRandomMsgShow(monster, "Grunt", /*interval=*/2, /*delayTime=*/1,
+                                          /*maxCnt=*/2);
+    }
+    std::string talks;
+    RunSeconds(0.5f);
+    for (int second = 0; second < 7; ++second) {
+        talks += RandomMsgFacade::CheckRandomState(near) ? Lines(near) : "-";
+        EXPECT_FALSE(RandomMsgFacade::CheckRandomState(far));
+        RunSeconds(1);
+    }
+    EXPECT_EQ(talks, "-Grunt|Grunt|Grunt|Grunt|--");
+}
+
+}  // namespace
+}  // namespace game
