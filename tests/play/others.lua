@@ -50,9 +50,7 @@ end
 local function openSettings(tab)
     player.press("Menu/Settings")
     wait(0.5)
-    local button = lua(("return Core.SceneObject.Find(%q):Get('BaseUI_WindowFrame').SideBtnList[%d].gameObject.name")
-        :format(player.settings:sub(1, -2), tab))
-    player.press(button)
+    player.press(player.settings .. "Frame/Tabs/Button" .. tab)
 end
 
 local function switchOption(name)
