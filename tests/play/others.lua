@@ -224,7 +224,7 @@ assert(lua("return #ItemMediator.List()") == select(2, server("bag"):gsub(";", "
 shot("05-another-character")
 
 backToCharacters()
-player.press(player.characters .. "List/Row1")
+player.press(player.characters .. "List/Character")
 player.press(player.characters .. "Enter")
 expectPlayers(false)
 assert(see(walker.onServer().eid).name == "Anwen" and #seeAll(PET) == 1)
