@@ -4,7 +4,7 @@ Npc.kind = GhostType.GHOST_TYPE_NPC
 
 -- In world units. Quest automation taps a plant from 5 units away.
 local TALK_DISTANCE, GATHER_DISTANCE = 3.5, 5.5
-local CHATTER_SECONDS = 25
+local CHATTER_SECONDS = 40
 local NAME_SIZE = 22  -- the client sets the title below it in size 18
 
 -- By the state of the person's quest.

@@ -1,8 +1,8 @@
 -- Speech bubbles. An actor with this component says one of its lines now and then, while the player
--- is near enough to hear it.
+-- is near enough to hear it and nobody else is talking.
 local Speech = class("Hotfix.RandomMsgComponent", "ILGhostComp")
 
-local EARSHOT = 10  -- world units
+local EARSHOT = 8  -- world units
 local BUBBLE_SECONDS = 5
 local SHORTEST_INTERVAL = 0.5
 
@@ -28,6 +28,13 @@ function Speech:After(seconds, callback)
     end)
 end
 
+local function isAnybodyTalking()
+    for actor, speech in pairs(speakers) do
+        if speech.isTalking and not actor:IsNull() then return true end
+    end
+    return false
+end
+
 function Speech:Say(text)
     self.isTalking = text ~= ""
     if self.isTalking then HeadTitleUpdateFacade.AddHeadTitle(self.actor) end
@@ -37,7 +44,8 @@ end
 function Speech:TakeTurn()
     local plan = self.plan
     local interval = math.max(plan.interval, SHORTEST_INTERVAL)
-    if PlayerDeriveFacade.DistanceWithPos(self.actor.transform.position, true) <= EARSHOT then
+    local isHeard = PlayerDeriveFacade.DistanceWithPos(self.actor.transform.position, true) <= EARSHOT
+    if isHeard and not isAnybodyTalking() then
         self:Say(plan.lines[math.random(#plan.lines)])
         self:After(math.min(BUBBLE_SECONDS, interval * 0.9), function() self:Say("") end)
         plan.left = plan.left - 1
