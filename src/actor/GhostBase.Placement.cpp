@@ -1,6 +1,7 @@
 #include "actor/GhostBase.h"
 
 #include "actor/registry/GhostMgr.h"
+#include "control/movement/SeekerTargetComponent.h"
 #include "control/movement/SeekerTargetFacade.h"
 #include "control/player/PlayerDeriveFacade.h"
 #include "data/player/PlayerInfoMgr.h"
@@ -32,9 +33,18 @@ Vector3 GhostBase::CellToWorld(Vector3 cell) {
     return point;
 }
 
-void GhostBase::setFlyPos(Vector3 pos) { GetTransform().SetPosition(CellToWorld(pos)); }
+void GhostBase::StopMoving() {
+    if (auto* walk = GetComp<SeekerTargetComponent>()) walk->m_TargetPoint = Vector3(0);
+    engine::Tween::KillAll(&GetTransform());  // a dash
+}
+
+void GhostBase::setFlyPos(Vector3 pos) {
+    StopMoving();
+    GetTransform().SetPosition(CellToWorld(pos));
+}
 
 void GhostBase::setDashPos(Vector3 pos) {
+    StopMoving();
     engine::LocalMoveTo(GetTransform(), CellToWorld(pos), kDashSeconds)
         ->SetEase(engine::Ease::InOutQuint);
 }

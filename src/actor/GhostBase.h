@@ -229,6 +229,8 @@ public:
 protected:
     /// Destroys the present manager and makes one that plays its clips and models on this actor.
     void RebuildBuffEffectMgr();
+    /// Before a jump, or the actor would walk back to where it was going.
+    void StopMoving();
     void DestroyBuffEffects();
     /// The world point of a server cell, on the ground.
     static engine::Vector3 CellToWorld(engine::Vector3 cell);

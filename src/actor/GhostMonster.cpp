@@ -307,9 +307,7 @@ void GhostMonster::GhostStateReaction(GhostStateType type, bool state) {
     RemoveComp<SeekerTargetComponent>();
 }
 
-void GhostMonster::setKnockbackDesPos(engine::Vector3 pos) {
-    GetTransform().SetPosition(CellToWorld(pos));
-}
+void GhostMonster::setKnockbackDesPos(engine::Vector3 pos) { setFlyPos(pos); }
 
 void GhostMonster::PlaySound(const std::string& strKey) const {
     const auto answer = Query("GetMonsterSound", mStaticID, strKey);

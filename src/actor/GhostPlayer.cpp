@@ -116,8 +116,7 @@ void GhostPlayer::setTeleportPos(Vector3 pos) {
     if (point == Vector3(0)) return;
     AnimatorExtension::PlayClip(
         this, SkillDataSheet::GetStringValue(GetSkillID(), "onGetSkillClipNameData"), 1);
-    GetTransform().SetPosition(point);
-    if (auto* walk = GetComp<SeekerTargetComponent>()) walk->m_TargetPoint = Vector3(0);
+    setFlyPos(pos);
 }
 
 void GhostPlayer::ShowOfflineName(const std::shared_ptr<DataPacket>&) {

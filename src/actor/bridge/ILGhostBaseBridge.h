@@ -21,7 +21,7 @@ public:
         std::string name;
         engine::Vector3 position{0};
         std::int32_t dir = -1;  // -1 keeps the object's rotation
-        RemoveFromList remove;
+        RemoveFromList remove{};
 
         /// Returns the handle of a new packet of `DataPacketPool`, which the class releases.
         std::int32_t ToPacket() const;

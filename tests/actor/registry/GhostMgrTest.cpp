@@ -182,7 +182,7 @@ TEST_F(GhostMgrTest, RulesOfDamageNumbersAreDroppedByLevel) {
         return fmt::format("{} {} {}", Actors().GetFlyNumberInfo(1, 2, 3),
                            Actors().GetFlyNumberInfo(1, 5, 3), Actors().GetFlyNumberInfo(6, 2, 3));
     };
-    for (const auto [source, target] : {std::pair(1, 2), {1, 5}, {6, 2}}) {
+    for (const auto& [source, target] : {std::pair(1, 2), {1, 5}, {6, 2}}) {
         Actors().SetFlyNumberInfo(source, target, 3, 4);
     }
     Actors().SetFlyNumberInfo(1, 2, -1, 0);
