@@ -39,11 +39,19 @@ void Ghost::SetGhostModelVisible() {
     const bool visible = CheckGhostVisibleState();
     const char* layer = visible ? kActorLayer : kHiddenActorLayer;
     VeltExtend::Ex_SetObjLayer(*model, layer);
+    if (ShadowObject) VeltExtend::Ex_SetObjLayer(*ShadowObject, layer);
     if (!OnRide()) return;
     HorseInfoMgr& mounts = HorseInfoMgr::Instance();
     if (SceneObject* mount = mounts.GetRiseHorseModel(EID))
         VeltExtend::Ex_SetObjLayer(*mount, layer);
     if (visible) mounts.CheckHorseModelShow(EID);
+}
+
+void Ghost::SetShadowObject(SceneObject* shadowObj) {
+    ShadowObject = shadowObj;
+    if (shadowObj == nullptr) return;
+    VeltExtend::Ex_SetObjLayer(*shadowObj,
+                               CheckGhostVisibleState() ? kActorLayer : kHiddenActorLayer);
 }
 
 bool Ghost::GetGhostShowState(GhostShowType type) const {

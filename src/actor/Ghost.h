@@ -128,7 +128,7 @@ public:
     engine::SceneObject* GetGhostModel() const override { return mModelPrefab(); }
     bool GetGhostShowState(GhostShowType type) const override;
     void SetGhostShowState(GhostShowType type, bool active) override;
-    void SetShadowObject(engine::SceneObject* shadowObj) override { ShadowObject = shadowObj; }
+    void SetShadowObject(engine::SceneObject* shadowObj) override;
     void SetShadowState(bool state) override;
     bool VisibleChecker() const override;
     void UpdateCamera() override {}

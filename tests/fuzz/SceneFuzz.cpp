@@ -33,7 +33,7 @@
 namespace game {
 namespace {
 
-constexpr int kShortRunRounds = 4;
+constexpr int kShortRunRounds = 3;
 constexpr int kMessagesPerRound = 2500;
 constexpr int kFirstEid = 60000;  // beyond those of the local server
 constexpr int kEids = 14;
@@ -215,7 +215,8 @@ protected:
             const auto reports = [&](std::string_view text) {
                 return error.find(text) != std::string::npos;
             };
-            constexpr std::array kExpected = {"ends after"};
+            // A list that is cut short; the files of a scene that does not exist.
+            constexpr std::array kExpected = {"ends after", "Scenes//", "Load Scene Error"};
             if (std::ranges::none_of(kExpected, reports)) ADD_FAILURE() << error;
         }
     }

@@ -12,6 +12,16 @@ local function order(line, ...)
 end
 
 local describe = [[
+    -- Body, weapon, wings, mount or shadow.
+    local function showsAnything(place)
+        local object = place.gameObject
+        if not object.activeInHierarchy then return false end
+        if object:Get("Renderer") and object.layer == hero.mModelPrefab.layer then return true end
+        for i = 0, place.childCount - 1 do
+            if showsAnything(place:Child(i)) then return true end
+        end
+        return false
+    end
     local function describe(ghost)
         local cell, model = cells.ClientToServer(ghost.transform.position), ghost.mModelPrefab
         local texts, images = Core.HeadTitleUpdateFacade.GetHeadtitleObj(ghost)
@@ -22,7 +32,7 @@ local describe = [[
         local name = element(texts, "Name")
         local looks = ghost.gameObject:Get("OutLookChange")
         return {eid = ghost.EID, x = cell.x, y = cell.y, id = ghost:GetStaticID(), model = model and model.name,
-            isDrawn = model ~= nil and model.activeInHierarchy and model.layer == hero.mModelPrefab.layer,
+            isDrawn = showsAnything(ghost.transform),
             name = name and name:Get("Label").text, hasBar = element(images, "Health") ~= nil,
             hasMark = element(images, "Mark") ~= nil, hasWings = looks.CurBack ~= nil and looks.CurBack.activeSelf}
     end
@@ -137,8 +147,15 @@ end
 expectShown(20)
 shot("03-twenty-of-sixty")
 
--- Members of a rival team come first.
+-- Who is hidden stays so in other clothes, with wings and on a mount.
 local crowd = byDistance()
+for place = 55, 58 do
+    for _, item in ipairs {300 + crowd[place].id, 210 + crowd[place].id, 401} do order("wear %d %d", crowd[place].eid, item) end
+    order("ride %d on", crowd[place].eid)
+end
+expectShown(20)
+
+-- Members of a rival team come first.
 order("attr me attr_team_id 1")
 order("attr %d attr_team_id 2", crowd[59].eid)
 order("attr %d attr_team_id 2", crowd[60].eid)
