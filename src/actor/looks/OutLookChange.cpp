@@ -263,6 +263,7 @@ SceneObject* OutLookChange::AttachBody(int modelId, const SceneObject& model) {
         }
     }
     DestroyPiece(curBody);  // and the back piece with it
+    curBack = nullptr;
     curBody = &body;
     UseMaterial(body.Get<SwitchBodyMaterial>(), isInGame);
     SetValidTransitions(modelId);
