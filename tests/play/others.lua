@@ -170,7 +170,7 @@ wait(1.5)
 local function monsterState(id)
     return walker.ask([[
         local ghost = Core.GhostMgr.Instance:GetGhost(%d)
-        return {object = ghost.gameObject:GetInstanceID(), facts = table.concat({
+        return {object = ghost.gameObject.instanceId, facts = table.concat({
             ghost.ShowName, ghost.m_State, ghost.m_CombatState, ghost.ActionType, ghost.KillerEid, ghost.LastAttackMe,
             ghost:GetEntityProp(EntityProp.attr_effect_data), ghost:GetEntityProp(EntityProp.attr_m_cant_be_selected),
             Core.BasicInfoFacade.GetCacheHp(ghost), tostring(ghost:CheckCanBeAttack()), tostring(ghost:CheckGhostCanMove()),
