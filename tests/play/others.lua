@@ -12,11 +12,12 @@ local function order(line, ...)
 end
 
 local describe = [[
+    local seenLayers = Core.Global.Instance.MainCamera.cullingMask
     -- Body, weapon, wings, mount or shadow.
     local function showsAnything(place)
         local object = place.gameObject
         if not object.activeInHierarchy then return false end
-        if object:Get("Renderer") and object.layer == hero.mModelPrefab.layer then return true end
+        if object:Get("Renderer") and seenLayers >> object.layer & 1 == 1 then return true end
         for i = 0, place.childCount - 1 do
             if showsAnything(place:Child(i)) then return true end
         end

@@ -21,10 +21,10 @@ local function perform()
     local from = walker.where()
     walker.walkTo({x = from.x + (isHost and 12 or -12), y = from.y + 8})
     wait(3)
-    player.press(player.hud .. "Mount", PATIENCE)
+    player.press(player.hud .. "Switches/Mount", PATIENCE)
     waitfor(function() return walker.where().isRiding end, PATIENCE)
     wait(6)
-    player.press(player.hud .. "Mount", PATIENCE)
+    player.press(player.hud .. "Switches/Mount", PATIENCE)
     waitfor(function() return not walker.where().isRiding end, PATIENCE)
 end
 

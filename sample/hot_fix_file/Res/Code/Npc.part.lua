@@ -4,6 +4,7 @@ Npc.kind = GhostType.GHOST_TYPE_NPC
 
 -- In world units. Quest automation taps a plant from 5 units away.
 local TALK_DISTANCE, GATHER_DISTANCE = 3.5, 5.5
+local NAME_DISTANCE, LOOK_SECONDS = 16, 0.4
 local CHATTER_SECONDS = 40
 local NAME_SIZE = 22  -- the client sets the title below it in size 18
 
@@ -19,6 +20,7 @@ function Npc:Setup(packet)
     if not self.isPlant then HeadTitleFacade.SetNameFontSize(ghost, NAME_SIZE) end
     HeadTitleFacade.SetShowType(ghost, HeadTitleShowType.OnlyName)
     self:ShowQuestMark()
+    self:ShowNameIfNear()
     if says ~= "" then
         ghost:AddILGhostComp("Hotfix.RandomMsgComponent")
         -- Each starts at a time of its own, so that neighbours do not talk at once.
@@ -30,6 +32,12 @@ end
 function Npc:ShowQuestMark()
     local mark = marks[LuaTaskMediator.OnGetNpcTaskState(self.ghost:GetStaticID())]
     HeadTitleFacade.SetNpcShowState(self.ghost, mark and SpriteManager.Instance:GetSprite(mark))
+end
+
+-- From afar only its quest mark is seen: names would pile up at the horizon.
+function Npc:ShowNameIfNear()
+    HeadTitleFacade.SetNameObjActive(self.ghost, self:DistanceToPlayer() <= NAME_DISTANCE)
+    self:After(LOOK_SECONDS, self.ShowNameIfNear)
 end
 
 function Npc:TurnTo(point)

@@ -2,8 +2,8 @@
 // order, cut short and with any values, also while maps and models load. After each round the
 // server takes leave of every id, and then no figure, plate or packet may be left.
 //
-//     fuzz_scene                 a few rounds, the same in every run
-//     fuzz_scene SECONDS [SEED]  rounds until that much real time has passed
+//     fuzz_actors                 a few rounds, the same in every run
+//     fuzz_actors SECONDS [SEED]  rounds until that much real time has passed
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -144,9 +144,9 @@ private:
     engine::Random dice_;
 };
 
-class SceneFuzz : public ClientTest {
+class ActorsFuzz : public ClientTest {
 protected:
-    SceneFuzz() : ClientTest(Stage::InGame) {
+    ActorsFuzz() : ClientTest(Stage::InGame) {
         Server("life off");
         // All that the actor manager and the scripts of the scene read; arrivals come more often.
         for (const int id : {6,  17, 17, 17, 18, 24,  26,  28,  28,  29,  29,  38,  39,  48,
@@ -225,7 +225,7 @@ private:
     std::vector<const MessageShape*> messages_;
 };
 
-TEST_F(SceneFuzz, NoCrashAndNoFigureLeftBehind) {
+TEST_F(ActorsFuzz, NoCrashAndNoFigureLeftBehind) {
     using Clock = std::chrono::steady_clock;
     const Clock::time_point end = Clock::now() + std::chrono::seconds(runSeconds);
     const int packets = DataPacketPool::Count();
