@@ -14,6 +14,8 @@ namespace {
 constexpr int kMaxTiles = 13;         // three regions of five, less the margin
 constexpr float kWadingDepth = 0.3f;  // deeper water blocks
 constexpr float kShoreSlope = 0.3f;   // turns a depth into a distance from the shore
+constexpr float kStepHeight = 0.35f;  // beside a higher deck, ground is blocked
+constexpr float kDeckRim = 2;  // so far from it
 constexpr float kBodyRadius = 0.25f;  // footprints grow by it
 constexpr float kFar = 2.5f;          // units outside the walkable area; props there block nothing
 
@@ -110,7 +112,9 @@ std::vector<float> MapSource::WalkDistances() const {
         distance = std::max(distance, (ground_.WaterDepth(at) - kWadingDepth) / kShoreSlope);
         for (const Deck& deck : decks_) {
             const float toDeck = deck.mask.Distance(at);
-            if (toDeck < 1.5f) distance = std::min(distance, toDeck);
+            if (toDeck >= kDeckRim) continue;
+            const bool isStep = deck.height - ground_.Height(at) < kStepHeight;
+            distance = isStep ? std::min(distance, toDeck) : toDeck;
         }
     });
     return distances;

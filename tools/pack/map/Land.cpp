@@ -16,7 +16,8 @@ using mapsource::kVertexStep;
 namespace {
 
 // How far from the player things are still seen. Scenery lasts until the fog has swallowed it.
-constexpr float kCoverSight = 27;
+constexpr float kCoverSight = 23;
+constexpr float kCoverSightPerHeight = 12;
 constexpr float kEffectSight = 46;
 constexpr int kCoverGroupSize = 16;  // units; other scenery is grouped by tiles
 constexpr int kPropLightmapWidth = 512;
@@ -142,10 +143,11 @@ void Land::AddProp(const mapsource::Prop& prop, const SceneryModel& model) {
                 : fmt::format("ResFile/{}Props", tile.path);
     auto group = std::ranges::find(tile.units, path, &Unit::path);
     if (group == tile.units.end()) {
-        const float sight = (isCover ? kCoverSight : FogEnd(map_)) + side / std::sqrt(2.0f);
-        AddUnit(middle, {0, path, ToWorld(middle, 0), {1, 0, 0, 0}, 1, sight, true, {}});
+        AddUnit(middle, {0, path, ToWorld(middle, 0), {1, 0, 0, 0}, 1, 0, true, {}});
         group = tile.units.end() - 1;
     }
+    const float sight = isCover ? kCoverSight + kCoverSightPerHeight * model.top : FogEnd(map_);
+    group->sight = std::max(group->sight, sight + glm::distance(prop.at, middle));
     group->children.push_back(index);
 }
 

@@ -14,7 +14,7 @@ std::pair<std::string, std::string> View(int index, const char* uvRect) {
     return {fmt::format("hot_fix_file/ResFile/W{}.json", index),
             fmt::format(R"({{"layer": "UI", "rect": "fill", "components": [{{"class": "LuaUI"}},
                 {{"class": "RawImage", "uvRect": {},
-                  "texture": {{"$asset": "Res/UI/BigImage/loading_clearing"}}}}]}})",
+                  "texture": {{"$asset": "Res/UI/BigImage/loading_town"}}}}]}})",
                         uvRect)};
 }
 

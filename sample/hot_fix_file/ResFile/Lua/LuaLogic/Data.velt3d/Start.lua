@@ -11,7 +11,7 @@ return {
     -- These bundles stay open; paths with their ending.
     stays = {"ResFile/UI/common.velt3d", "ResFile/UI/icons.velt3d", "ResFile/UI/controls.velt3d"},
 
-    pictures = {"loading_clearing", "loading_reeds"},
+    pictures = {"loading_town", "loading_reeds"},
     tips = {
         "Boars charge in a straight line. You need not.",
         "Oil for the lantern is sold at the ferry.",

@@ -1,0 +1,22 @@
+-- Photographs the maps for the loading window; loading.py runs it.
+local player = include("../../tests/play/lib/player.lua")
+local walker = include("../../tests/play/lib/walker.lua")
+
+-- The hero stands on the cell; the camera is given as in Data/Maps.lua.
+local function photograph(name, scene, cell, distance, height, pitch, yaw)
+    walker.put(cell, scene)
+    lua(("Core.PlayerDeriveFacade.ResetCameraDistance(%f, %f, Core.Vector3(%f, %f, 0))"):format(distance, height, pitch, yaw))
+    wait(3)
+    device("size", "1920x1080")
+    lua("widgets = Core.SceneObject.Find('UICamera') widgets:SetActive(false)")
+    wait(0.05)
+    shot(name)
+    lua("widgets:SetActive(true)")
+    device("size", "640x360")
+end
+
+player.enterGame()
+server("crowd 0")
+lua("Core.SystemSetting.SetSystemPerformance(2)")
+photograph("loading_town", 1001, {x = 446, y = 492}, 11, 3, 9, 16)
+photograph("loading_reeds", 1002, {x = 222, y = 400}, 10, 2.2, 13, 42)
