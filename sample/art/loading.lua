@@ -17,6 +17,6 @@ end
 
 player.enterGame()
 server("crowd 0")
-lua("Core.SystemSetting.SetSystemPerformance(2)")
-photograph("loading_town", 1001, {x = 446, y = 492}, 11, 3, 9, 16)
-photograph("loading_reeds", 1002, {x = 222, y = 400}, 10, 2.2, 13, 42)
+lua("Core.SystemSetting.SetSystemPerformance(5)")
+photograph("loading_town", 1001, {x = 450, y = 490}, 14, 3.2, 7, 10)
+photograph("loading_reeds", 1002, {x = 222, y = 400}, 10, 2.2, 13, 33)
