@@ -75,12 +75,12 @@ PROPS = {
     "Haystack": (buildings.haystack, {}), "Signpost": (buildings.signpost, {}),
     "Bridge": (buildings.bridge, DECK), "Boardwalk": (buildings.boardwalk, DECK),
     "Boat": (buildings.boat, {"ground": False}), "Hut": (buildings.hut, LARGE | lamp(0.4, 1.7, 2.8)),
-    "Hearth": (scenery.hearth, {}),
+    "Hearth": (lambda: scenery.hearth() + ruins.flames(1.1).move(0, 0.1, 0), {}),
 
     "Arch": (ruins.portal, LARGE | lamp(0, 1.8, 1.0, 0.7, 6, COLD)),
     "Menhir": (ruins.menhir, {}), "Pillar": (ruins.pillar, {}), "Stub": (ruins.stub, {}),
     "Quay": (ruins.quay, {"ground": False}), "Arcade": (ruins.arcade, LARGE),
-    "Brazier": (ruins.brazier, lamp(0, 1.8, 0, 1.0, 8, (1.0, 0.62, 0.28))),
+    "Brazier": (ruins.brazier, lamp(0, 1.8, 0, 1.0, 8, (1.0, 0.62, 0.28)) | halo(0, 1.3, 0, 0.9, "c06018")),
     "Crystals": (ruins.crystals, lamp(0, 1.4, 0.3, 0.7, 6, COLD) | halo(0, 1, 0, 1.3, "2080c0")), "Statue": (ruins.statue, LARGE),
 }
 

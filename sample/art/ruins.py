@@ -78,10 +78,17 @@ def arcade():
     return damp(join(parts))
 
 
+def flames(size):
+    """What is left of a fire at the lowest quality, which shows no particles."""
+    tongues = [round_thing([(0.1, 0), (0.17, 0.22 * high), (0.005, high)], 5, "ffd860").turn(tilt, turn, 0)
+               for high, tilt, turn in ((0.8, 3, 0), (0.55, 22, 40), (0.5, 24, 170), (0.6, 20, 280))]
+    return join(tongues).tinted(lambda p: 1 - smooth(0, 0.6, p[:, 1])[:, None] * vec(0, 0.5, 0.7)).scale(size).glowing()
+
+
 def brazier():
     bowl = round_thing([(0.42, -0.1), (0.38, 0.14), (0.16, 0.28), (0.14, 0.62), (0.44, 0.88), (0.52, 1.05), (0.42, 1.05), (0.3, 0.9)], 8, IRON, 25)
     bowl.painted(GOLD, lambda p: p[1] > 0.95)
-    return bowl.shaded(0.4) + rock((0.38, 0.12, 0.38), 3, 0.3, 0, paint="ff7a24").move(0, 0.98, 0).glowing()
+    return bowl.shaded(0.4) + rock((0.38, 0.12, 0.38), 3, 0.3, 0, paint="ff7a24").move(0, 0.98, 0).glowing() + flames(0.8).move(0, 1, 0)
 
 
 def crystals():

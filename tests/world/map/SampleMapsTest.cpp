@@ -6,10 +6,8 @@
 
 #include "engine/path/NavMesh.h"
 #include "engine/path/PathFinder.h"
-#include "tests/support/ClientTest.h"
+#include "tests/world/map/MapTest.h"
 #include "world/map/ClientAndServerCoordinateConverter.h"
-#include "world/map/GameMapManager.h"
-#include "world/map/GameSceneManager.h"
 
 namespace game {
 namespace {
@@ -21,18 +19,10 @@ using engine::Vector3;
 constexpr float kWalkingSpeed = 4.75f;
 
 /// The parameter is a scene id.
-struct SampleMapsTest : ClientTest, testing::WithParamInterface<int> {
-    SampleMapsTest() : ClientTest(Stage::InGame) {}
-
+struct SampleMapsTest : MapTest, testing::WithParamInterface<int> {
     void SetUp() override {
-        Server("life off");
-        Server(fmt::format("goto {}", GetParam()));
-        ASSERT_TRUE(RunUntil([] {
-            return GameSceneManager::Instance().SceneId() == GetParam() && Map().mLoadMapFinish;
-        }));
+        if (GetParam() != kTown) Travel(GetParam());
     }
-
-    static GameMapManager& Map() { return *GameMapManager::Instance(); }
 
     /// Returns the cells that Lua code adds with `add(x, y)`; `map` is the scene's row of the
     /// table.

@@ -3,7 +3,7 @@
 local maps = require("LuaLogic/Data/Maps")
 
 local SCENE_START_CHANGE, MAP_LOADED = 9003, 9008
-local skies = {evening = "ResFile/Model/Scene/Evening", mist = "ResFile/Model/Scene/Mist"}
+local skies = {evening = "ResFile/Model/Scene/Afterglow", mist = "ResFile/Model/Scene/Mist"}
 
 World = {}
 
