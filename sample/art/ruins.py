@@ -62,7 +62,8 @@ def quay():
     """The kerb of a floor, and the wall below it down into the water."""
     dice = np.random.default_rng(13)
     parts = [box(2.3, 3, 1.1, paint=DARK).move(0, -1.5, 0).tinted(lambda p: 0.35 + 0.65 * smooth(-3, 0, p[:, 1]))]
-    parts += [varied(box(0.98, 0.36, 1.2, 0.06, paint=PALE), dice, 0.1).move(x, 0.1 + dice.uniform(0, 0.05), 0) for x in (-0.5, 0.5)]
+    parts += [varied(box(0.98, 0.36, 1.2, 0.06, paint=paint), dice, 0.06).move(x, 0.1 + dice.uniform(0, 0.05), 0)
+              for x, paint in ((-0.5, OLD), (0.5, "848e98"))]
     return join(parts).shaded(0.2)
 
 

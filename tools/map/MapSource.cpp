@@ -15,7 +15,7 @@ constexpr int kMaxTiles = 13;         // three regions of five, less the margin
 constexpr float kWadingDepth = 0.3f;  // deeper water blocks
 constexpr float kShoreSlope = 0.3f;   // turns a depth into a distance from the shore
 constexpr float kStepHeight = 0.35f;  // beside a higher deck, ground is blocked
-constexpr float kDeckRim = 2;  // so far from it
+constexpr float kDeckRim = 2;         // so far from it
 constexpr float kBodyRadius = 0.25f;  // footprints grow by it
 constexpr float kFar = 2.5f;          // units outside the walkable area; props there block nothing
 

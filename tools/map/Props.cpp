@@ -35,15 +35,18 @@ const T& Pick(const std::vector<T>& choices, float dice) {
 
 float Prop::DistanceToFootprint(glm::vec2 point) const {
     const glm::vec2 way = point - at;
-    if (model->halfBox.x <= 0) return glm::length(way) - model->radius * size;
     const float sine = std::sin(glm::radians(turnDegrees));
     const float cosine = std::cos(glm::radians(turnDegrees));
     const glm::vec2 local(way.x * cosine + way.y * sine, way.x * sine - way.y * cosine);
-    const glm::vec2 outside = glm::abs(local) - model->halfBox * size;
+    const glm::vec2 folded = glm::abs(glm::abs(local) - glm::vec2(model->halfSpan * size, 0));
+    if (model->halfBox.x <= 0) return glm::length(folded) - model->radius * size;
+    const glm::vec2 outside = folded - model->halfBox * size;
     return std::max(outside.x, outside.y);
 }
 
-float Prop::Reach() const { return size * std::max(model->radius, glm::length(model->halfBox)); }
+float Prop::Reach() const {
+    return size * (model->halfSpan + std::max(model->radius, glm::length(model->halfBox)));
+}
 
 float HeightOf(const Statement& statement, const Ground& ground, glm::vec2 at) {
     return statement.Option("at", ground.Height(at) + statement.Option("lift", 0));
@@ -73,7 +76,7 @@ void PropPlacer::Declare(const Statement& statement) {
     const std::string& path = statement.Word(0);
     models_[path.substr(path.rfind('/') + 1)] = std::make_shared<const Model>(
         Model{path, statement.Option("round", 0), statement.Pair("box", {0, 0}) / 2.0f,
-              statement.Option("cover", 0) != 0});
+              statement.Option("span", 0) / 2, statement.Option("cover", 0) != 0});
 }
 
 PropPlacer::Models PropPlacer::ModelsOf(const Statement& statement) const {

@@ -20,6 +20,7 @@ struct Model {
     std::string path;      // its resource path
     float radius = 0;      // of a round footprint
     glm::vec2 halfBox{0};  // of a rectangular one
+    float halfSpan = 0;    // with two feet, how far each is from the middle
     bool isCover = false;  // grass and the like: follows the slope and is seen from near only
 };
 

@@ -34,7 +34,7 @@ const std::map<std::string, std::string> kVerbs = {
     {"block", "grow,rough"},
     {"deck", ""},
     {"wall", ""},
-    {"model", "round,box,cover"},
+    {"model", "round,box,span,cover"},
     {"place", "turn,size,lift,at"},
     {"row", "every,side,turn,size,lift,at"},
     {"scatter", "soft,grow,rough,amount,patches,wave,every,size,on,off,room,depth,at"},
