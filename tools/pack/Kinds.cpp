@@ -18,6 +18,7 @@ constexpr Kind kKinds[] = {
     {".mapkit", "part of a map"},
     {".material.json", "material", &PackMaterial},
     {".profile.json", "profile", &PackMaterial},  // any JSON object
+    {".target.json", "render texture", &PackMaterial},
     {".sprites.json", "sprites", nullptr, &PackSprites},
     {".json", "template", nullptr, &PackTemplate},
     {".jpg", "texture", &ReadWhole},

@@ -2,13 +2,17 @@
 
 #include "actor/Ghost.h"
 #include "actor/looks/CastSimpleShadow.h"
+#include "actor/looks/CharacterExhibition.h"
 #include "actor/looks/CorpseDissolve.h"
 #include "actor/looks/DamageHilight.h"
 #include "actor/looks/HorseActionTrigger.h"
 #include "actor/looks/HorseInfoMgr.h"
 #include "actor/looks/HorseRidePos.h"
 #include "actor/looks/OutLookChange.h"
+#include "actor/looks/RoleModelDisplay.h"
 #include "engine/lua/Describe.h"
+#include "engine/ui/RawImage.h"
+#include "net/messages/Records.h"
 
 namespace game {
 
@@ -98,6 +102,17 @@ void DescribeActorLooks() {
         .Property<&CorpseDissolve::m_UseMat>("m_UseMat")
         .Property<&CorpseDissolve::m_SkinnedMeshRenderer>("m_SkinnedMeshRenderer")
         .Method<&CorpseDissolve::ResetDissolve>("ResetDissolve");
+    Describe<CharacterExhibition>("CharacterExhibition")
+        .Field<&CharacterExhibition::idle2ShowTime>("idle2ShowTime")
+        .Property<&CharacterExhibition::PlayerContainer>("PlayerContainer")
+        .Method<&CharacterExhibition::SetPlayerModel>("SetPlayerModel")
+        .Method<&CharacterExhibition::SetPlayerModelUI>("SetPlayerModelUI")
+        .Method<&CharacterExhibition::Appear>("Appear")
+        .Method<&CharacterExhibition::RotatePlayerContainer>("RotatePlayerContainer");
+    Describe<engine::Transform>("Transform")
+        .Method<&VeltExtend::Ex_ShowRoleModel>("Ex_ShowRoleModel", VeltExtend::ObjectCallback(),
+                                               std::optional<std::string>(),
+                                               VeltExtend::ObjectCallback());
     Describe<DamageHilight>("DamageHilight").Method<&DamageHilight::Reset>("Reset");
 }
 

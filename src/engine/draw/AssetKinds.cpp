@@ -14,6 +14,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/Mesh.h"
+#include "engine/draw/RenderTexture.h"
 #include "engine/draw/Texture.h"
 #include "engine/lua/LuaStack.h"
 
@@ -173,10 +174,24 @@ Object* MakeMaterial(const std::string& name, const SharedBytes& bytes) {
     return &material;
 }
 
+Object* MakeRenderTexture(const std::string& name, const SharedBytes& bytes) {
+    constexpr int kLargest = 4096;
+    const Value json = ParseJson(bytes.View());
+    const auto side = [&](std::string_view key) {
+        for (const auto& [each, value] : MapOf(json)) {
+            const int pixels = each == key ? value.Number<std::int32_t>() : 0;
+            if (pixels > 0 && pixels <= kLargest) return pixels;
+        }
+        throw DataError(fmt::format("its {} is not between 1 and {}", key, kLargest));
+    };
+    return &Asset::Make<RenderTexture>(name, side("width"), side("height"));
+}
+
 }  // namespace
 
 void RegisterDrawKinds() {
     Bundle::RegisterKind("texture", &MakeTexture, &Texture::Decoded);
+    Bundle::RegisterKind("render texture", &MakeRenderTexture);
     Bundle::RegisterKind("mesh", &MakeMesh);
     Bundle::RegisterKind("material", &MakeMaterial);
 }

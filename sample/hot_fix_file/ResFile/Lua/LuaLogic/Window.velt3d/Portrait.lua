@@ -1,7 +1,6 @@
 -- Who the character is; every tab of the character window shows it.
 local function show()
     local me = PlayerMediator.state
-    face:Get("Image").sprite = Core.SpriteManager.Instance:GetSprite("face_" .. me.calling)
     playerName:Get("Label").text = Core.Markup.Escape(me.name)
     calling:Get("Label").text = LanguageMnager.Get(80020 + me.calling)
     level:Get("Label").text = LanguageMnager.Format(81138, me.level)
@@ -10,6 +9,8 @@ end
 function OnShow()
     PlayerMediator.listeners.Portrait = show
     show()
+    -- The stage lies far below the screen; a drag over its image turns the figure.
+    stage.transform:Ex_ShowRoleModel(figure:Get("RawImage"), nil, Core.Vector3(0, 50, -960), true)
     UiLoadCompelte()
 end
 
