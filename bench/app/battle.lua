@@ -33,7 +33,7 @@ function battle.run(performance, players, monsters, seconds)
     server(("crowd %d fight"):format(players // 2))
     server(("crowd %d"):format(players // 2))
     wait(1)
-    tap(player.hud .. "Auto")
+    tap(player.hud .. "Switches/Auto")
     wait(4)
 
     lua("Core.FrameMeter.Start()")

@@ -198,8 +198,8 @@ FuncEnum = {
     Skill_Shape_Circular = 0,
     Skill_Shape_Rectangle = 1,
     Skill_Shape_Sector = 2,
-    Skill_Shape_SelfCircular = 3,
-    Skill_Shape_Triangle = 4,
+    Skill_Shape_Triangle = 3,
+    Skill_Shape_SelfCircular = 4,
 }
 
 -- Milliseconds, and distances in cells.
