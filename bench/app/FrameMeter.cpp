@@ -12,6 +12,7 @@
 #include "engine/Engine.h"
 #include "engine/draw/Drawing.h"
 #include "engine/lua/Describe.h"
+#include "engine/play/PlayScript.h"
 
 // Linked into the client for the benchmarks that play the game.
 namespace game {
@@ -30,13 +31,14 @@ double Milliseconds(clockid_t clock) {
 /// thread) and "process" (of all threads) in milliseconds, "calls" and "triangles".
 class FrameMeter {
 public:
-    /// Forgets what was measured so far.
+    /// Forgets what was measured so far. From the first call on every frame is drawn.
     static void Start() {
         [[maybe_unused]] static const bool isHooked = [] {
             // Added this late, it comes after the engine's drawing.
             Engine::AddStep(Engine::Step::Draw, engine::Action::To<&EndFrame>());
             return true;
         }();
+        engine::PlayScript::drawsEveryFrame = true;
         frames_.clear();
     }
     static void BeginFrame() { begin_ = Clocks(); }

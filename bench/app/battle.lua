@@ -34,7 +34,9 @@ function battle.run(performance, players, monsters, seconds)
     server(("crowd %d"):format(players // 2))
     wait(1)
     tap(player.hud .. "Switches/Auto")
-    wait(4)
+    wait(2)
+    lua("Core.FrameMeter.Start()")  -- first draws compile their shaders
+    wait(2)
 
     lua("Core.FrameMeter.Start()")
     wait(seconds)

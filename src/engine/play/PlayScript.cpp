@@ -328,7 +328,7 @@ void PlayScript::RunFrame() {
 }
 
 bool PlayScript::NeedsFrame() {
-    if (!Window::IsOffscreen() || !Time::IsFixed()) return true;
+    if (drawsEveryFrame || !Window::IsOffscreen() || !Time::IsFixed()) return true;
     return play ? !play->shot.empty() : !Engine::IsRunning();
 }
 

@@ -32,6 +32,8 @@ public:
     /// is only so where a script or a test takes one; drawing the others would take most of the
     /// time.
     static bool NeedsFrame();
+    /// For benchmarks: draws those frames all the same.
+    static inline bool drawsEveryFrame = false;
     /// Saves the screenshot that the script waits for. The frame calls it when everything is drawn.
     static void TakeShot();
     /// The client quits. The script goes on once more, and has failed if that is not its end.

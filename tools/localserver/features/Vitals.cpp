@@ -16,7 +16,6 @@ namespace game::server {
 
 namespace {
 
-constexpr int kNormalAttackSpeed = 10000;
 constexpr double kRestSeconds = 5;  // after a fight, until health comes back
 
 /// At least 1.
@@ -55,8 +54,8 @@ void Vitals::Begin(Player& player) const {
     player.connection->Send(values);
     player.connection->Send(
         MsgUpdPlayerPropsDataNotify{world_.Id("EntityProp.attr_player_wings"), entity.wings});
-    player.connection->Send(
-        MsgUpdPlayerPropsDataNotify{world_.Id("EntityProp.attr_attack_speed"), kNormalAttackSpeed});
+    player.connection->Send(MsgUpdPlayerPropsDataNotify{
+        world_.Id("EntityProp.attr_attack_speed"), sim_.Attribute(entity, "attr_attack_speed")});
 }
 
 void Vitals::Compute(Player& player) const {

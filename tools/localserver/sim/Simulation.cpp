@@ -89,6 +89,11 @@ Entity& Simulation::Add(Entity entity) {
     do {
         entity.id = ++lastId_;
     } while (entity.id == 0 || entities_.contains(entity.id));
+    if (entity.kind == EntityKind::Player || entity.kind == EntityKind::Monster ||
+        entity.kind == EntityKind::Pet) {
+        constexpr int kNormalAttackSpeed = 10000;  // at 0 its attack clips would stand still
+        entity.attributes[world_.Id("EntityProp.attr_attack_speed")] = kNormalAttackSpeed;
+    }
     Entity& added = entities_.emplace(lastId_, std::move(entity)).first->second;
     if (added.connection) {
         viewers_.push_back(&added);
