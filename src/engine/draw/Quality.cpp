@@ -24,7 +24,7 @@ Quality::Settings Quality::Current() {
                     .trilinear = false,
                     .samples = 0,
                     .worldHeight = 480,
-                    .meshError = 1.0f / 200};
+                    .meshError = 1.0f / 120};
         case kMiddle:
             return {.shadows = false,
                     .vertexLight = false,
