@@ -215,10 +215,11 @@ DrawList::Key DrawList::KeyOf(const Call& call, int queue, std::size_t pass) con
     const std::uint64_t layer = std::uint64_t{1} << 63 |
                                 Field(place_.sortingOrder + (1 << 14), 15) << 48 |
                                 Field(queue, 16) << 32;
-    // The order of things that lie on the ground hardly shows, and that of additive ones not at
-    // all; these go over the blended things of their queue.
+    // The order of things that lie on the ground or under an effect hardly shows, and that of
+    // additive ones not at all; these go over the blended things of their queue.
     const bool isAdditive = call.program->State().blend == DrawState::Blend::Add;
-    if (queue <= RenderQueue::kGroundLast || (isAdditive && place_.queue < 0)) {
+    if (queue <= RenderQueue::kGroundLast || queue == RenderQueue::kEffectBody ||
+        (isAdditive && place_.queue < 0)) {
         return {layer | std::uint64_t{1} << 31 | state, geometry, 0, item};
     }
     return {layer | (0x7FFFFFFF - (distance & 0x7FFFFFFF)), 0, 0, item};  // the farthest first

@@ -12,6 +12,8 @@ inline constexpr int kSky = 2500;
 inline constexpr int kBlobShadow = 2600;
 inline constexpr int kGroundMark = 2650;
 inline constexpr int kGroundLast = 2699;
+// So are the bodies of effects, which lie under their additive light.
+inline constexpr int kEffectBody = 2950;
 inline constexpr int kTransparent = 3000;  // above the ground's queues, the farthest come first
 inline constexpr int kOverlay = 4000;
 }  // namespace RenderQueue

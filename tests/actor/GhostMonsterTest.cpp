@@ -1,0 +1,144 @@
+#include "actor/BasicInfoFacade.h"
+#include "core/events/EventConnLua.h"
+#include "core/events/EventNameDefine.h"
+#include "core/time/TimeMgr.h"
+#include "data/player/PlayerInfoMgr.h"
+#include "engine/draw/SkinnedMeshRenderer.h"
+#include "tests/actor/ActorTest.h"
+
+namespace game {
+namespace {
+
+using GhostMonsterTest = ActorTest;
+
+TEST_F(GhostMonsterTest, StandsRunsStrikesFlinchesAndDies) {
+    const auto boar = Monster();
+    EXPECT_TRUE(Plays(*boar, "idle"));
+    EXPECT_TRUE(boar->CheckCanBeAttack());
+
+    Order("move", *boar, "-6 0");
+    EXPECT_TRUE(ComesToPlay(*boar, "run"));
+    EXPECT_TRUE(ComesToPlay(*boar, "idle"));
+
+    Order("cast", *boar, "2001");
+    EXPECT_TRUE(ComesToPlay(*boar, "attack1"));
+    RunSeconds(0.3f);
+    EXPECT_GT(boar->animator->Current().normalizedTime, 0.1f);
+    boar->playAction(GhostActionType::Damage);
+    EXPECT_TRUE(Plays(*boar, "attack1")) << "a hit does not interrupt an attack";
+    EXPECT_TRUE(ComesToPlay(*boar, "idle"));
+
+    Order("hurt", *boar, "10");
+    EXPECT_TRUE(ComesToPlay(*boar, "hit01"));
+    RunFrames(5);
+    EXPECT_TRUE(Plays(*boar, "hit01")) << "nor does standing interrupt the hit";
+    EXPECT_TRUE(ComesToPlay(*boar, "idle"));
+
+    Order("hurt", *boar, "1000");
+    EXPECT_TRUE(ComesToPlay(*boar, "die"));
+    RunSeconds(2);
+    EXPECT_TRUE(Plays(*boar, "die"));
+    EXPECT_FALSE(boar->CheckCanBeTarget());
+}
+
+TEST_F(GhostMonsterTest, OneFromThePoolHasNothingOfItsFormerLife) {
+    const struct {
+        const char* name;
+        std::vector<std::pair<const char*, const char*>> orders;
+    } lives[] = {
+        {"killed", {{"attr", "attr_m_adjust_level 40"}, {"buff", "3"}, {"hurt", "1000"}}},
+        {"removed in mid-attack", {{"cast", "2001"}, {"remove", ""}}},
+        {"removed stunned", {{"attr", "attr_m_cant_be_selected 1"}, {"buff", "1"}, {"remove", ""}}},
+    };
+    const auto boar = Monster();
+    const std::string name = boar->ShowName();
+    const auto look = [&] {
+        return boar->Owner()
+            .GetInChildren<engine::SkinnedMeshRenderer>()
+            ->SharedMaterial()
+            ->GetShader();
+    };
+    const auto* whole = look();
+    for (const auto& life : lives) {
+        SCOPED_TRACE(life.name);
+        boar->SetTargetState(true);
+        for (const auto& [verb, rest] : life.orders) {
+            Order(verb, *boar, rest);
+            RunSeconds(0.3f);
+        }
+        ASSERT_TRUE(RunUntil([&] { return !boar->Owner().ActiveSelf(); }, 20));
+
+        ASSERT_EQ(Monster(), boar);
+        EXPECT_EQ(boar->ShowName(), name);
+        EXPECT_EQ(boar->m_State, 0);
+        EXPECT_EQ(boar->m_CombatState, 0);
+        EXPECT_EQ(boar->KillerEid(), 0);
+        EXPECT_FALSE(boar->isTarget() || boar->HasBuff() || boar->isDaze());
+        EXPECT_TRUE(boar->CheckGhostCanMove() && boar->CheckCanBeAttack());
+        EXPECT_EQ(BasicInfoFacade::GetCacheHp(boar.get()), BasicInfoFacade::GetMaxHp(boar.get()));
+        EXPECT_TRUE(Plays(*boar, "idle"));
+        EXPECT_EQ(boar->animator->speed, 1);
+        EXPECT_EQ(look(), whole);
+    }
+}
+
+TEST_F(GhostMonsterTest, TheNameTellsThePresentLevelButNotThatOfABoss) {
+    const auto boar = Monster();
+    Order("attr", *boar, "attr_m_adjust_level 40");
+    RunSeconds(0.3f);
+    EXPECT_TRUE(boar->ShowName().starts_with("Reed Boar[") && boar->ShowName().ends_with("40]"))
+        << boar->ShowName();
+    EXPECT_EQ(Monster(4)->ShowName(), "The Drowned Warden");
+}
+
+TEST_F(GhostMonsterTest, EveryBossPlaysItsIntroductionUntilItIsSkipped) {
+    const engine::Handle<GhostMonster> bosses[] = {Monster(4), Monster(4)};
+    EventConnLua::Instance().SendEvent(EventNameDefine::EVENT_BOSS_APPEAR);
+    RunSeconds(0.3f);
+    for (const auto& boss : bosses) EXPECT_TRUE(Plays(*boss, "show") && !boss->CheckGhostCanMove());
+    EventConnLua::Instance().SendEvent(EventNameDefine::EVENT_BOSS_SKIP_APPEAR_EVENT);
+    RunSeconds(0.2f);
+    for (const auto& boss : bosses) EXPECT_TRUE(Plays(*boss, "idle") && boss->CheckGhostCanMove());
+}
+
+TEST_F(GhostMonsterTest, AWarningLastsForTheWindUpOrUntilTheBossDies) {
+    const auto boss = Monster(4);
+    const auto warns = [&] { return static_cast<bool>(boss->m_SkillRangeWarningEffect); };
+    Order("cast", *boss, "2011");
+    ASSERT_TRUE(RunUntil(warns, 1));
+    RunSeconds(1.3f);
+    const engine::Transform& area = boss->m_SkillRangeWarningEffect->GetTransform();
+    EXPECT_LT(glm::distance(area.Position(), Position()), 0.5f);
+    EXPECT_FLOAT_EQ(area.WorldScale().x, 7);
+    RunSeconds(0.5f);
+    EXPECT_FALSE(warns());
+
+    RunSeconds(2);
+    Order("cast", *boss, "2012");
+    ASSERT_TRUE(RunUntil(warns, 1));
+    const auto effect = boss->m_SkillRangeWarningEffect;
+    boss->SetGhostState(GhostStateType::Die, true);
+    RunFrames(2);
+    EXPECT_FALSE(effect && effect->ActiveInHierarchy());
+}
+
+TEST_F(GhostMonsterTest, ATombstoneCountsDownAndLeavesNoTimer) {
+    OverrideQueries(
+        "function onGetSelectData(packet) packet:Clear() packet:SetInt(1) return packet end");
+    const auto stone = Monster(4);
+    EXPECT_EQ(stone->GhostType, GhostType::GHOST_TYPE_TOMBSTONE);
+    EXPECT_FALSE(stone->CheckCanBeAttack());
+
+    const std::string timer = fmt::format("{}ReviveTime", stone->EID);
+    Order("attr", *stone,
+          fmt::format("attr_m_revive_monster_time {}", PlayerInfoMgr::getWorldTime() + 60));
+    RunSeconds(10);
+    EXPECT_NEAR(TimeMgr::Instance().GetTime(timer), 50, 2);
+    Order("remove", *stone);
+    RunSeconds(7);
+    EXPECT_FALSE(stone);
+    EXPECT_FALSE(TimeMgr::Instance().CheckHasTimeInterval(timer));
+}
+
+}  // namespace
+}  // namespace game

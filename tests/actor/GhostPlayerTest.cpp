@@ -1,0 +1,96 @@
+#include "actor/BasicInfoFacade.h"
+#include "actor/GhostFacade.h"
+#include "engine/scene/Layers.h"
+#include "script/queries/FuncIDMgr.h"
+#include "tests/actor/ActorTest.h"
+
+namespace game {
+namespace {
+
+using GhostPlayerTest = ActorTest;
+
+TEST_F(GhostPlayerTest, RunsStrikesFallsAndGetsUp) {
+    const auto other = OtherPlayer();
+    Order("move", *other, "20 20");
+    EXPECT_TRUE(ComesToPlay(*other, "run"));
+    EXPECT_TRUE(ComesToPlay(*other, "idle", 6));
+
+    for (const auto& [skill, clip] : {std::pair(1, "attack1"), {1, "attack1"}, {11, "skill1"}}) {
+        other->SetSkillID(1000 + 100 * other->mStaticID + skill);
+        other->playAction(GhostActionType::Attack);
+        RunSeconds(0.3f);
+        EXPECT_TRUE(Plays(*other, clip));
+        EXPECT_TRUE(other->CheckCombatState(CombatState::Attacking));
+        EXPECT_TRUE(ComesToPlay(*other, "idle"));
+        EXPECT_FALSE(other->CheckCombatState(CombatState::Attacking));
+    }
+
+    Order("hurt", *other, "100000");
+    EXPECT_TRUE(ComesToPlay(*other, "fall"));
+    EXPECT_FALSE(other->CheckGhostCanMove());
+    BasicInfoFacade::SetRealHp(other.get(), 10);
+    EXPECT_TRUE(ComesToPlay(*other, "idle", 0.2f));
+    EXPECT_TRUE(other->CheckGhostCanMove());
+}
+
+TEST_F(GhostPlayerTest, OneWhoIsDeadAlreadyLiesThereAndWalksAfterTheRevival) {
+    Server(R"(send MsgMapMeetPlayerNotifyEx {"eid": 9000, "staticid": 1, "name": "Bo", )"
+           R"("posx": 484, "posy": 580, "maxhp": 100, "hp": 0})");
+    const auto other = Arrived<GhostPlayer>("9000");
+    RunSeconds(1);
+    EXPECT_TRUE(Plays(*other, "dieFrame"));
+    EXPECT_FALSE(other->CheckGhostCanMove());
+    BasicInfoFacade::SetRealHp(other.get(), 10);
+    EXPECT_TRUE(ComesToPlay(*other, "idle", 0.2f));
+    EXPECT_TRUE(other->CheckGhostCanMove());
+}
+
+TEST_F(GhostPlayerTest, ATeleportMovesThePlayerAndAnyDirectionIsTaken) {
+    const auto other = OtherPlayer();
+    other->setDesPos({470, 0, 570}, 0);
+    other->setTeleportPos({490, 0, 590});
+    RunSeconds(1);
+    EXPECT_EQ(GhostFacade::GetGhostPosition(other->EID), Ground({490, 590}));
+    other->setDir(-27, /*isStartup=*/false);
+    EXPECT_NEAR(other->GetTransform().Forward().x, 1, 1e-4);
+}
+
+TEST_F(GhostPlayerTest, AnOfflinePlayerIsHiddenAndNoTarget) {
+    const auto other = OtherPlayer();
+    const int bit = FuncIDMgr::Instance().GetFuncID("gdEffectID.effect_offline");
+    for (const bool offline : {true, false}) {
+        Order("attr", *other, fmt::format("attr_effect_data {}", std::int64_t{offline} << bit));
+        RunSeconds(0.3f);
+        EXPECT_EQ(other->mModelPrefab()->ActiveSelf(), !offline);
+        EXPECT_EQ(other->CheckCanBeTarget(), !offline);
+    }
+}
+
+TEST_F(GhostPlayerTest, ANewBodyIsAnimatedAndStaysAsHiddenAsTheOld) {
+    const auto other = OtherPlayer();
+    other->SetGhostState(GhostStateType::SettingHide, true);
+    for (const char* path : {"Model/Player/Spirit", ""}) {
+        const engine::Handle old(other->mModelPrefab());
+        other->changePlayerModel(path, /*isTransform=*/true);
+        RunSeconds(0.2f);
+        EXPECT_FALSE(old);
+        EXPECT_EQ(other->mModelPrefab()->Layer(), engine::Layers::Number("DisRender"));
+        Order("move", *other, *path != 0 ? "20 20" : "-20 20");
+        EXPECT_TRUE(ComesToPlay(*other, "run"));
+    }
+}
+
+TEST_F(GhostPlayerTest, AnothersJumpLeavesTheHerosPetAlone) {
+    const auto other = OtherPlayer();
+    Server("pet 1");
+    RunSeconds(1);
+    const auto pets = GhostMgr::Instance().GetGhostsByType(GhostType::GHOST_TYPE_PET);
+    ASSERT_EQ(pets.size(), 1u);
+    other->SetGhostState(GhostStateType::Jumping, true);
+    EXPECT_TRUE(pets[0]->CheckGhostVisibleState() && other->CheckGhostVisibleState());
+    Hero()->SetGhostState(GhostStateType::Jumping, true);
+    EXPECT_FALSE(pets[0]->CheckGhostVisibleState());
+}
+
+}  // namespace
+}  // namespace game
