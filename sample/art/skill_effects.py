@@ -227,7 +227,7 @@ EFFECTS = {
     "Skill/HitVenom": (0.65, hit(VENOM, 0.85)),
     "Skill/HitFire": (0.75, hit(FIRE, 1.1) + flames(7, 3, 1.1, {"kind": "Sphere", "radius": 0.2}, (0, 0, 0))),
     "Skill/HitHero": (0.65, hit(BLOOD, 0.7)),
-    "Skill/HitCritical": (0.7, hit(GOLD, 1.7)),
+    "Skill/HitCritical": (0.7, hit(GOLD, 1.35)),
 
     "Buff/Stunned": (UNTIL_ENDED, emit("Stars", "StarBody", loop=True, prewarm=True, rate=5, lifetime=1, orbit=330, size=0.5,
                                        shape={"kind": "Circle", "radius": 0.5, "innerRadius": 0.5}, spin=200,

@@ -210,7 +210,7 @@ local function boss()
     for _, skill in ipairs {2011, 2012} do
         local health = find(player.hud .. "Player/Health/Text").text
         server(("cast %d %d"):format(eid, skill))
-        waitfor(function() return fighter.playing("Object/ef_warning01") + fighter.playing("ERange002") == 1 end, 1)
+        waitfor(function() return fighter.playing("Object/ef_warning01") == 1 end, 1)
         wait(1.1)
         assert(find(player.hud .. "Player/Health/Text").text == health, "hurt before the blow")
         fighter.strip("boss_" .. skill, 4, 0.25)

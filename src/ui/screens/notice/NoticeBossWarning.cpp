@@ -42,6 +42,7 @@ void NoticeBossWarning::AddNotify(const engine::Args& /*param*/) {
 
 bool NoticeBossWarning::Advance(NoticeItemInfo& item, float /*frameSeconds*/) {
     item.ShowBackground(kSize + kMargin);
+    item.Rect().SetSize(kSize + kMargin);  // a reused item shows its background already
     item.SetScale(std::max(2 - item.elapse / kPopSeconds, 1.0f));
     item.SetAlpha(std::clamp((kSeconds - item.elapse) / kPopSeconds, 0.0f, 1.0f));
     return item.elapse < kSeconds;

@@ -24,7 +24,7 @@ return {
     usual = rise,
     styles = {
         [Font.Normal] = style(0, {"Right", "Left"}, 16, 62, 7),
-        [Font.Critical] = style(1, {"Critical", "Critical"}, 22, 70),
+        [Font.Critical] = style(1, {"Critical", "Critical"}, 34, 56),
         [Font.DOT] = style(2, {rise, rise}, 26, 50),
         [Font.Damage] = style(3, {"Fall", "Fall"}, 14, 56),
         [Font.Miss] = style(4, {rise, rise}, 14, 64),
