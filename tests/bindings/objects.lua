@@ -44,6 +44,7 @@ local objects = {
         return bundle
     end,
     EffectPool = function() return Core.EffectMgr.Instance:GetEffectPool() end,
+    CombatSystem = function(make, add) return add("GhostMonster"):AddCompByStr("CombatSystem") end,
     Curve = function() return false end,
     HeightGrid = function() return false end,  -- these two exist only in a map
     BlockGrid = function() return false end,
