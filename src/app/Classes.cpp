@@ -10,6 +10,7 @@
 #include "actor/bridge/ExtFacadeBindings.h"
 #include "actor/looks/Bindings.h"
 #include "actor/registry/Bindings.h"
+#include "actor/showcase/Bindings.h"
 #include "actor/titles/Bindings.h"
 #include "audio/Bindings.h"
 #include "combat/auto/Bindings.h"
@@ -101,6 +102,7 @@ void DescribeClasses() {
     DescribeHotfixBridge();
     DescribeExtFacade();
     DescribeActorLooks();
+    DescribeActorShowcase();
     DescribeCombatCommands();
     DescribeCombatAutoBattle();
     DescribeCombatQuests();

@@ -1,5 +1,6 @@
 #include "control/Bindings.h"
 
+#include "control/camera/Bindings.h"
 #include "control/input/Bindings.h"
 #include "control/movement/Bindings.h"
 #include "control/player/Bindings.h"
@@ -8,6 +9,7 @@
 namespace game {
 
 void DescribeControl() {
+    DescribeControlCamera();
     DescribeControlInput();
     DescribeControlMovement();
     DescribeControlPlayer();

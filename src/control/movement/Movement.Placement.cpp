@@ -70,7 +70,6 @@ void Movement::WarriorDash(int x, int z, int dir, float duration, const engine::
     const Vector3 end = start + engine::Normalized(target - start) * length;
     dash_ = engine::LocalMoveTo(Body(), end, duration)->SetEase(engine::Ease::InOutQuint);
     // Tweens run after the camera's step, so it has to follow once more.
-    // TODO(stories): a cutscene camera that starts meanwhile puts Camera_Game back where it was
     dash_->OnUpdate(engine::Action::To<&PlayerMoveControl::UpdateCamera>(player_.get()));
     dash_->OnComplete(engine::Action::Closure([player = player_, onComp] {
         player->SetGhostState(GhostStateType::Flying, false);

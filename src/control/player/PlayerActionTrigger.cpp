@@ -10,6 +10,7 @@
 #include "combat/hits/AccurateHitMgr.h"
 #include "combat/skills/CombatFacade.h"
 #include "combat/skills/CombatSystem.h"
+#include "control/camera/ExhibitionCameraAnimation.h"
 #include "control/player/PlayerControlUtils.h"
 #include "control/player/PlayerMoveControl.h"
 #include "core/events/EventConnLua.h"
@@ -183,8 +184,9 @@ void PlayerActionTrigger::PlayEffect(const std::string& effPath) {
 }
 
 void PlayerActionTrigger::CreateRoleMotion(float time) {
-    // TODO(stories): showcaseBlur_ = the RadialBlur on the m_Camera of the
-    // ExhibitionCameraAnimation above this object
+    const auto* showcase = Owner().GetInParents<ExhibitionCameraAnimation>();
+    if (showcase == nullptr || !showcase->m_Camera) return;
+    showcaseBlur_ = showcase->m_Camera->Owner().Get<RadialBlur>();
     if (!showcaseBlur_) return;
     showcaseBlur_->SetEnabled(true);
     VeltExtend::EX_StartDelayAction(

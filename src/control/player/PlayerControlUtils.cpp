@@ -11,6 +11,7 @@
 #include "combat/skills/CombatSystem.h"
 #include "combat/skills/SkillDataSheet.h"
 #include "combat/skills/SkillProp.h"
+#include "control/camera/FbxCameraAnimation.h"
 #include "control/movement/Movement.h"
 #include "control/player/PlayerFightControl.h"
 #include "control/player/PlayerMoveControl.h"
@@ -169,8 +170,7 @@ void PlayerControlUtils::UpdateAttackTargetIndicator() {
     }
     ring->GetTransform().SetPosition(target->GetTransform().Position());
     ring->GetTransform().SetLocalScale(engine::Vector3(radius));
-    // TODO(stories): hidden while FbxCameraAnimation.IsAnimating
-    ring->SetActive(isVisible);
+    ring->SetActive(isVisible && !FbxCameraAnimation::IsAnyAnimating());
 }
 
 void PlayerControlUtils::SendAttackMessage() {

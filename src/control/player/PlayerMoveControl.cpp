@@ -18,6 +18,7 @@
 #include "combat/quests/HandleQuestMgr.h"
 #include "combat/skills/CombatFacade.h"
 #include "combat/skills/CombatSystem.h"
+#include "control/camera/FbxCameraAnimation.h"
 #include "control/movement/Movement.h"
 #include "control/movement/MovementFacade.h"
 #include "control/player/PlayerActionTrigger.h"
@@ -182,8 +183,7 @@ void PlayerMoveControl::CountDownToMount(float seconds) {
 }
 
 void PlayerMoveControl::UpdateCamera() {
-    // TODO(stories): nothing while FbxCameraAnimation::IsAnimating
-    PlaceCamera();
+    if (!FbxCameraAnimation::IsAnyAnimating()) PlaceCamera();
 }
 
 void PlayerMoveControl::PlaceCamera() {

@@ -7,6 +7,7 @@
 #include "actor/registry/GhostCacheMgr.h"
 #include "actor/registry/GhostMgr.h"
 #include "audio/AudioClipManager.h"
+#include "control/camera/FbxCameraAnimation.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
 #include "core/frame/GameStateMgr.h"
@@ -289,6 +290,7 @@ void GameMapManager::DestroyChildren(const engine::Transform& parent) {
 }
 
 void GameMapManager::clear() {
+    FbxCameraAnimation::AbortAny();  // the camera may hang on an actor
     DelAllPortalPoint();
     DelAllSafeAreaEft();
     GhostMgr::Instance().clear();

@@ -2,6 +2,7 @@
 
 #include "combat/auto/AutoBattleMgr.h"
 #include "combat/commands/ActionFacade.h"
+#include "control/camera/FbxCameraAnimation.h"
 #include "control/movement/Movement.h"
 #include "control/player/PlayerMoveControl.h"
 #include "core/events/EventConnLua.h"
@@ -32,9 +33,8 @@ void StaticState::Act() {
     movement_.mVariables.mMoveForward = engine::Vector3(0);
 
     PlayerMoveControl& player = Player();
-    // TODO(stories): the idle time stands still while FbxCameraAnimation::IsAnimating
-    if (!GameSceneManager::Instance().IsDungeon() || player.isDie() ||
-        AutoBattleMgr::Instance().AutoBattleState() ||
+    if (FbxCameraAnimation::IsAnyAnimating() || !GameSceneManager::Instance().IsDungeon() ||
+        player.isDie() || AutoBattleMgr::Instance().AutoBattleState() ||
         PlayerInfoMgr::Instance().getSceneProp(FuncIdDefine::SP_scene_cancel_guaji) > 0) {
         return;
     }
