@@ -13,6 +13,7 @@
 #include "session/GameMain.h"
 #include "session/Global.h"
 #include "session/ScreenOrientationListener.h"
+#include "session/StoryManager.h"
 #include "session/WaitPanelUI.h"
 
 namespace game {
@@ -159,6 +160,15 @@ void DescribeSession() {
         .Method<&Global::OnCameraUpdate>("OnCameraUpdate");
     Describe<ScreenOrientationListener>("ScreenOrientationListener");
     Describe<WaitPanelUI>("WaitPanelUI").Extends<BaseUI>();
+    engine::Describe<StoryManager>("StoryManager")
+        .Static<&StoryManager::Init>("Init")
+        .Static<&StoryManager::check>("check")
+        .Static<&StoryManager::save>("save")
+        .Static<&StoryManager::Clear>("Clear")
+        .Static<&StoryManager::checkIsInMap>("checkIsInMap")
+        .Static<&StoryManager::checkIsPlayerInRegion>("checkIsPlayerInRegion")
+        .Static<&StoryManager::checkIsPlayerTalkedToNPC>("checkIsPlayerTalkedToNPC")
+        .Static<&StoryManager::checkIsPlayerFinishedQuest>("checkIsPlayerFinishedQuest");
 }
 
 }  // namespace game

@@ -11,6 +11,7 @@
 #include "audio/SoundManager.h"
 #include "combat/commands/ActionFacade.h"
 #include "combat/skills/SkillPreLoadStep.h"
+#include "control/camera/FbxCameraAnimation.h"
 #include "core/config/AppConst.h"
 #include "core/config/SystemDefine.h"
 #include "core/events/EventConnLua.h"
@@ -37,6 +38,7 @@
 #include "script/queries/LanguageMnager.h"
 #include "session/Global.h"
 #include "session/LoginShowStep.h"
+#include "session/StoryManager.h"
 #include "session/WaitClock.h"
 #include "ui/framework/notice/NotifyMgr.h"
 #include "ui/framework/windows/PopWindowType.h"
@@ -187,7 +189,7 @@ void GameMain::Enter() {
     GameMapManager::hasSvrData = true;
     SkillPreLoadStep::Instance().AddPreSkill();
     UIMgr::Instance().KillWindow(UINameEnum::CharacterSelect);
-    // TODO(stories): StoryManager.s_iSaveStatus from "EntityProp.player_animation_lib"
+    StoryManager::LoadSaveStatus();
     destroyLoginScene();
 }
 
@@ -246,6 +248,7 @@ void GameMain::OnConnectionClosed() {
                     engine::ValueList{LanguageMnager::Get(kLostWhileLoadingText)}));
             break;
         default:
+            FbxCameraAnimation::AbortAny();  // which hides the popup's layer
             okActionFunc = engine::Action::To<&GameMain::BackToLogin>(this);
             UIMgr::Instance().Open(
                 UINameEnum::DisconnectedNetworkPopPanel, UIWindowShowMode::NoNeedBack,
@@ -390,6 +393,7 @@ void GameMain::ForgetScene() {
 }
 
 void GameMain::clearAll(bool /*flag*/) {
+    FbxCameraAnimation::AbortAny();
     GhostMgr::Instance().clear();
     ShenqiMgrFacade::Clear();
     if (GameMapManager* map = GameMapManager::Instance()) map->clear();

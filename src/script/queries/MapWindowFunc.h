@@ -31,6 +31,7 @@ struct WorldMapDataInfo {
     bool isFake = false;  // only shown, and needs no level
     std::int32_t questId = 0;
     float playerX = 0, playerY = 0;
+    std::int32_t sqId = 0;  // the artifact that it takes; no query gives one
     std::string sqName;
     float touch_width = 0, touch_heigth = 0;
     float touch_posx = 0, touch_posy = 0;

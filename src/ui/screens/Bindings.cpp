@@ -2,7 +2,10 @@
 
 #include "engine/lua/Describe.h"
 #include "engine/scene/SceneObject.h"
+#include "ui/screens/character/Bindings.h"
+#include "ui/screens/dungeon/Bindings.h"
 #include "ui/screens/frames/Bindings.h"
+#include "ui/screens/items/Bindings.h"
 #include "ui/screens/login/AnnouncementScript.h"
 #include "ui/screens/login/HistoryInfo.h"
 #include "ui/screens/login/LoadUI.h"
@@ -10,10 +13,12 @@
 #include "ui/screens/login/LogoPanelUI.h"
 #include "ui/screens/login/ProgressPanel.h"
 #include "ui/screens/login/XieyiScript.h"
+#include "ui/screens/map/Bindings.h"
 #include "ui/screens/notice/Bindings.h"
 #include "ui/screens/notice/FlyNumber.h"
 #include "ui/screens/panels/KeyBoardPopPanel.h"
 #include "ui/screens/panels/PopWindowUI.h"
+#include "ui/screens/story/Bindings.h"
 
 namespace game {
 
@@ -160,6 +165,11 @@ void DescribeFlyNumber() {
 void DescribeScreens() {
     DescribeFlyNumber();
     DescribeFrames();
+    DescribeCharacterPanels();
+    DescribeDungeonPanels();
+    DescribeItemPanels();
+    DescribeGuide();
+    DescribeWorldMap();
     DescribeLogin();
     DescribePanels();
     DescribePops();

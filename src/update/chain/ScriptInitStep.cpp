@@ -4,6 +4,7 @@
 #include "combat/hits/HPFlyNumMgr.h"
 #include "combat/skills/SkillControl.h"
 #include "combat/skills/SkillManager.h"
+#include "control/camera/FbxCameraAnimation.h"
 #include "core/events/EventMgr.h"
 #include "core/frame/GameManager.h"
 #include "core/frame/Manager.h"
@@ -17,6 +18,7 @@
 #include "script/lua/LuaPreLoadStep.h"
 #include "session/GameMain.h"
 #include "session/Global.h"
+#include "session/StoryManager.h"
 #include "ui/framework/pointer/DrawSafeArea.h"
 #include "ui/framework/windows/UIAsyncManager.h"
 #include "ui/framework/windows/UIController.h"
@@ -52,7 +54,8 @@ void RunSubStep(std::int32_t subStep) {
             break;
         case 5:
             root.GetOrAdd<TimersManager>();
-            // TODO(stories): add StoryManager
+            root.Add<FbxCameraAnimation>();
+            root.Add<StoryManager>();
             GameMapManager::Instance()->SetEnabled(true);
             break;
         case 6:

@@ -9,6 +9,7 @@
 
 #include "audio/SoundManager.h"
 #include "combat/commands/ActionFacade.h"
+#include "control/camera/FbxCameraAnimation.h"
 #include "control/player/PlayerDeriveFacade.h"
 #include "core/config/AppConst.h"
 #include "core/events/EventConnLua.h"
@@ -320,7 +321,9 @@ void LoadUI::PlayEntrance() {
     if (type->GetInt(0) != kEntranceSceneType)
         return PlayerDeriveFacade::PlayEnterInstanceEffectOnMyself();
     PlayerDeriveFacade::PlayEnterSceneEffectOnMyself();
-    // TODO(stories): UIMgr.ShowFade(0, 0, 0.5) when the scene has a camera animation
+    const FbxCameraAnimation* animation = FbxCameraAnimation::Instance();
+    if (animation != nullptr && !animation->GetFbxCameraAnimationName(SceneId()).empty())
+        UIMgr::Instance().ShowFade(0, 0, 0.5f);
 }
 
 }  // namespace game

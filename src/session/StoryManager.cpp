@@ -1,0 +1,270 @@
+#include "session/StoryManager.h"
+
+#include <algorithm>
+#include <optional>
+#include <utility>
+
+#include "control/camera/FbxCameraAnimation.h"
+#include "core/events/EventConnLua.h"
+#include "core/events/EventNameDefine.h"
+#include "core/frame/GameStateMgr.h"
+#include "core/util/Debuger.h"
+#include "data/player/PlayerInfoMgr.h"
+#include "net/messages/MessageFields.h"
+#include "net/messages/PlayerMessages.h"
+#include "net/messages/QuestMessages.h"
+#include "script/queries/FuncIdDefine.h"
+#include "script/queries/Query.h"
+#include "ui/framework/windows/UIMgr.h"
+#include "ui/framework/windows/UINameEnum.h"
+#include "world/map/ClientAndServerCoordinateConverter.h"
+#include "world/map/GameMapManager.h"
+#include "world/map/GameSceneManager.h"
+
+namespace game {
+
+namespace {
+
+using Event = EventNameDefine;
+using Info = StoryManager::StoryTriggerInfo;
+using enum StoryManager::StoryTriggerType;
+
+constexpr char kRootName[] = "StoryFbxAnimation";
+
+const FuncId kSeenAttribute{"EntityProp.player_animation_lib"};
+const FuncId kSaveFunction{"FuncProp.save_player_animation_lib"};
+
+std::int32_t SceneId() { return GameSceneManager::Instance().SceneId(); }
+
+std::int64_t BitOf(std::int32_t id) {
+    return std::int64_t{1} << ((static_cast<std::uint32_t>(id) - 1) & 63);
+}
+
+Info Read(const DataPacket& packet) {
+    Info info{.storyId = packet.GetInt(0),
+              .fbxPath = packet.GetString(1).value_or(""),
+              .rootPos = {packet.GetFloat(2), packet.GetFloat(3), packet.GetFloat(4)}};
+    std::int16_t cell = 6;
+    for (std::int32_t left = packet.GetInt(5); left > 0 && cell < packet.nNonius(); --left) {
+        const std::int32_t x = packet.GetInt(cell++);
+        info.listPreloadPoses.emplace_back(x, packet.GetInt(cell++));
+    }
+    info.triggerType = static_cast<StoryManager::StoryTriggerType>(packet.GetInt(cell++));
+    info.triggerMapID = packet.GetInt(cell++);
+    info.triggerObjectID = packet.GetInt(cell++);
+    info.isOnce = packet.GetBool(cell++);
+    info.playerAnimName = packet.GetString(cell).value_or("");
+    if (info.playerAnimName == "0") info.playerAnimName.clear();
+    return info;
+}
+
+const Info* StoryOf(std::int32_t id) {
+    const auto found = std::ranges::find(StoryManager::s_StoryTriggerInfos, id, &Info::storyId);
+    return found != StoryManager::s_StoryTriggerInfos.end() ? &*found : nullptr;
+}
+
+std::int32_t FirstMatch(StoryManager::StoryTriggerType type, std::int32_t scene,
+                        std::optional<std::int32_t> object) {
+    for (const Info& story : StoryManager::s_StoryTriggerInfos) {
+        if (story.triggerType != type || story.triggerMapID != scene) continue;
+        if (object && story.triggerObjectID != *object) continue;
+        return story.isOnce && StoryManager::check(story.storyId) ? -1 : story.storyId;
+    }
+    return -1;
+}
+
+void SendSaveStatus() {
+    Send(MsgFuncDataOperatorRequest{.funcid = kSaveFunction, .datax = StoryManager::s_iSaveStatus});
+}
+
+void TellSceneIsReady() {
+    EventConnLua::Instance().PopDataPacket()->SetInt(SceneId());
+    EventConnLua::Instance().SendEvent(Event::EVENT_SCENE_LOAD_COMPELTE_AND_STORY_FINISHED);
+}
+
+void FadeIn() { UIMgr::Instance().ShowFade(0, 0, 0.5f); }
+
+void HideOtherWindows() {
+    if (const FbxCameraAnimation* camera = FbxCameraAnimation::Instance())
+        camera->SetOtherUIVisible(false);
+}
+
+void PrepareMap(const Info& info) {
+    GameMapManager* map = GameMapManager::Instance();
+    if (map == nullptr) return;
+    map->StopUpdateMap();
+    for (const engine::Vector2 cell : info.listPreloadPoses) {
+        map->UpdateMapSpecifiedPosition(ClientAndServerCoordinateConverter::ServerToClient(cell));
+    }
+    for (const auto& portal : map->mPortalPoint) {
+        if (portal) portal->SetActive(false);
+    }
+}
+
+engine::SceneObject& PlaceRoot(engine::Vector3 position) {
+    engine::SceneObject* found = engine::SceneObject::Find(kRootName);
+    engine::SceneObject& root = found != nullptr ? *found : engine::SceneObject::Create(kRootName);
+    engine::Transform& place = root.GetTransform();
+    place.SetParent(GameMapManager::tMapRoot.get());
+    place.SetLocalPosition(position);
+    place.SetLocalEulerDegrees(engine::Vector3(0));
+    place.SetLocalScale(engine::Vector3(1));
+    return root;
+}
+
+}  // namespace
+
+void StoryManager::OnCreated() {
+    Init();
+    using Handler = EventConnLuaHandler;
+    events_.AddEvent(Event::EVENT_STORY_ANIMATION_FINISHED,
+                     Handler::To<&StoryManager::OnStoryAnimationFinished>(this));
+    events_.AddEvent(Event::EVENT_SCENE_LOAD_COMPELTE,
+                     Handler::To<&StoryManager::OnSceneChanged>(this));
+    events_.AddEvent(Event::EVENT_PLAYER_ENTITY_ATTR_CHANGE,
+                     Handler::To<&StoryManager::OnEntityAttrChange>(this));
+    events_.AddEvent(Event::EVENT_UI_PANEL_STATE_CHANGED,
+                     Handler::To<&StoryManager::OnUIPanelStateChanged>(this));
+    events_.AddEvent(Event::EVENT_NPC_DIALOG_UI_SHOWED,
+                     Handler::To<&StoryManager::OnNPCDialogUIShowed>(this));
+    events_.AddEvent(Event::EVENT_SUBMIT_QUEST, Handler::To<&StoryManager::OnUpDataTaskData>(this));
+    events_.AddEvent(Event::EVENT_LOGOUT_GAME, Handler::To<&StoryManager::OnLogout>(this));
+}
+
+void StoryManager::Init() {
+    const std::int32_t count = QueryInt("GetStoryTriggerDataCount");
+    for (std::int32_t i = 1; i <= count; ++i) {
+        const DataPacket::Pointer answer = Query("GetStoryTriggerData", i);
+        if (!answer) continue;
+        Info info = Read(*answer);
+        if (info.storyId != 0 && StoryOf(info.storyId) == nullptr)
+            s_StoryTriggerInfos.push_back(std::move(info));
+    }
+}
+
+// ---- the record of what was seen ----
+
+void StoryManager::LoadSaveStatus() {
+    Debuger::Log("开始读取剧情触发存档。");
+    s_iSaveStatus = PlayerInfoMgr::Instance().getEntityPAttr(kSeenAttribute);
+    Debuger::Log("读取存档完成。存档值=", s_iSaveStatus);
+}
+
+bool StoryManager::check(std::int32_t id) { return (s_iSaveStatus & BitOf(id)) != 0; }
+
+void StoryManager::save(std::int32_t id) {
+    s_iSaveStatus |= BitOf(id);
+    Debuger::Log("保存完成！存档值=", s_iSaveStatus, "，这个ID现在的状态是", check(id), ",===>",
+                 id);
+    SendSaveStatus();
+}
+
+void StoryManager::Clear() {
+    s_iSaveStatus = 0;
+    SendSaveStatus();
+}
+
+// ---- triggers ----
+
+std::int32_t StoryManager::checkIsInMap(std::int32_t sceneID) {
+    return FirstMatch(StoryTriggerType_EnterScene, sceneID, std::nullopt);
+}
+
+std::int32_t StoryManager::checkIsPlayerInRegion(std::int32_t sceneID, std::int32_t idx) {
+    return FirstMatch(StoryTriggerType_EnterRegion, sceneID, idx);
+}
+
+std::int32_t StoryManager::checkIsPlayerTalkedToNPC(std::int32_t sceneID, std::int32_t sid) {
+    return FirstMatch(StoryTriggerType_TalkToNPC, sceneID, sid);
+}
+
+std::int32_t StoryManager::checkIsPlayerFinishedQuest(std::int32_t sceneID, std::int32_t qid) {
+    return FirstMatch(StoryTriggerType_GetQuest, sceneID, qid);
+}
+
+bool StoryManager::Queue(std::int32_t id) {
+    if (id < 1) return false;
+    HideOtherWindows();
+    if (std::ranges::find(waiting_, id) == waiting_.end()) waiting_.push_back(id);
+    return true;
+}
+
+void StoryManager::OnSceneChanged(const DataPacket::Pointer&) {
+    const FbxCameraAnimation* camera = FbxCameraAnimation::Instance();
+    if ((camera != nullptr && camera->IsCutscene()) || Queue(checkIsInMap(SceneId())))
+        return FadeIn();
+    TellSceneIsReady();
+}
+
+void StoryManager::OnEntityAttrChange(const DataPacket::Pointer& packet) {
+    const std::int32_t attribute = packet->GetInt(0);
+    const auto value = static_cast<std::int32_t>(packet->GetLong(1));
+    if (attribute == FuncIdDefine::EP_player_animation_id) {
+        Queue(checkIsPlayerInRegion(SceneId(), value));
+    } else if (attribute == FuncIdDefine::EP_player_animation) {
+        if (const Info* story = StoryOf(value)) trigger(value, Info(*story));
+    }
+}
+
+void StoryManager::OnNPCDialogUIShowed(const DataPacket::Pointer& packet) {
+    talkingNpc_ = packet->GetInt(0);
+}
+
+void StoryManager::OnUIPanelStateChanged(const DataPacket::Pointer& packet) {
+    if (packet->GetInt(0) != UINameEnum::NPCWindowUI || packet->GetBool(1) || talkingNpc_ == 0)
+        return;
+    Queue(checkIsPlayerTalkedToNPC(SceneId(), std::exchange(talkingNpc_, 0)));
+}
+
+void StoryManager::OnUpDataTaskData(const DataPacket::Pointer& packet) {
+    const std::int32_t quest = packet->GetInt(0);
+    questLine_ = packet->GetInt(1);
+    if (Queue(checkIsPlayerFinishedQuest(SceneId(), quest))) return;
+    EventConnLua::Instance().PopDataPacket()->SetInt(quest).SetInt(questLine_);
+    EventConnLua::Instance().SendEvent(Event::EVENT_SUBMIT_QUEST_AND_STORY_FINISHED);
+}
+
+/// What waited for one character is not played to the next.
+void StoryManager::OnLogout(const DataPacket::Pointer&) {
+    lastTrigger_ = None;
+    talkingNpc_ = 0;
+    FbxCameraAnimation* camera = FbxCameraAnimation::Instance();
+    if (!std::exchange(waiting_, {}).empty() && camera != nullptr) camera->SetOtherUIVisible(true);
+}
+
+// ---- playing ----
+
+void StoryManager::OnFrame() {
+    if (waiting_.empty() || GameStateMgr::getState() != GameState::InGame) return;
+    for (const std::int32_t id : std::exchange(waiting_, {})) {
+        const Info story = *StoryOf(id);
+        FbxCameraAnimation::AbortAny();  // which still ends by the trigger before
+        lastTrigger_ = story.triggerType;
+        trigger(id, story);
+    }
+}
+
+void StoryManager::trigger(std::int32_t key, const StoryTriggerInfo& info) {
+    // The end of one that still plays would undo all of the preparation.
+    FbxCameraAnimation::AbortAny();
+    HideOtherWindows();
+    FadeIn();
+    PrepareMap(info);
+    if (FbxCameraAnimation* camera = FbxCameraAnimation::Instance()) {
+        camera->Play(info.fbxPath, /*isCutscene=*/false, &PlaceRoot(info.rootPos), "Camera",
+                     info.playerAnimName);
+    }
+    save(key);
+}
+
+void StoryManager::OnStoryAnimationFinished(const DataPacket::Pointer&) {
+    // Taken, or a story that the server starts later would hand the quest in a second time.
+    const StoryTriggerType type = std::exchange(lastTrigger_, None);
+    if (type == StoryTriggerType_GetQuest) {
+        Send(MsgQuestSubmitRequest{.qid = static_cast<std::int16_t>(questLine_)});
+    } else if (type == StoryTriggerType_EnterScene) {
+        TellSceneIsReady();
+    }
+}
+
+}  // namespace game

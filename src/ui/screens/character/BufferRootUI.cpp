@@ -1,0 +1,43 @@
+#include "ui/screens/character/BufferRootUI.h"
+
+#include <memory>
+
+#include "core/time/TimeMgr.h"
+
+namespace game {
+
+void BufferRootUI::OnAwake() {
+    BaseUI::OnAwake();
+    if (curSprite) curSprite->SetEnabled(false);
+}
+
+void BufferRootUI::OnHide() {
+    BaseUI::OnHide();
+    curSprite->SetEnabled(false);
+}
+
+bool BufferRootUI::ShowIcon(int index) const {
+    const auto at = static_cast<std::size_t>(index);
+    if (at >= m_lEffSprite.size() || !m_lEffSprite[at]) return false;
+    curSprite->SetEnabled(true);
+    curSprite->SetSprite(m_lEffSprite[at].get());
+    return true;
+}
+
+void BufferRootUI::addEffect(int index) {
+    if (!ShowIcon(index)) return;
+    TimeMgr::Instance().AddTimeInterval(
+        "BufferImage", std::make_shared<TimerStruct>(
+                           1, false, TimeInterval::To<&BufferRootUI::setBufferImage>(this), -1));
+}
+
+void BufferRootUI::setBufferImage(const std::string&, float) { curSprite->SetEnabled(false); }
+
+void BufferRootUI::clearEffect(int index) {
+    const bool wasFirst = !m_lEffect.empty() && m_lEffect.front() == index;
+    std::erase(m_lEffect, index);
+    if (m_lEffect.empty()) return curSprite->SetEnabled(false);
+    if (wasFirst) ShowIcon(m_lEffect.front());
+}
+
+}  // namespace game

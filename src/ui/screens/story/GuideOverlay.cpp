@@ -1,0 +1,129 @@
+#include "ui/screens/story/GuideOverlay.h"
+
+#include <utility>
+
+#include "core/events/EventConnLua.h"
+#include "core/events/EventNameDefine.h"
+#include "engine/tween/Tweens.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
+#include "script/extensions/VeltExtend.h"
+#include "script/queries/FuncIdDefine.h"
+#include "ui/framework/GlobalTools.h"
+#include "ui/framework/WidgetExtensions.h"
+#include "ui/framework/pointer/ButtonClickAnim.h"
+#include "ui/framework/windows/UIRootManager.h"
+#include "world/map/GameSceneManager.h"
+
+namespace game {
+
+namespace {
+
+using engine::SceneObject;
+
+constexpr char kFrame[] = "InfoPanel/IconFrame";
+constexpr std::int16_t kTopDepth = 11;
+constexpr float kSplashSeconds = 0.1f;  // in, and out again
+
+const FuncId kFirstStoryMap{"MapID.zxjq01"};
+
+}  // namespace
+
+SceneObject* GuideOverlay::Part(const char* path) const {
+    const engine::Transform* found = GetTransform().FindChild(path);
+    return found != nullptr ? &found->Owner() : nullptr;
+}
+
+void GuideOverlay::Begin(Options options) {
+    options_ = std::move(options);
+    PointAtControl();
+    if (const auto frame = ComponentAt<engine::Image>(GetTransform(), kFrame))
+        frame->SetColor({1, 1, 1, 1});
+    if (options_.isOnTop) VeltExtend::Ex_SetUIDepth(Part("InfoPanel"), kTopDepth, /*cast=*/true);
+    for (const char* path : {"ButtonSkip", "BlackBg"}) {
+        if (SceneObject* part = Part(path)) part->SetActive(options_.isForced);
+    }
+    if (options_.isForced) HoldControl();
+
+    using Click = VeltExtend::ClickHandler;
+    if (SceneObject* skip = Part("ButtonSkip"))
+        VeltExtend::Ex_AddButtonReplace(*skip, Click::To<&GuideOverlay::OnSkip>(this));
+    if (SceneObject* frame = Part(kFrame))
+        VeltExtend::Ex_AddButtonReplace(*frame, Click::To<&GuideOverlay::OnTap>(this));
+    if (options_.autoSeconds > 0) {
+        VeltExtend::EX_StartDelayAction(this, options_.autoSeconds,
+                                        engine::Action::To<&GuideOverlay::Perform>(this));
+    }
+}
+
+void GuideOverlay::OnFrame() {
+    if (!options_.icon || !options_.icon->ActiveInHierarchy()) return End(/*isSkipped=*/true);
+    PointAtControl();  // its window may still slide in, and the screen may change its size
+}
+
+void GuideOverlay::PointAtControl() const {
+    // Through the world: on a screen with a notch the overlay's middle is not the root's.
+    const engine::Vector3 centre = UIRootManager::Instance().mUIRoot().GetTransform().ToWorld(
+        {GuideTools::GetItemPos(options_.icon->Get<engine::RectTransform>()), 0});
+    for (const char* path : {kFrame, "InfoPanel/GuideBg", "InfoPanel/AssistShow"}) {
+        if (const SceneObject* part = Part(path)) part->GetTransform().SetPosition(centre);
+    }
+}
+
+void GuideOverlay::HoldControl() {
+    const SceneObject& icon = *options_.icon;
+    hadPointerReceiver_ = icon.Get<engine::PointerReceiver>() != nullptr;
+    if (auto* animation = icon.Get<ButtonClickAnim>()) {
+        wasAnimated_ = animation->Enabled();
+        animation->SetEnabled(false);
+    }
+    if (auto* button = icon.Get<engine::Button>()) {
+        wasInteractable_ = button->Interactable();
+        button->SetInteractable(false);
+    }
+}
+
+void GuideOverlay::ReleaseControl() {
+    SceneObject* icon = options_.icon.get();
+    if (icon == nullptr) return;
+    if (std::exchange(hadPointerReceiver_, false)) icon->GetOrAdd<engine::PointerReceiver>();
+    auto* animation = icon->Get<ButtonClickAnim>();
+    if (animation != nullptr && wasAnimated_)
+        animation->SetEnabled(*std::exchange(wasAnimated_, {}));
+    auto* button = icon->Get<engine::Button>();
+    if (button != nullptr && wasInteractable_)
+        button->SetInteractable(*std::exchange(wasInteractable_, {}));
+}
+
+void GuideOverlay::OnTap(SceneObject*) {
+    if (const auto frame = ComponentAt<engine::Image>(GetTransform(), kFrame))
+        frame->SetEnabled(false);
+    const auto splash = ComponentAt<engine::Image>(GetTransform(), "InfoPanel/GuideBg/img");
+    if (!splash) return Perform();
+    splash->SetColor({1, 1, 1, 0});
+    const auto color =
+        engine::PropertyOf<&engine::Graphic::Color, &engine::Graphic::SetColor>(splash.get());
+    engine::TweenTo(color, engine::Color{1, 1, 1, 0.7f}, kSplashSeconds)
+        ->SetLoops(2, engine::LoopKind::Yoyo)
+        ->OnComplete(engine::Action::To<&GuideOverlay::Perform>(this));
+}
+
+void GuideOverlay::OnSkip(SceneObject*) {
+    if (hasEnded_) return;
+    End(/*isSkipped=*/true);
+    if (GameSceneManager::Instance().SceneId() != kFirstStoryMap) return;
+    EventConnLua::Instance().PopDataPacket()->SetBool(true);
+    EventConnLua::Instance().SendEvent(EventNameDefine::EVENT_GUIDE_FORCE_CLICK_SHOW);
+}
+
+void GuideOverlay::End(bool isSkipped) {
+    if (std::exchange(hasEnded_, true)) return;
+    engine::Destroy(&Owner());  // first, so that a callback that fails leaves nothing blocked
+    options_.callback(isSkipped);
+    ReleaseControl();
+    if (!isSkipped) GuideTools::CallObjecEvent(options_.icon.get(), options_.replacesAction, -1);
+}
+
+}  // namespace game

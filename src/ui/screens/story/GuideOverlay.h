@@ -1,0 +1,47 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
+#include "ui/screens/story/GuideTools.h"
+
+namespace game {
+
+/// On an overlay of `GuideTools`. It ends once: by a tap, by skipping, when its time is up, or when
+/// its control has gone, which counts as skipped.
+class GuideOverlay final : public engine::Component {
+public:
+    struct Options {
+        engine::Handle<engine::SceneObject> icon;
+        GuideTools::Callback callback;
+        bool isForced = false;
+        bool isOnTop = false;
+        bool replacesAction = false;
+        float autoSeconds = 0;
+    };
+
+    void Begin(Options options);
+    void OnFrame() override;
+    void OnDestroyed() override { ReleaseControl(); }
+
+private:
+    engine::SceneObject* Part(const char* path) const;
+    void PointAtControl() const;
+    /// Keeps a forced guide's control from acting by itself.
+    void HoldControl();
+    void ReleaseControl();
+    void OnTap(engine::SceneObject*);
+    void OnSkip(engine::SceneObject*);
+    void Perform() { End(/*isSkipped=*/false); }
+    void End(bool isSkipped);
+
+    Options options_;
+    bool hasEnded_ = false;
+    // The control's states before `HoldControl`.
+    bool hadPointerReceiver_ = false;
+    std::optional<bool> wasAnimated_;
+    std::optional<bool> wasInteractable_;
+};
+
+}  // namespace game
