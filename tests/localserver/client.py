@@ -253,8 +253,10 @@ class Game:
 
     def enter_game(self, character):
         """Gives what the character meets in its scene."""
-        entered = self.ask("MsgEnterGameRequest", "MsgEnterGameResponse", pid=character)
-        assert entered["errcode"] == 0
+        self.send("MsgEnterGameRequest", pid=character)
+        while (answer := self.receive())[0] == "MsgUpdPlayerPropsDataNotify":
+            pass
+        assert answer == ("MsgEnterGameResponse", {"errcode": 0})
         self.expect("MsgPlayerEnterGameNotify")
         return self.begin()
 

@@ -30,7 +30,8 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Stack, id, item, count, position)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Character, id, accountId, name, career, gender,
                                                 level, scene, x, y, direction, experience, money,
                                                 diamonds, boundDiamonds, skillPoints, power, stacks,
-                                                lastStackId, quest, questState, questCount, pet)
+                                                lastStackId, quest, questState, questCount, pet,
+                                                petLevel, seen)
 
 std::int32_t Character::Worn(int kind) const {
     const auto found = std::ranges::find(stacks, -kind, &Stack::position);

@@ -23,6 +23,7 @@ enum class ErrorCode : std::int32_t {
     InvalidScene = 16,
     NotEnoughLevel = 22,
     NotEnoughPower = 27,  // mana
+    NotEnoughMoney = 32,
     NotLearnSkill = 45,
     StillInCD = 50,
     Not_Match_Class = 71,
@@ -80,7 +81,8 @@ struct Character {
     std::int16_t quest = 0;  // 0 until it has first entered the game
     QuestState questState = QuestState::HandedIn;
     std::int32_t questCount = 0;
-    std::int32_t pet = 0;
+    std::int32_t pet = 0, petLevel = 0;
+    std::map<std::string, std::int64_t> seen;  // bit fields, by the attribute that carries each
 };
 
 /// All accounts and their characters, kept in one file. Of passwords and tokens only salted hashes

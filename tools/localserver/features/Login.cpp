@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "localserver/features/Sights.h"
 #include "localserver/game/Router.h"
 #include "localserver/game/Scenes.h"
 
@@ -25,7 +26,10 @@ void Outfit(Character& character, const World& world) {
 }  // namespace
 
 Login::Login(const Services& services)
-    : world_(services.world), accounts_(services.accounts), scenes_(services.scenes) {
+    : world_(services.world),
+      accounts_(services.accounts),
+      scenes_(services.scenes),
+      sights_(services.features.Get<Sights>(services)) {
     Router& router = services.router;
     router.On<MsgEnterServerRequest>(Stage::Connected,
                                      [this](Connection& c, const auto& m) { EnterServer(c, m); });
@@ -75,6 +79,7 @@ void Login::CreateCharacter(Connection& connection, const MsgCreatePlayerRequest
                         .y = start.cell.Y(),
                         .direction = start.direction};
     Outfit(character, world_);
+    sights_.Prepare(character);
     const ErrorCode error = accounts_.Create(character);
     connection.Send(MsgCreatePlayerResponse{Code(error), character.id});
 }
@@ -84,6 +89,7 @@ void Login::EnterGame(Connection& connection, std::int64_t characterId) {
     if (!character || character->accountId != connection.accountId) {
         return connection.Send(MsgEnterGameResponse{Code(ErrorCode::InvalidParam)});
     }
+    sights_.Send(connection, *character);  // clients read them when the response comes
     connection.Send(MsgEnterGameResponse{});
     connection.Send(MsgPlayerEnterGameNotify{character->scene});
     scenes_.Begin(connection, character->id);

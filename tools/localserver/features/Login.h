@@ -7,6 +7,8 @@
 
 namespace game::server {
 
+class Sights;
+
 /// From the open connection to the character in the world.
 class Login {
 public:
@@ -20,6 +22,7 @@ private:
     const World& world_;
     Accounts& accounts_;
     Scenes& scenes_;
+    Sights& sights_;
 };
 
 }  // namespace game::server

@@ -148,7 +148,7 @@ void Quests::Finish(Player& player) const {
     progress_.AddExperience(player, quest.experience);
     if (quest.money > 0) progress_.AddCurrency(player, "money", quest.money);
     for (const auto& [item, count] : quest.items) bag_.Reward(player, item, count);
-    if (quest.pet != 0) pets_.Give(player.entity, player.character.pet = quest.pet);
+    if (quest.pet != 0) pets_.Adopt(player, quest.pet);
     if (quest.next != 0) Offer(player, quest.next);
 }
 

@@ -48,6 +48,7 @@ struct CallingRow {
 struct PetRow {
     std::string name;
     int skill = 0;
+    int meal = 0, growth = 0, levels = 0;
 };
 
 struct SkillRow {
@@ -92,6 +93,7 @@ struct MapRow {
     };
     std::shared_ptr<const Ground> ground;  // maps with one source share it
     int level = 0;                         // that a flight there takes
+    int countdownSeconds = 0;              // before its bosses wake
     Place arrival;
     std::vector<Portal> portals;
     std::vector<Resident> people, monsters;

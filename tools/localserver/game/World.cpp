@@ -123,6 +123,7 @@ QuestRow QuestOf(int id, const Table& row) {
 
 MapRow MapOf(int id, const Table& row) {
     MapRow map{.level = row.Int("level"), .arrival = PlaceOf(id, row["arrival"])};
+    map.countdownSeconds = row.Int("countdown");
     for (const auto& [i, portal] : row["portals"].Rows()) {
         map.portals.push_back({CellOf(*portal), PlaceOf(portal->Int("to"), (*portal)["at"])});
     }
@@ -177,7 +178,8 @@ World::World(const std::string& contentFolder) {
     Fill(callings, actors["players"], CallingOf);
     Fill(mountSpeeds, actors["mounts"], [](int, const Table& row) { return row.Int("speed"); });
     Fill(pets, actors["pets"], [](int, const Table& row) {
-        return PetRow{row.Text("name"), row.Int("skill")};
+        return PetRow{row.Text("name"), row.Int("skill"), row.Int("meal"), row.Int("growth"),
+                      row.Int("levels")};
     });
     Fill(skills, scripts.data["Skills"], SkillOf);
     Fill(buffs, scripts.data["Buffs"], BuffOf);
