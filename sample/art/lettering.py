@@ -94,6 +94,7 @@ def make(out):
     pictures = {f"num_gain_{letter}": lambda letter=letter: (word(letter, 34, GREEN)[0], None)
                 for letter in "0123456789+"}
     pictures |= {name: lambda text=text: map_name(text) for name, text in MAPS.items()}
+    pictures |= {f"num_h_{digit}": lambda digit=digit: (word(digit, 120, GOLD)[0], None) for digit in "12345"}
     pictures["rising"] = rising
     sheet(out / "UI", "lettering", pictures, 1024)
     sprite_list(out, "lettering", pictures)

@@ -21,6 +21,7 @@ import scenery
 import switches
 import water
 import widgets
+import worldmap
 
 OUT = pathlib.Path(__file__).parent.parent / "hot_fix_file/ResFile"
 
@@ -51,6 +52,7 @@ MODELS = {
     "Switches": lambda: switches.make(OUT),
     "Portraits": lambda: portraits.make(OUT),
     "Fights": lambda: fights.make(OUT),
+    "WorldMap": lambda: worldmap.make(OUT),
     "Marks": lambda: marks.make(OUT),
     "Widgets": lambda: widgets.make(OUT),
     "Controls": lambda: controls.make(OUT),

@@ -31,11 +31,11 @@ def posed(name, clip, shares, is_armed=True):
                               [share * chosen.length for share in shares], held))
 
 
-def portrait(name):
+def portrait(name, lift=0.125, span=0.54):
     member = cast.FIGURES[name]
     figure = member.figure()
     parts = [render.Mesh(member.shape(figure)).placed(np.eye(3), 0)]
-    colors, alpha = render.draw(parts, SIDE * DENSITY, figure.places["Head"] + (0, 0.125, 0), 0.54, yaw=18, pitch=-2)
+    colors, alpha = render.draw(parts, SIDE * DENSITY, figure.places["Head"] + (0, lift, 0), span, yaw=18, pitch=-2)
     picture = Picture(SIDE, SIDE)
     picture.put(colors, alpha * picture.cover(circle(SIDE / 2, SIDE / 2, SIDE / 2 - 0.5)))
     return picture, None
@@ -43,6 +43,7 @@ def portrait(name):
 
 def make(out):
     pictures = {sprite: lambda name=name: portrait(name) for sprite, name in (HEROES | PEOPLE).items()}
+    pictures["face_pet_1"] = lambda: portrait("Fox", 0.06, 0.5)
     sheet(pathlib.Path(out) / "UI", "faces", pictures, 1024)
     sprite_list(pathlib.Path(out), "faces", pictures)
 

@@ -73,4 +73,4 @@ def clips():
 
     dying = warrior_moves.die()
     return [warrior_moves.idle(), stride, warrior_moves.chop(), undertow, toll, hit(STANCE, 3), dying, still(dying),
-            warrior_moves.appear()]
+            warrior_moves.show()]

@@ -76,6 +76,7 @@ return {
                scale = 1, idle = 1, run = 1, jump = 1},
     },
     pets = {
-        [1] = {name = "Ember", model = "Model/Pet/Fox", skill = 3001},
+        -- A meal costs `meal` coins for each level that it has, and adds `growth` percent to its strength.
+        [1] = {name = "Ember", model = "Model/Pet/Fox", skill = 3001, meal = 20, growth = 10, levels = 10},
     },
 }

@@ -3,16 +3,18 @@
 -- an `effect` at that part of its bearer's `height`, or as a transformation into the `model`.
 return {
     [1] = {
-        name = "Stunned", about = "Cannot move or fight.", seconds = 2,
+        name = "Stunned", about = "Cannot move or fight.", seconds = 2, icon = "skill_lightning",
         forbids = {CombatProp.Forbid_Move, CombatProp.Forbid_BaseSkill, CombatProp.Forbid_MPSkill},
         effect = "Buff/Stunned#true#NoRot", height = 0.95,
     },
     [3] = {
         name = "Shielded", about = "Takes less than half of all damage.", seconds = 8, takes = 0.4,
         effect = "Buff/Shielded#true#NoRot", height = 0.5,
+        icon = "skill_ward",
     },
     [4] = {
         name = "Lantern Spirit", about = "Deals half as much damage again.", seconds = 15, deals = 1.5,
+        icon = "skill_spirit",
         model = "Model/Player/Spirit", comes = "Skill/SpiritComes", goes = "Skill/SpiritGoes",
     },
 }

@@ -41,7 +41,7 @@ return {
             hilltop = {696, 412}, wall = {380, 460}, invisibleWall = {92, 498}, bridge = {280, 528},
             pier = {456, 720}, stones = {160, 332}, meadow = {480, 580},
         },
-        block = {x = -180, y = 40, picture = "map_clearing"},
+        block = {x = -330, y = 30, picture = "map_town"},
     },
     [1002] = {
         name = "The Long Reeds",
@@ -73,7 +73,7 @@ return {
         },
         strolls = {{{140, 412}, {176, 400}, {232, 400}, {296, 386}, {232, 400}, {176, 400}}},
         marks = {boardwalk = {288, 296}, ferry = {264, 448}, vault = {496, 232}},
-        block = {x = 160, y = -20, picture = "map_reeds"},
+        block = {x = 20, y = -110, picture = "map_reeds"},
     },
     [1003] = {
         name = "The Sunken Vault",
@@ -100,7 +100,7 @@ return {
         },
         strolls = {},
         marks = {hall = {100, 232}},
-        block = {x = 320, y = 90, picture = "map_reeds"},
+        block = {x = 340, y = -20, picture = "map_vault"},
     },
     [1004] = {
         name = "The Warden's Hall",
@@ -115,6 +115,7 @@ return {
         music = 90040,
         picks = true,
         level = 8,
+        countdown = 3,                  -- seconds before the boss wakes
         arrival = {292, 292, 0},
         portals = {{275, 279, id = 6, to = 1003, at = {100, 84, 18}}},
         people = {},
@@ -123,6 +124,6 @@ return {
         },
         strolls = {},
         marks = {arena = {292, 200}},
-        block = {x = 320, y = 220, picture = "map_reeds"},
+        block = {x = 250, y = 190, picture = "map_bell"},
     },
 }

@@ -1,6 +1,7 @@
 -- The windows by their ids. `layer` is the one of the seven below "UIRoot" that a window opens in, 3
 -- unless it says otherwise; `parent` is the window that a panel belongs to. The template of a window
--- lies below "ResFile/UI/", in "Window/", "Pop/" or "Child/", and is called like it.
+-- lies below "ResFile/UI/", in "Window/", "Pop/" or "Child/", unless the row names its `folder`,
+-- and is called like it.
 --
 -- Here stand the ids that the client knows. A feature adds rows, or replaces these, with a file in
 -- LuaLogic/Data/Windows.
@@ -108,7 +109,7 @@ local Features = require("LuaLogic/Define/Features")
 for id, window in pairs(Features.Merge("windows", "LuaLogic/Data/Windows")) do windows[id] = window end
 
 for _, window in pairs(windows) do
-    local folder = window.parent and "Child/" or window.name:find("Pop") and "Pop/" or "Window/"
+    local folder = window.folder or window.parent and "Child/" or window.name:find("Pop") and "Pop/" or "Window/"
     window.path = "UI/" .. folder .. window.name
     window.layer = window.layer or 3
 end

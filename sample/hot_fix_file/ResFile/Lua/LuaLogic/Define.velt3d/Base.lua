@@ -12,6 +12,11 @@ function LuaBaseUI.InitStaticText(self)
     end
 end
 
+-- The same for a window of one of the client's own classes: `texts` has text ids by the labels' paths.
+function LuaBaseUI.WriteTexts(window, texts)
+    for path, id in pairs(texts) do window.transform:FindChild(path).gameObject:Get("Label").text = LanguageMnager.Get(id) end
+end
+
 -- The object itself and copies of it beside it, so many in all.
 function LuaBaseUI.CopiesOf(first, count)
     local all = {first}
@@ -20,6 +25,24 @@ function LuaBaseUI.CopiesOf(first, count)
         all[i].name = first.name .. i
     end
     return all
+end
+
+-- Fills the part "Row".
+function LuaBaseUI.FillRow(row, icon, name, about)
+    local function part(path, class) return row.transform:FindChild(path).gameObject:Get(class) end
+    part("Icon", "Image").sprite = Core.SpriteManager.Instance:GetSprite(icon)
+    part("Name", "Label").text = name
+    part("About", "Label").text = about
+end
+
+-- The part "Row" and copies of it, so many in all, laid out in columns.
+function LuaBaseUI.RowsOf(first, count, columns)
+    local rows, size = LuaBaseUI.CopiesOf(first, count), first:Get("RectTransform").size
+    for i, row in ipairs(rows) do
+        local column, line = (i - 1) % columns, (i - 1) // columns
+        row:Get("RectTransform").anchoredPosition = Core.Vector2(column * (size.x + 12), -line * (size.y + 8))
+    end
+    return rows
 end
 
 -- Shows that many items from the top, in the part "List" with a GridScroll on its content.

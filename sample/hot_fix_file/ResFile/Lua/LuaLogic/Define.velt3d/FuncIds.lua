@@ -72,6 +72,9 @@ EntityProp = {
     attr_fruit_fragment_num = 66,
     attr_fruit_magic_crystal_num = 67,
     revive_window_3 = 68,
+    EP_mapunlockeff = 80,
+    attr_pet_level = 89,
+    guide_steps = 81,
     attr_guild_name = 80,  -- these two are texts
     attr_title_name = 81,
 }
@@ -125,6 +128,7 @@ SceneProp = {
     scene_activates_boss = 8,
     sePortal = 9,
     seWorldScene = 10,
+    scene_count_down = 20,
 }
 
 -- What forbids an actor something, and what the bars show.
@@ -174,6 +178,8 @@ FuncProp = {
     mapunlockeff = 5,
     save_player_animation_lib = 6,
     popus_SettlementWindows = 7,
+    save_guide_step = 20,
+    feed_pet = 21,
 }
 
 -- Whom a player may attack.

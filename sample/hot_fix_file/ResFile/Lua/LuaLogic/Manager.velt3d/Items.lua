@@ -25,6 +25,13 @@ end
 
 function ItemMediator.Sell(thing) SendMessage(Core.Msg.MC_Item, 21, "int64", thing.id, "int16", thing.count) end
 
+-- Asks the player how many to take off the stack.
+function ItemMediator.Split(thing)
+    local stack = Core.ItemInfoAll()
+    stack.iid, stack.sid, stack.count, stack.luainfo = thing.id, thing.item, thing.count, Core.ItemLuaInfo(thing.item)
+    OpenWindow("BagItemSplitPopPanel", stack)
+end
+
 function ItemMediator.UsedPlaces()
     local count = 0
     for _, thing in pairs(bag) do
@@ -125,6 +132,7 @@ function ItemPrefab.Show(cell, thing)
 end
 
 function ItemPrefab.AddClickAction(cell, action, arguments)
+    cell:Get("Button"):RemoveAllListeners()
     cell:Get("Button"):AddListener(function() action(arguments) end)
 end
 

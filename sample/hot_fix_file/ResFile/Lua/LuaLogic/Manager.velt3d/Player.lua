@@ -39,6 +39,8 @@ function PlayerMediator.GetGeneDeduction(gene) return PlayerMediator.spentGenes[
 -- ---- what the server says ----
 
 local EVENT_UPD_PLAYER_DETAIL_NOTIFY, EVENT_PLAYER_ENTITY_ATTR_CHANGE, EVENT_PLAYER_EXP_UPD = 8002, 11000, 11028
+local EVENT_PLAYER_INFO_CHANGED = 11018
+local moneyChanges = {2, 10}  -- the kinds of it that the dungeon and the companion window listen for
 local bus, Net = Core.EventConnLua.Instance, Core.NetWorkUtils
 
 -- Their names in PlayerMediator.state.
@@ -51,6 +53,10 @@ local function readCurrency()
     if currencies[kind] then PlayerMediator.Change {[currencies[kind]] = amount} end
     bus:PopDataPacket():SetShort(kind):SetInt(amount)
     bus:SendEvent(EVENT_UPD_PLAYER_DETAIL_NOTIFY)
+    for _, change in ipairs(moneyChanges) do
+        bus:PopDataPacket():SetInt(change):SetInt(PlayerMediator.state.coins):SetInt(PlayerMediator.state.gems)
+        bus:SendEvent(EVENT_PLAYER_INFO_CHANGED)
+    end
 end
 
 -- MsgUpdPlayerCapitalNotify

@@ -167,5 +167,3 @@ for message, text in pairs {[11] = 95620, [13] = 95621} do
 end
 
 -- Tasks of the day, by their ids.
-DailyDataManager = {tasks = {}}
-function DailyDataManager.GetDailyTaskDataById(id) return DailyDataManager.tasks[id] end

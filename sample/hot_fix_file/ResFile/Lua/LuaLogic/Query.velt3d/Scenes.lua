@@ -46,10 +46,6 @@ end)
 value("onGetMapShiquState", "bool", function() return here("picks") == true end)
 value("onGetMapGuaJiState", "bool", function() return here("startsAutoBattle") == true end)
 value("gdMapNameShowImage", "string", function() return here("title") or "" end)
-define("getDuplicateSafeAreaToMapCameraData", "int int -> int int int int string string string", function(id)
-    local flight = maps[id] and maps[id].flight
-    if flight then return 0, 0, 0, 0, flight, "", "" end
-end)
 define("getDuplicateInfoById", "int -> int", function(id) return maps[id] and maps[id].level end)
 
 -- Portals, by their numbers from 1 on.
@@ -86,14 +82,16 @@ end)
 local order = {}
 for id in pairs(maps) do order[#order + 1] = id end
 table.sort(order)
-value("gdWorldMapDataCount", "int", function() return #order end)
+value("gdWorldMapDataCount", "int", function() return #order + 1 end)
+-- Asked by the place in that order, after which the background comes, or by a scene's id.
 define("gdWorldMapDataInfo", "int -> int string string float float int bool int float float string float float "
-    .. "float float float float string string", function(index)
-        local id = order[index]
-        if not id then return nil end
-        local map, block = maps[id], maps[id].block
-        return id, map.name, block.picture, block.x, block.y, index, false, 0, block.x, block.y, "",
-            200, 120, block.x, block.y, block.x, block.y, block.picture .. "_locked", block.picture
+    .. "float float float float string string", function(key)
+        if key == #order + 1 then return -1, "", "world_map", 0, 0, 0, true, 0, 0, 0, "", 0, 0, 0, 0, 0, 0, "", "" end
+        local id = order[key] or key
+        if not maps[id] then return nil end
+        local block = maps[id].block
+        return id, maps[id].name, "", block.x, block.y, id, false, 0, block.x, block.y + 78, "",
+            140, 140, 0, 0, 0, 0, block.picture .. "_locked", block.picture
     end)
 
 -- Where things are found: tables by name, scenes by id.
@@ -108,6 +106,3 @@ define("get_prop_subprop", "string int string int string string -> int int", fun
     local it = spotsOf(id)[index]
     if it then return it.at[1][1], it.at[1][2] end
 end)
--- Stories that begin where the player goes: none so far.
-value("GetStoryTriggerDataCount", "int", function() return 0 end)
-define("GetStoryTriggerData", "int -> int", function() end)

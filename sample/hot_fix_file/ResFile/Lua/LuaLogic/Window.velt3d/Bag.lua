@@ -26,11 +26,12 @@ end
 
 local function showDetails(thing)
     local item = thing and items[thing.item]
-    for _, name in ipairs {"Light", "Icon", "Rule", "Use"} do part(name):SetActive(item ~= nil) end
+    for _, name in ipairs {"Light", "Icon", "Rule", "Use", "Split"} do part(name):SetActive(item ~= nil) end
     part("Name"):Get("Label").text = item and item.name or ""
     part("About"):Get("Label").text = item and describe(thing, item) or LanguageMnager.Get(95003)
     if not item then return end
     part("Use"):SetActive(not ItemMediator.IsWorn(thing))
+    part("Split"):SetActive(thing.count > 1)
     part("Use/Text"):Get("Label").text = LanguageMnager.Get((actionFor(item)))
     local color = ColorManager.GetQualityColor(item.quality or 0)
     part("Icon"):Get("Image").sprite = Core.SpriteManager.Instance:GetSprite(item.icon)
@@ -94,6 +95,7 @@ function OnClick(button)
     Hear("click")
     if button == "Close" then return CloseWindow(uiNameIdx) end
     local thing = things[chosen]
+    if button == "Split" then return ItemMediator.Split(thing) end
     local item = items[thing.item]
     local _, question, act = actionFor(item)
     AskPlayer(LanguageMnager.Format(question, item.name, item.price // 4 * thing.count), function() act(thing) end)

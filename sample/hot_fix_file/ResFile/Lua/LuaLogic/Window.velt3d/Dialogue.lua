@@ -3,7 +3,7 @@ local people = require("LuaLogic/Data/Actors").people
 local items, rows = require("LuaLogic/Data/Items"), require("LuaLogic/Data/Quests")
 
 local lettersPerSecond, leastSeconds = 25, 3
-local quest, answer, answerAt, shownSeconds
+local quest, answer, answerAt, shownSeconds, closeUp
 
 local function write(object, text) object:Get("Label").text = text end
 
@@ -38,6 +38,9 @@ function OnShow(parameters)
     write(answerText, answer)
     answerAt, shownSeconds = os.clock() + math.max(leastSeconds, #words / lettersPerSecond), nil
     setTalking(true)
+    local figure = Core.PlayerInfoMgr.Instance.mTargetNpc
+    closeUp = figure and figure:GetOrAddComponent("NPCExhibition")
+    if closeUp then closeUp:Move(4.2, 1.7, 10) end
     PopUp(panel)
     UiLoadCompelte()
 end
@@ -47,6 +50,8 @@ function OnHide()
     if quest then TaskMediator.StopFollowing() end
     quest = nil
     setTalking(false)
+    if closeUp and not closeUp:IsNull() then closeUp:Restore() end
+    closeUp = nil
 end
 
 function OnClick(button)

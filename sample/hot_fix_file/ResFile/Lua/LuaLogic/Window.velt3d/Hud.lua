@@ -23,6 +23,7 @@ function OnShow()
     show()
     joystick:Get("joystackPanelControl"):Show()
     Downloads.ShowPanel()
+    Dungeons.ShowPanel()
     NewPackage.OnHudShown(gameObject)
     UiLoadCompelte()  -- windows that were asked for while the scene was loading open now
 end
@@ -31,10 +32,12 @@ function OnHide()
     PlayerMediator.listeners.Hud = nil
     joystick:Get("joystackPanelControl"):Hide()
     Downloads.HidePanel()
+    Dungeons.HidePanel()
 end
 
 -- The buttons of the menu are called like the windows that they open.
 function OnClick(window)
     Hear("click")
+    if window == "Map" then return OpenWindow("MapWindowUI", 0) end  -- away from view 0, to the world
     OpenWindow(window)
 end

@@ -1,0 +1,51 @@
+-- The tutorial: each step points at one control of a window, and blocks the rest. It ends for good
+-- after the last step, when it is skipped, or when a control has gone.
+local FORCED, IN_GAME, FINISHED = 1, 4, 1
+
+local steps = {
+    {window = "InGameUI", control = "Menu/Bag", text = 97021},
+    {window = "BagSysWindowUI", control = "Frame/Close", text = 97022},
+    {window = "InGameUI", control = "Quest", text = 97023},
+}
+
+local number  -- of the step that is due or shown; nil outside the tutorial
+local overlay
+
+local function finish()
+    number = nil
+    SendMessage(Core.Msg.MC_Player, 378, "int16", FuncProp.save_guide_step,
+        "int64", FINISHED, "int64", 0, "int64", 0, "int64", 0)
+end
+
+local function onStepEnd(isSkipped)
+    overlay = nil
+    if isSkipped or number == #steps then return finish() end
+    number = number + 1
+end
+
+local function shownWindow(name)
+    local windows = Core.UIMgr.Instance
+    return windows:GetUIStateEx(name) and windows:GetUI(Core.UIMgr.GetUIWindowIdx(name)) or nil
+end
+
+function Begin()
+    if not number and PlayerMediator.GetEntityProp(EntityProp.guide_steps) == 0 then number = 1 end
+end
+
+function Update()
+    if not number then return end
+    local step = steps[number]
+    local window = Core.GameStateMgr.getStateInt() == IN_GAME and shownWindow(step.window)
+    if overlay and not window then
+        -- Something else has taken the screen. The tutorial begins anew in the next scene.
+        if not overlay:IsNull() then Core.SceneObject.Destroy(overlay) end
+        number, overlay = nil, nil
+    elseif window and not overlay then
+        local control = window.transform:FindChild(step.control)
+        if not control then return finish() end
+        overlay = Core.GuideTools.LoadGuidePopClickPanel(number, control.gameObject, FORCED, false, onStepEnd,
+            window.transform, true, 0)
+        if not overlay then return finish() end
+        Core.GuideWindowLuaLoader._instance:getDataForLua("Show", {step.text})
+    end
+end

@@ -1,0 +1,58 @@
+-- What belongs to dungeons: their HUD, the countdown before a boss, and pointers to the other players.
+-- And the hunts, which are the sample's daily activities.
+local maps, monsters = require("LuaLogic/Data/Maps"), require("LuaLogic/Data/Actors").monsters
+
+local DUNGEON, IN_GAME, EVENT_MSG_GUILD_LEAGUE_PRE_TIME = 2, 4, 13032
+local hud, countdown = 29, 263
+local windows, bus = Core.UIMgr.Instance, Core.EventConnLua.Instance
+
+Dungeons = {all = {}}  -- their scene ids, in order
+local homeOf = {}      -- the first scene of each monster
+
+for id, map in pairs(maps) do
+    if map.kind == DUNGEON then table.insert(Dungeons.all, id) end
+    for _, spot in ipairs(map.spots) do homeOf[spot.monster] = math.min(homeOf[spot.monster] or id, id) end
+end
+table.sort(Dungeons.all)
+
+function Dungeons.FlyTo(scene)
+    AskPlayer(LanguageMnager.Format(97114, maps[scene].name), function()
+        Core.WorldMapPanelUI.SendServerMessage(FuncProp.FlyToMap, scene)
+    end)
+end
+
+-- The main window calls these two.
+function Dungeons.ShowPanel()
+    local map, player = maps[Core.GameSceneManager.Instance.SceneId], Core.GhostMgr.Instance.Player
+    local isInside = map ~= nil and map.kind == DUNGEON
+    if player then player.gameObject:GetOrAddComponent("LookAtOtherPlayer"):Init(isInside and "UI/Pointer" or "") end
+    if isInside then windows:PushUIEx(hud, Core.UIWindowShowMode.NoNeedBack, {}) end
+end
+
+function Dungeons.HidePanel()
+    if windows:GetUIStateEx(hud) then CloseWindow(hud) end
+end
+
+-- Starts the countdown that the server has announced for this scene, if any.
+function Dungeons.CountDown()
+    local seconds = Core.PlayerInfoMgr.Instance:getSceneProp(SceneProp.scene_count_down)
+    if seconds <= 0 or Core.GameStateMgr.getStateInt() ~= IN_GAME then return end
+    OpenWindow("GuildDuplicatePreTime")
+    bus:PopDataPacket():SetInt(seconds):SetBool(false)
+    bus:SendEvent(EVENT_MSG_GUILD_LEAGUE_PRE_TIME)
+end
+
+DailyDataManager = {}
+
+-- A hunt has the id of its monster.
+function DailyDataManager.GetDailyTaskDataById(id)
+    local monster, map = monsters[id], maps[homeOf[id]]
+    if not (monster and map) then return nil end
+    local drops = {}
+    for i, drop in ipairs(monster.drops) do drops[i] = drop[1] end
+    return {
+        name = monster.name, requirelvl = map.level, mainReward = table.concat(drops, ";"), place = map,
+        desc1 = LanguageMnager.Get(97116),
+        desc2 = LanguageMnager.Format(97117, map.name, monster.experience, monster.money),
+    }
+end

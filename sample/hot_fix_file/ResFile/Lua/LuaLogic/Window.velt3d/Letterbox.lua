@@ -1,0 +1,25 @@
+-- Covers the other windows during a camera flight: black bars, its captions, and a way to skip it.
+local captions, shownAt
+
+function OnShow()
+    local _, story = Stories.In(Core.GameSceneManager.Instance.SceneId)
+    captions, shownAt = story and story.captions or {}, os.clock()
+    caption:Get("Label").text = ""
+    UiLoadCompelte()
+end
+
+function OnHide() captions = nil end
+
+function Update()
+    for i = #(captions or {}), 1, -1 do
+        if os.clock() - shownAt >= captions[i][1] then
+            caption:Get("Label").text = LanguageMnager.Get(captions[i][2])
+            return
+        end
+    end
+end
+
+function OnClick()
+    Core.UIMgr.Instance:ShowFade(0, 0, 0.4)
+    Core.FbxCameraAnimation.Instance:BreakAnim()
+end
