@@ -73,6 +73,7 @@ ClientTest::ClientTest(Stage stage, const Files& files) {
     fs::create_directory_symlink(SamplePackage(), root_ / "packed");
     if (!files.empty()) Repack(files);
     server_ = std::make_unique<ServerProcess>(root_ / "packed");
+    Server("veterans on");  // no story flight and no tutorial
     InstallPackage();
 
     if (stage == Stage::NotStarted) return;

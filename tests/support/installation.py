@@ -87,6 +87,7 @@ class Installation:
         self._fill_in_address()
         host, port = addresses["control"].split(":")
         self.control = socket.create_connection((host, int(port))).makefile("rw")
+        self.order("veterans on")  # no story flight and no tutorial
 
     def _fill_in_address(self):
         for text in self.package.glob("*.txt"):

@@ -1,6 +1,8 @@
 -- What a player does in most play scripts: local player = include("lib/player.lua")
 local player = {}
 
+server("veterans on")  -- no story flight and no tutorial; story.lua is about those
+
 -- The path of a window's object, with a slash at its end.
 function player.window(name, layer) return "UIRoot/" .. (layer or "FirstUI") .. "/" .. name .. "(Clone)/" end
 
@@ -134,6 +136,20 @@ function player.enterGame(calling, name)
     player.create(calling, name)
     waitfor(function() return player.isShown("InGameUI") end, 15)
     wait(0.5)
+end
+
+-- From the login window into the game, with the character that the account has.
+function player.returnToGame()
+    player.logIn()
+    player.press(player.prepare .. "Enter")
+    player.press(player.characters .. "Enter")
+end
+
+-- Lets the server end the session, and comes back.
+function player.logInAgain()
+    server("send MsgBeKicked")
+    player.press(player.question .. "Ok")
+    player.returnToGame()
 end
 
 return player

@@ -10,6 +10,7 @@ local outside = [[
     local function look(transform, scale, path)
         local object = transform.gameObject
         if not object.activeInHierarchy or object.name == "titleRoot" then return end  -- name plates follow the world
+        if transform.localScale.x == 0 then return end  -- a hidden window
         scale = scale * transform.localScale.y
         local rect, label = object:Get("RectTransform"), object:Get("Label")
         path = path .. "/" .. object.name
