@@ -46,9 +46,11 @@ def mesh(file, name, shape, joints=(), shader=CHARACTER_SHADER, lightmap=None, u
         part = shape.keep(own)
         light = np.ones_like(shades) if glows else shades
         source, normals, colors, triangles = corners(part, light)
+        if upright:  # both sides of a leaf then share their vertices
+            _, kept, to = np.unique(np.column_stack([source, colors]), True, True, axis=0)
+            source, colors, triangles = source[kept], colors[kept], to.reshape(-1)[triangles]
+            normals = np.tile((0, 1, 0), (len(kept), 1))
         alpha = part.alpha[source][:, None]
-        if upright:
-            normals[:] = (0, 1, 0)
         attributes = {"POSITION": file.numbers(part.points[source], target=VERTICES, bounds=True),
                       "NORMAL": file.numbers(np.round(normals * 127), SIGNED_BYTE, True, VERTICES),
                       "COLOR_0": file.numbers(np.round(np.hstack([colors, alpha]) * 255), BYTE,
