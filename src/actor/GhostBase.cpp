@@ -2,6 +2,7 @@
 
 #include "actor/ActorLayers.h"
 #include "actor/IGhostReset.h"
+#include "actor/SpeedAttribute.h"
 #include "actor/anim/AnimatorExtension.h"
 #include "actor/bridge/ExtFacade.h"
 #include "actor/bridge/SummonMgrFacade.h"
@@ -238,9 +239,7 @@ void GhostBase::SetEntityStringProp(int id, const std::string& data) {
     Ghost::SetEntityStringProp(id, data);
 }
 
-void GhostBase::setSpeed(std::int64_t speed) {
-    SetMoveSpeed(static_cast<float>(speed) * 19 / 250 * 0.25f);
-}
+void GhostBase::setSpeed(std::int64_t speed) { SetMoveSpeed(SpeedFromAttribute(speed)); }
 
 // ---- the end ----
 

@@ -7,6 +7,7 @@
 
 #include "actor/BasicInfoFacade.h"
 #include "actor/GhostExtension.h"
+#include "actor/SpeedAttribute.h"
 #include "actor/anim/AnimatorExtension.h"
 #include "actor/looks/HorseInfoMgr.h"
 #include "control/movement/GroundPlane.h"
@@ -113,7 +114,7 @@ void Movement::InitSpeed() {
 }
 
 void Movement::SetSpeed(std::int64_t attribute) {
-    mVariables.MoveSpeed = static_cast<float>(attribute) * 19 / 250 * 0.25f;
+    mVariables.MoveSpeed = SpeedFromAttribute(attribute);
 }
 
 // ---- one frame ----
