@@ -190,7 +190,7 @@ class Story(WorldTest):
         self.talk_to_ilva("Submit")
         self.assertEqual(self.facts("quest"), {"quest": 2, "state": OFFERED, "count": 0})
         self.talk_to_ilva("Accept")
-        for monster, count in [(WOLF, 0)] + [(BOAR, n) for n in (1, 2, 3, 4, 5, 6, 6)]:
+        for monster, count in [(WOLF, 0)] + [(BOAR, n) for n in (*range(1, 13), 12)]:
             self.run_for(0.3)
             self.cast(CHOP, self.order(f"spawn {monster} 4 0 1 1"))
             self.assertEqual(self.facts("quest")["count"], count)

@@ -6,6 +6,7 @@ local flight = include("lib/flight.lua")
 local function overlay() return find("IconFrame") end
 
 local function checkSteering()
+    wait(1)  -- a fade covers the screen
     local before = walker.where()
     stick(0, 1, 0.5)
     assert(walker.distance(before, walker.where()) > 4, "the stick does not steer")
@@ -66,6 +67,7 @@ flight.waitForStart()
 wait(1)
 server("remove monsters")
 flight.waitForEnd()
+wait(3.5)  -- the countdown
 lua("Core.VeltExtend.PlayFbxCameraAnimation(1004)")
 assert(not player.isInGame())
 waitfor(player.isInGame, 6)

@@ -16,7 +16,7 @@ return {
     },
     [2] = {
         title = "Trouble in the barley", text = "Drive off Reed Boars in the fields",
-        kind = "kill", scene = 1001, target = 1, count = 6, giver = 1, receiver = 1, next = 3,
+        kind = "kill", scene = 1001, target = 1, count = 12, giver = 1, receiver = 1, next = 3,
         offer = "Since the marsh went dark, its boars have been in our barley. Show me that you can handle them.",
         thanks = "Not a scratch that oil will not mend. You will do.",
         reward = {experience = 120, money = 20, items = {{40057, 5}}},
@@ -30,7 +30,7 @@ return {
     },
     [4] = {
         title = "Eyes in the woods", text = "Hunt Grey Wolves in the woods",
-        kind = "kill", scene = 1001, target = 2, count = 6, giver = 3, receiver = 3, next = 5,
+        kind = "kill", scene = 1001, target = 2, count = 16, giver = 3, receiver = 3, next = 5,
         offer = "No charcoal, no forge, and the wolves keep my burner out of the woods. Try the new edge on them.",
         thanks = "This little one hid from them in the kiln. It seems to have chosen you.",
         reward = {experience = 260, money = 40, pet = 1},
@@ -58,7 +58,7 @@ return {
     },
     [8] = {
         title = "What lurks", text = "Defeat Bog Lurkers",
-        kind = "kill", scene = 1002, target = 3, count = 8, giver = 2, receiver = 2, next = 9,
+        kind = "kill", scene = 1002, target = 3, count = 24, giver = 2, receiver = 2, next = 9,
         offer = "The lurkers came up with the bell. Thin them out, or they will be at your back.",
         thanks = "The last lamplighter left this in my boat. Wear it better than he did.",
         reward = {experience = 450, money = 60, items = {{301, 1}, {302, 1}, {303, 1}}},

@@ -3,7 +3,7 @@
 local maps, monsters = require("LuaLogic/Data/Maps"), require("LuaLogic/Data/Actors").monsters
 
 local DUNGEON, IN_GAME, EVENT_MSG_GUILD_LEAGUE_PRE_TIME = 2, 4, 13032
-local hud, countdown = 29, 263
+local hud = 29
 local windows, bus = Core.UIMgr.Instance, Core.EventConnLua.Instance
 
 Dungeons = {all = {}}  -- their scene ids, in order
@@ -33,8 +33,13 @@ function Dungeons.HidePanel()
     if windows:GetUIStateEx(hud) then CloseWindow(hud) end
 end
 
--- Starts the countdown that the server has announced for this scene, if any.
+local dueScene  -- whose countdown is still to come
+ListenTo("onGameMapLoadComp", function() dueScene = Core.GameSceneManager.Instance.SceneId end)
+
+-- Starts the countdown that the server has announced for this scene, if any, once.
 function Dungeons.CountDown()
+    if dueScene ~= Core.GameSceneManager.Instance.SceneId then return end
+    dueScene = nil
     local seconds = Core.PlayerInfoMgr.Instance:getSceneProp(SceneProp.scene_count_down)
     if seconds <= 0 or Core.GameStateMgr.getStateInt() ~= IN_GAME then return end
     OpenWindow("GuildDuplicatePreTime")
