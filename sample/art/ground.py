@@ -71,7 +71,8 @@ def cells(seed, count, jitter, wobble):
     """Stones in staggered rows: each pixel's stone, and how deep inside it the pixel lies."""
     dice = np.random.default_rng(seed)
     row, column = np.mgrid[0:count, 0:count]
-    middles = np.stack([column + row % 2 / 2, row], -1) + dice.uniform(-jitter, jitter, (count, count, 2))
+    middles = np.stack([column + row % 2 / 2, row], -1) + dice.uniform(-jitter, jitter,
+                                                                       (count, count, 2))
     x, y = X + noise(seed, 14) * wobble, Y + noise(seed + 1, 14) * wobble
     far = np.stack([np.hypot((x - a + 0.5) % 1 - 0.5, (y - b + 0.5) % 1 - 0.5)
                     for a, b in middles.reshape(-1, 2) / count])
@@ -82,9 +83,11 @@ def cells(seed, count, jitter, wobble):
 
 def paved(stone, inside, paints, joint, seed, gap, bevel):
     dice = np.random.default_rng(seed)
-    own = np.array([color(dice.choice(paints)) * dice.uniform(0.93, 1.06) for _ in range(stone.max() + 1)])
+    own = np.array([color(dice.choice(paints)) * dice.uniform(0.93, 1.06)
+                    for _ in range(stone.max() + 1)])
     rise = smooth(gap * 0.5, bevel, inside)
-    slope = np.roll(rise, 1, 0) - np.roll(rise, -1, 0) + (np.roll(rise, -1, 1) - np.roll(rise, 1, 1)) * 0.6
+    slope = np.roll(rise, 1, 0) - np.roll(rise, -1,
+                                          0) + (np.roll(rise, -1, 1) - np.roll(rise, 1, 1)) * 0.6
     light = 0.88 + 0.12 * rise + np.clip(slope * 0.45, -0.13, 0.13)
     light += noise(seed, 22) * 0.018 + noise(seed + 1, 80) * 0.012
     return mix(joint, own[stone] * light[..., None], smooth(gap * 0.4, gap, inside))
@@ -116,7 +119,8 @@ def mud():
 
 
 def dirt():
-    base = mix("b39468", "c4a878", 0.5 + 0.25 * noise(11, 5) + 0.16 * noise(12, 20) + 0.12 * noise(13, 90))
+    base = mix("b39468", "c4a878", 0.5 + 0.25 * noise(11, 5) + 0.16 * noise(12, 20) +
+               0.12 * noise(13, 90))
     base = mix(base, "9c7f5c", smooth(0.9, 1.3, noise(14, 9) + 0.3 * noise(15, 40)) * 0.35)
     return strewn(base, 16, 170, pebbles(["b8aa94", "a39684", "cdb890"], 11))
 

@@ -13,7 +13,8 @@ OPEN = {"ends": (False, False)}
 
 def pine():
     dice = np.random.default_rng(1)
-    parts = [tube([(0, -0.5, 0), (0, 0.3, 0), (0, 1.5, 0)], [0.32, 0.19, 0.14], 5, paint=BARK, crease=70, **OPEN)]
+    parts = [tube([(0, -0.5, 0), (0, 0.3, 0), (0, 1.5, 0)], [0.32, 0.19, 0.14], 5, paint=BARK,
+                  crease=70, **OPEN)]
     for t in np.linspace(0, 1, 4):
         low, wide = 1.0 + t * 2.9, 1.25 * (1 - t) ** 0.9 + 0.6
         inward = np.arange(12) % 2
@@ -34,7 +35,8 @@ def crown(lumps, paints, seed):
                        crease=24).move(x, y, z) for i, (x, y, z, size) in enumerate(lumps))
     low, high = leaves.points[:, 1].min(), leaves.points[:, 1].max()
     under = vec(0.66, 0.72, 0.84)
-    return leaves.tinted(lambda p: under + (1.14 - under) * smooth(low, high, p[:, 1])[:, None]).shaded(0.6)
+    return leaves.tinted(lambda p: under +
+                         (1.14 - under) * smooth(low, high, p[:, 1])[:, None]).shaded(0.6)
 
 
 def trunk(high, thick):
@@ -59,15 +61,18 @@ def willow():
     parts = [trunk(3.0, 0.3), crown([(0, 3.5, 0, 1.6), (1.0, 3.0, 0.6, 1.1)], ["7ca866", "6f9c64"], 70)]
     for i in range(20):
         far, low = dice.uniform(1.5, 2.0), dice.uniform(0.7, 1.7)
-        strand = Shape([(-0.3, 3.7, far * 0.6), (0.3, 3.7, far * 0.6), (-0.27, 2.9, far), (0.27, 2.9, far),
-                        (0, low, far * 1.05)], [(0, 2, 3, 1), (2, 4, 3), (3, 4, 2)], ("86b06a", "719e66")[i % 2], 70)
+        strand = Shape([(-0.3, 3.7, far * 0.6), (0.3, 3.7, far * 0.6), (-0.27, 2.9, far),
+                        (0.27, 2.9, far),
+                        (0, low, far * 1.05)], [(0, 2, 3, 1), (2, 4, 3), (3, 4, 2)],
+                       ("86b06a", "719e66")[i % 2], 70)
         strand.tint[4] = 0.72
         parts.append(strand.shaded(0).turn(y=i * 18 + dice.uniform(-6, 6)))
     return join(parts)
 
 
 def dead_tree():
-    limbs = [([(0, -0.6, 0), (0.1, 0.5, 0), (-0.15, 1.8, 0.1), (0.2, 3.0, 0), (0, 4.2, 0.2)], [0.45, 0.24, 0.18, 0.11, 0.02]),
+    limbs = [([(0, -0.6, 0), (0.1, 0.5, 0), (-0.15, 1.8, 0.1), (0.2, 3.0, 0), (0, 4.2, 0.2)],
+              [0.45, 0.24, 0.18, 0.11, 0.02]),
              ([(-0.1, 1.6, 0.1), (-0.9, 2.3, 0.2), (-1.1, 3.3, 0)], [0.13, 0.08, 0.015]),
              ([(0.1, 2.3, 0), (0.9, 2.7, -0.4), (1.5, 3.5, -0.3)], [0.11, 0.07, 0.015]),
              ([(0, 1.1, 0), (0.4, 1.6, 0.8), (0.3, 2.3, 1.1)], [0.1, 0.06, 0.015])]
@@ -76,7 +81,8 @@ def dead_tree():
 
 
 def bush():
-    lumps = [rock((size, size * 0.8, size), 80 + i, 0.2, 0, paint=paint, crease=30).move(x, size * 0.45, z)
+    lumps = [rock((size, size * 0.8, size), 80 + i, 0.2, 0, paint=paint, crease=30).move(x, size * 0.45,
+                                                                                         z)
              for i, (x, z, size, paint) in enumerate(((0, 0, 0.8, "66994e"), (0.7, 0.2, 0.58, "78a850"),
                                                       (-0.5, 0.45, 0.52, "5c9050")))]
     return join(lumps).tinted(lambda p: 0.7 + 0.45 * smooth(0, 0.9, p[:, 1])).shaded(0.4)
@@ -104,7 +110,8 @@ def blade(at, high, wide, paint, dice, lean=0.3, tip=1.3):
 
 def spots(dice, count, radius):
     """Places spread evenly over a disc."""
-    return [vec(np.sin(i * 2.4), 0, np.cos(i * 2.4)) * radius * np.sqrt((i + dice.random()) / count) - vec(0, 0.03, 0)
+    return [vec(np.sin(i * 2.4), 0,
+                np.cos(i * 2.4)) * radius * np.sqrt((i + dice.random()) / count) - vec(0, 0.03, 0)
             for i in range(count)]
 
 
@@ -116,7 +123,8 @@ def star(at, radius, paint, points=5):
 def grass():
     dice = np.random.default_rng(2)
     return join(blade(at + dice.normal(0, 0.06, 3) * (1, 0, 1), dice.uniform(0.22, 0.42), 0.04,
-                      ("7cab52", "8cb656")[i % 2], dice) for at in spots(dice, 6, 1.05) for i in range(5))
+                      ("7cab52", "8cb656")[i % 2], dice) for at in spots(dice, 6, 1.05)
+                for i in range(5))
 
 
 def flowers():
@@ -144,7 +152,8 @@ def reeds():
     dice = np.random.default_rng(6)
     parts = []
     for i, at in enumerate(spots(dice, 22, 0.8)):
-        leaf = blade(at, dice.uniform(0.9, 1.6), 0.05, ("7ea25c", "9aae62", "6a9460")[i % 3], dice, 0.12)
+        leaf = blade(at, dice.uniform(0.9, 1.6), 0.05, ("7ea25c", "9aae62", "6a9460")[i % 3], dice,
+                     0.12)
         leaf.tint[:2] = 0.6
         parts.append(leaf)
         if i % 6 == 0:
@@ -162,7 +171,8 @@ def wheat():
         stalk.tint[:2] = 0.62
         tip = stalk.points[2]
         side = unit(stalk.points[1] - stalk.points[0]) * 0.045
-        ear = Shape([tip - vec(0, 0.2, 0), tip + side, tip - side + vec(0, 0.08, 0)], [(0, 1, 2), (0, 2, 1)], "ffe08a", 80)
+        ear = Shape([tip - vec(0, 0.2, 0), tip + side, tip - side + vec(0, 0.08, 0)],
+                    [(0, 1, 2), (0, 2, 1)], "ffe08a", 80)
         parts += [stalk, ear]
     return join(parts)
 
@@ -174,13 +184,15 @@ def pumpkins():
     for x, z, size in ((0.2, 0.1, 0.29), (-0.45, -0.3, 0.2)):
         fruit = ball((size, size * 0.75, size), 4, 7, paint="f58a2c", crease=40).move(x, size * 0.65, z)
         parts += [fruit.tinted(lambda p: 0.6 + 0.5 * smooth(0, 0.35, p[:, 1])),
-                  tube([(x, size * 1.3, z), (x + 0.03, size * 1.4 + 0.08, z)], [0.035, 0.025], 3, paint="5c7a3c", **OPEN)]
+                  tube([(x, size * 1.3, z), (x + 0.03, size * 1.4 + 0.08, z)], [0.035, 0.025], 3,
+                       paint="5c7a3c", **OPEN)]
     return join(parts)
 
 
 def lilies():
     dice = np.random.default_rng(9)
-    pads = [star(at + vec(0, 0.04 + i * 0.002, 0), dice.uniform(0.17, 0.32), ("5fa066", "78b068")[i % 2], 7)
+    pads = [star(at + vec(0, 0.04 + i * 0.002, 0), dice.uniform(0.17, 0.32),
+                 ("5fa066", "78b068")[i % 2], 7)
             for i, at in enumerate(spots(dice, 6, 1.1))]
     bloom = loft([ring(0.03, sides=5), ring(0.13, sides=5) + vec(0, 0.12, 0)], "ffd0e4", 30)
     return join(pads + [bloom.move(pads[2].points.mean(0))])
@@ -190,6 +202,7 @@ def toadstools():
     parts = []
     for x, z, size in ((0, 0, 1), (0.3, 0.12, 0.65), (-0.14, 0.28, 0.5)):
         stem = tube([(0, -0.05, 0), (0, 0.24, 0)], [0.05, 0.04], 4, paint="efe4cc", crease=100, **OPEN)
-        cap = loft([ring(r, sides=6) + vec(0, y, 0) for r, y in ((0.19, 0.22), (0.13, 0.32), (0.01, 0.36))], "e0503c", 60, (False, False))
+        cap = loft([ring(r, sides=6) + vec(0, y, 0) for r,
+                    y in ((0.19, 0.22), (0.13, 0.32), (0.01, 0.36))], "e0503c", 60, (False, False))
         parts.append((stem + cap).scale(size).move(x, 0, z))
     return join(parts)

@@ -26,7 +26,8 @@ def by_facing(points, normals):
     """For what stands: mostly by the way that a surface looks."""
     facing = normals[:, [0, 2]]
     below = normals[:, 1:2] < 0
-    facing = np.where(below, facing / np.maximum(np.linalg.norm(facing, axis=1, keepdims=True), 1e-3), facing)
+    facing = np.where(below, facing / np.maximum(np.linalg.norm(facing, axis=1, keepdims=True), 1e-3),
+                      facing)
     return 0.5 + 0.36 * facing + 0.28 * (by_place(points, normals) - 0.5)
 
 
@@ -43,7 +44,8 @@ def lamp(x, y, z, intensity=0.7, reach=6.0, color=WARM):
 def halo(x, y, z, radius, paint="ffa040"):
     """The glow in the air round a lamp. It is flat, so the model has to look north or south."""
     sides = 10
-    points = np.concatenate([[(0, 0, 0)]] + [ring(radius * part, sides=sides) for part in (0.22, 0.5, 1)])
+    points = np.concatenate([[(0, 0, 0)]] +
+                            [ring(radius * part, sides=sides) for part in (0.22, 0.5, 1)])
     faces = []
     for a in range(1, sides + 1):
         b = a % sides + 1
@@ -56,10 +58,13 @@ def halo(x, y, z, radius, paint="ffa040"):
 PROPS = {
     "Pine": (plants.pine, {"edges": 0}), "Oak": (plants.oak, LARGE), "Maple": (plants.maple, LARGE),
     "Willow": (plants.willow, LARGE), "DeadTree": (plants.dead_tree, {}), "Bush": (plants.bush, {}),
-    "Boulder": (lambda: scenery.boulder(4), LARGE), "Crag": (plants.crag, LARGE), "Stump": (plants.stump, {}),
+    "Boulder": (lambda: scenery.boulder(4), LARGE), "Crag": (plants.crag, LARGE),
+    "Stump": (plants.stump, {}),
     "Grass": (plants.grass, COVER), "Flowers": (plants.flowers, COVER), "Fern": (plants.fern, COVER),
-    "Reeds": (plants.reeds, COVER), "Wheat": (plants.wheat, COVER), "Pumpkins": (plants.pumpkins, COVER),
-    "Lilies": (plants.lilies, COVER), "Toadstools": (plants.toadstools, COVER), "Rubble": (ruins.rubble, {}),
+    "Reeds": (plants.reeds, COVER), "Wheat": (plants.wheat, COVER),
+    "Pumpkins": (plants.pumpkins, COVER),
+    "Lilies": (plants.lilies, COVER), "Toadstools": (plants.toadstools, COVER),
+    "Rubble": (ruins.rubble, {}),
 
     "Gate": (buildings.gate, LARGE | lamp(0, 2.6, 2.2, 0.8, 7)),
     "Tower": (buildings.tower, LARGE), "Wall": (buildings.wall, LARGE),
@@ -67,8 +72,10 @@ PROPS = {
     "Townhouse": (buildings.townhouse, LARGE | lamp(0, 1.7, 3.7)),
     "Hall": (buildings.hall, LARGE | lamp(0, 2.1, 5.4, 0.45, 8)),
     "Forge": (buildings.forge, LARGE | lamp(-0.6, 1.3, 1.3, 0.9, 5.5, (1.0, 0.5, 0.2))),
-    "Stall": (buildings.stall, {}), "Fountain": (buildings.fountain, LARGE | lamp(0, 3.3, 0, 1.0, 11) | halo(0, 3.1, 0, 2.0)),
-    "Windmill": (buildings.windmill, LARGE | lamp(0.6, 1.7, 3.2)), "Sails": (buildings.sails, {"ground": False}),
+    "Stall": (buildings.stall, {}),
+    "Fountain": (buildings.fountain, LARGE | lamp(0, 3.3, 0, 1.0, 11) | halo(0, 3.1, 0, 2.0)),
+    "Windmill": (buildings.windmill, LARGE | lamp(0.6, 1.7, 3.2)),
+    "Sails": (buildings.sails, {"ground": False}),
     "Lantern": (buildings.lantern, lamp(0.6, 2.0, 0, 0.9, 7) | halo(0.6, 2.0, 0, 0.95)),
     "Garland": (buildings.garland, lamp(0, 2.7, 0, 0.7, 7)),
     "Fence": (buildings.fence, {}), "Barrels": (buildings.barrels, {}), "Cart": (buildings.cart, {}),
@@ -80,18 +87,22 @@ PROPS = {
     "Arch": (ruins.portal, LARGE | lamp(0, 1.8, 1.0, 0.7, 6, COLD)),
     "Menhir": (ruins.menhir, {}), "Pillar": (ruins.pillar, {}), "Stub": (ruins.stub, {}),
     "Quay": (ruins.quay, {"ground": False}), "Arcade": (ruins.arcade, LARGE),
-    "Brazier": (ruins.brazier, lamp(0, 1.8, 0, 1.0, 8, (1.0, 0.62, 0.28)) | halo(0, 1.3, 0, 0.9, "c06018")),
-    "Crystals": (ruins.crystals, lamp(0, 1.4, 0.3, 0.7, 6, COLD) | halo(0, 1, 0, 1.3, "2080c0")), "Statue": (ruins.statue, LARGE),
+    "Brazier": (ruins.brazier, lamp(0, 1.8, 0, 1.0, 8, (1.0, 0.62, 0.28)) |
+                halo(0, 1.3, 0, 0.9, "c06018")),
+    "Crystals": (ruins.crystals, lamp(0, 1.4, 0.3, 0.7, 6, COLD) | halo(0, 1, 0, 1.3, "2080c0")),
+    "Statue": (ruins.statue, LARGE),
 }
 
 
 def save(folder, name, shape, light=None, glow=None, lightmap=by_facing, **looks):
     file = File()
-    node = {"name": name, "mesh": model.mesh(file, name, shape, shader=model.SCENERY_SHADER, lightmap=lightmap, **looks)}
+    node = {"name": name, "mesh": model.mesh(file, name, shape, shader=model.SCENERY_SHADER,
+                                             lightmap=lightmap, **looks)}
     if light:
         node["children"] = [model.light_node(file, *light)]
     if glow:
-        node["children"].append(file.add("nodes", name="Halo", mesh=model.mesh(file, "Disc", glow, reach=0)))
+        node["children"].append(file.add("nodes", name="Halo",
+                                         mesh=model.mesh(file, "Disc", glow, reach=0)))
     file.write(folder / f"{name}.glb", [file.add("nodes", **node)])
 
 
