@@ -5,6 +5,9 @@
 #include <cstddef>
 #include <utility>
 
+#include "engine/system/InputEvent.h"
+#include "engine/system/Window.h"
+
 namespace engine {
 
 namespace {
@@ -44,6 +47,7 @@ struct Event {
 
 struct State {
     std::vector<Event> posted;
+    std::vector<InputEvent> events;  // of this frame
     std::vector<Touch> touches;
     std::array<Switch, 3> buttons;
     std::vector<Key> keys;  // those that are held or went up in this frame
@@ -63,6 +67,9 @@ private:
     bool TakeMouse(Vector2 position);
     bool TakeKey(const std::string& name, bool down);
     bool TakeRelease();
+    bool TurnButton(int button, bool down);
+    void MoveMouse(Vector2 position);
+    void Record(InputEvent event);
 };
 
 State& TheState() {
@@ -83,6 +90,7 @@ void State::StartFrame() {
     std::erase_if(keys, [](const Key& key) { return !key.held; });
     for (Key& key : keys) key.changed = false;
     for (Switch& button : buttons) button.changed = false;
+    events.clear();
     typed.clear();
     mouseDelta = Vector2(0);
     wheel = 0;
@@ -95,9 +103,10 @@ bool State::Take(const Event& event) {
         case Event::Kind::Mouse:
             return TakeMouse(event.position);
         case Event::Kind::Button:
-            return buttons[static_cast<std::size_t>(event.number)].Turn(event.down);
+            return TurnButton(event.number, event.down);
         case Event::Kind::Wheel:
             wheel += event.ticks;
+            Record({.kind = InputEvent::Kind::Scroll, .delta = {0, -event.ticks}});
             return true;
         case Event::Kind::Key:
             return TakeKey(event.text, event.down);
@@ -132,10 +141,10 @@ bool State::TakeTouch(int finger, TouchPhase phase, Vector2 position, bool byMou
     if (finger != 0) return true;
 
     // A finger that comes down elsewhere is no movement.
-    if (phase != TouchPhase::Began) mouseDelta += position - mouse;
+    if (phase != TouchPhase::Began) MoveMouse(position);
     mouse = position;
     hovers = byMouse;
-    if (phase != TouchPhase::Moved) buttons[0].Turn(phase == TouchPhase::Began);
+    if (phase != TouchPhase::Moved) TurnButton(0, phase == TouchPhase::Began);
     return true;
 }
 
@@ -143,10 +152,35 @@ bool State::TakeMouse(Vector2 position) {
     const bool isFinger = std::any_of(touches.begin(), touches.end(),
                                       [](const Touch& touch) { return touch.finger == 0; });
     if (isFinger) return TakeTouch(0, TouchPhase::Moved, position, true);
-    mouseDelta += position - mouse;
-    mouse = position;
+    MoveMouse(position);
     hovers = true;
     return true;
+}
+
+void State::MoveMouse(Vector2 position) {
+    if (position == mouse) return;
+    mouseDelta += position - mouse;
+    mouse = position;
+    const auto held = std::ranges::find(buttons, true, &Switch::held);
+    if (held == buttons.end()) return Record({.kind = InputEvent::Kind::MouseMove});
+    Record(
+        {.kind = InputEvent::Kind::MouseDrag, .button = static_cast<int>(held - buttons.begin())});
+}
+
+bool State::TurnButton(int button, bool down) {
+    Switch& turned = buttons[static_cast<std::size_t>(button)];
+    if (turned.held == down) return true;
+    if (!turned.Turn(down)) return false;
+    Record(
+        {.kind = down ? InputEvent::Kind::MouseDown : InputEvent::Kind::MouseUp, .button = button});
+    return true;
+}
+
+void State::Record(InputEvent event) {
+    event.position = {mouse.x, static_cast<float>(Window::Height() - 1) - mouse.y};
+    event.control = Input::KeyHeld("Left Ctrl") || Input::KeyHeld("Right Ctrl");
+    event.shift = Input::KeyHeld("Left Shift") || Input::KeyHeld("Right Shift");
+    events.push_back(std::move(event));
 }
 
 bool State::TakeKey(const std::string& name, bool down) {
@@ -157,8 +191,13 @@ bool State::TakeKey(const std::string& name, bool down) {
     }
     const auto key =
         std::find_if(keys.begin(), keys.end(), [&](const Key& each) { return each.name == name; });
-    if (key != keys.end()) return key->Turn(down);
-    if (down) keys.push_back({{true, true}, name});
+    if (key == keys.end()) {
+        if (!down) return true;
+        keys.push_back({{true, true}, name});
+    } else if (!key->Turn(down)) {
+        return false;
+    }
+    Record({.kind = down ? InputEvent::Kind::KeyDown : InputEvent::Kind::KeyUp, .key = name});
     return true;
 }
 
@@ -174,8 +213,8 @@ bool State::TakeRelease() {
     for (const Touch& touch : touches) {
         TakeTouch(touch.finger, TouchPhase::Canceled, touch.position, hovers);
     }
-    for (Switch& button : buttons) button.Turn(false);
-    for (Key& key : keys) key.Turn(false);
+    for (int button = 0; button < std::ssize(buttons); ++button) TurnButton(button, false);
+    for (const Key& key : keys) TakeKey(key.name, false);
     return true;
 }
 
@@ -196,6 +235,8 @@ const Switch& Button(int button) {
 void Post(Event event) { TheState().posted.push_back(std::move(event)); }
 
 }  // namespace
+
+std::span<const InputEvent> InputEvent::OfFrame() { return TheState().events; }
 
 const std::vector<Touch>& Input::Touches() { return TheState().touches; }
 Vector2 Input::MousePosition() { return TheState().mouse; }
