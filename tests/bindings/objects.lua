@@ -54,6 +54,9 @@ local objects = {
     SpawnPoolsDict = function() return Core.CachePoolManager.Pools end,
     MsgPacket = function() return Core.MsgPacketMgr.Instance:GetMsgPacket(16) end,
     StateRecord = function(make) return make("StateMachine"):Current() end,
+    GhostCache = function(make, add) return add("GhostMonster"):AddCompByStr("GhostCache") end,
+    GhostModelHide = function(make, add) return add("GhostMonster"):AddCompByStr("GhostModelHide") end,
+    HeadTitleBase = function(make, add) return add("GhostMonster"):AddCompByStr("HeadTitleContainer") end,
     HotFixFileTableInfo = function() return Core.HotFixFileTableManager.Instance.LocalInfo end,
     ILMethod = function()
         return Core.ILMethodHelper.GetILStaticMethod("Hotfix.HotfixEntry", "Report", 0)

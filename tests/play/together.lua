@@ -17,24 +17,9 @@ local function other()
         end]], isHost and "Bran" or "Anwen")
 end
 
-local function perform()
-    local from = walker.where()
-    walker.walkTo({x = from.x + (isHost and 12 or -12), y = from.y + 8})
-    wait(3)
+local function setRiding(isRiding)
     player.press(player.hud .. "Switches/Mount", PATIENCE)
-    waitfor(function() return walker.where().isRiding end, PATIENCE)
-    wait(6)
-    player.press(player.hud .. "Switches/Mount", PATIENCE)
-    waitfor(function() return not walker.where().isRiding end, PATIENCE)
-end
-
-local function watch(from)
-    local rider = waitfor(function() return other().hasMount and not other().isMoving and other() end, PATIENCE)
-    assert(walker.distance(rider, from) > 10, "the other has not walked")
-    assert(walker.distance(rider, walker.onServer(rider.eid)) < 2, "the other is not where the server has it")
-    wait(1)
-    shot(me .. "-sees-a-rider")
-    waitfor(function() return not other().hasMount end, PATIENCE)
+    waitfor(function() return walker.where().isRiding == isRiding end, PATIENCE)
 end
 
 player.openLogin()
@@ -44,16 +29,31 @@ walker.waitForScene(1001, PATIENCE)
 local arrival = walker.where()
 waitfor(other, PATIENCE)
 
--- The guest begins: the host may stand in the world before the guest's loading window has gone.
+local function walkAndMount()
+    walker.walkTo({x = arrival.x + (isHost and 12 or -12), y = arrival.y + 8})
+    setRiding(true)
+end
+
+local function watchOtherRide()
+    local rider = waitfor(function() return other().hasMount and not other().isMoving and other() end, PATIENCE)
+    assert(walker.distance(rider, arrival) > 10, "the other has not walked")
+    assert(walker.distance(rider, walker.onServer(rider.eid)) < 2, "the other is not where the server has it")
+end
+
+local function watchOtherDismount() waitfor(function() return not other().hasMount end, PATIENCE) end
+
+-- Each step waits for what the other did before it, so neither depends on the other's speed.
 if isHost then
-    watch(arrival)
-    perform()
+    watchOtherRide()
+    walkAndMount()
+    watchOtherDismount()
+    setRiding(false)
     waitfor(function() return not other() end, PATIENCE)
     assert(server("status"):find("players=1", 1, true), "the guest is still there")
 else
-    waitfor(function() return server("status"):find("players=2", 1, true) end, PATIENCE)
-    wait(6)  -- the host's loading window may still be open
-    perform()
-    watch(arrival)
+    walkAndMount()
+    watchOtherRide()
+    setRiding(false)
+    watchOtherDismount()
 end
 walker.checkServer()
