@@ -31,6 +31,24 @@ protected:
     }
 };
 
+using HeadTitleStockTest = ClientTest;
+
+TEST_F(HeadTitleStockTest, PlatesAreLentByIdAndFollowAChangeOfIt) {
+    const auto& stock = CacheObjects::mTitles();
+    const HeadTitleObjStruct first = CacheObjects::PopHeadTitleObj(3);
+    EXPECT_EQ(stock.size(), 31u);
+    const HeadTitleObjStruct second = CacheObjects::PopHeadTitleObj(3);
+    EXPECT_NE(second.HeadText, first.HeadText);
+    CacheObjects::PreCreateHeadTitle(5);
+    EXPECT_EQ(stock.size(), 66u);
+
+    CacheObjects::ChangeHeadTitleEid(3, 9);
+    CacheObjects::PushHeadTitleObj(3);
+    EXPECT_TRUE(first.HeadText->ActiveSelf());
+    CacheObjects::PushHeadTitleObj(9);
+    EXPECT_FALSE(first.HeadText->ActiveSelf() || second.HeadImage->ActiveSelf());
+}
+
 TEST_F(HeadTitleTest, ElementsAreStackedWithoutGapsAndInactiveOnesTakeNoRoom) {
     HeadTitleBase plate;
     std::vector<engine::RectTransform*> rects;
@@ -83,7 +101,7 @@ TEST_F(HeadTitleTest, APlateFromTheStockShowsNothingOfItsLastOwner) {
     HeadTitleFacade::SetOffLineState(first, true);
     HeadTitleFacade::SetRandomMsg(first, "Hullo");
     EXPECT_EQ(Lines(first), "[S2] " + Eval("Core.Markup.Escape('<b>Bran')") +
-                                "|‹Herons›|Ferry Friend|away|Hullo|");
+                                "|«Herons»|Ferry Friend|away|Hullo|");
     const SceneObject* layer = &Texts(first);
 
     Hear(MsgMapByeNotify{kEid});

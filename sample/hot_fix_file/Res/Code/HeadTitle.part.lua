@@ -162,7 +162,9 @@ local function enclosed(text, left, right) return text ~= "" and left .. Markup.
 
 function Facade.SetName(ghost, name)
     local plate = plates[ghost]
-    if plate then set(ghost, "name", plate.hasMarkup and name or Markup.Escape(name)) end
+    if not plate then return end
+    if ghost.GhostType == Kind.GHOST_TYPE_MONSTER then name = name:gsub("%[", " [", 1) end  -- before its level
+    set(ghost, "name", plate.hasMarkup and name or Markup.Escape(name))
 end
 
 function Facade.SetNameColor(ghost, color)
@@ -201,7 +203,7 @@ function Facade.ShowScore(ghost, score, icon)
     set(ghost, "score", tostring(score), "mark", icon ~= "" and SpriteManager.Instance:GetSprite(icon) or nil)
 end
 
-function Facade.SetGuildName(ghost, name, show) set(ghost, "guild", enclosed(name, "‹", "›"), "hidesGuild", not show) end
+function Facade.SetGuildName(ghost, name, show) set(ghost, "guild", enclosed(name, "«", "»"), "hidesGuild", not show) end
 function Facade.SetGuildNameState(ghost, state) set(ghost, "hidesGuild", not state) end
 function Facade.SetDesignation(ghost, name) set(ghost, "designation", enclosed(name, "", "")) end
 function Facade.SetDesignationState(ghost, state) set(ghost, "hidesDesignation", not state) end
