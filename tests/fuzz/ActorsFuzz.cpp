@@ -29,6 +29,7 @@
 #include "tests/support/ClientTest.h"
 #include "ui/framework/windows/UINameEnum.h"
 #include "world/map/ClientAndServerCoordinateConverter.h"
+#include "world/map/GameSceneManager.h"
 
 namespace game {
 namespace {
@@ -170,12 +171,17 @@ protected:
     }
 
     void Feed(Generator& generator) {
-        for (int i = 0; i < kMessagesPerRound; ++i) {
+        // A scene that does not exist is left soon, or its load would end at the login.
+        const auto isLost = [] {
+            const int scene = GameSceneManager::Instance().SceneId();
+            return scene < 1001 || scene > 1004;
+        };
+        for (int i = 0; i < kMessagesPerRound || isLost(); ++i) {
             if (const Ghost* player = GhostMgr::Instance().Player()) {
                 generator.centre = ClientAndServerCoordinateConverter::ClientToServer(
                     player->GetTransform().Position());
             }
-            const bool entersScene = generator.Below(700) == 0;
+            const bool entersScene = generator.Below(isLost() ? 60 : 700) == 0;
             const MessageShape& message =
                 entersScene ? ShapeOf(MsgMapSelfEnterNotify::Id) : *generator.OneOf(messages_);
             Hear(message.key & 0xFFFF, generator.Payload(message));
