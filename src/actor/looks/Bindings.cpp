@@ -110,9 +110,8 @@ void DescribeActorLooks() {
         .Method<&CharacterExhibition::Appear>("Appear")
         .Method<&CharacterExhibition::RotatePlayerContainer>("RotatePlayerContainer");
     Describe<engine::Transform>("Transform")
-        .Method<&VeltExtend::Ex_ShowRoleModel>("Ex_ShowRoleModel", VeltExtend::ObjectCallback(),
-                                               std::optional<std::string>(),
-                                               VeltExtend::ObjectCallback());
+        .Method<&VeltExtend::Ex_ShowRoleModel>("Ex_ShowRoleModel", engine::Value(),
+                                               std::optional<std::string>(), engine::Value());
     Describe<DamageHilight>("DamageHilight").Method<&DamageHilight::Reset>("Reset");
 }
 
