@@ -52,6 +52,9 @@ constexpr auto kOfScene = &Read<Member, GameScene>;
 template <auto Member>
 constexpr auto kOfTile = &Read<Member, Tile>;
 
+engine::Renderer* TerrainRenderer(const Tile& tile) {
+    return tile.terrain ? tile.terrain->terrainRenderer.get() : nullptr;
+}
 GameScene* MainScene() { return GameScene::mainScene.get(); }
 
 }  // namespace
@@ -68,7 +71,7 @@ void DescribeGameScene() {
         .Property<kOfTile<&Tile::visible>>("visible")
         .Property<kOfTile<&Tile::units>>("units")
         .Property<kOfTile<&Tile::water>>("water")
-        .Property<kOfTile<&Tile::terrain>>("terrain");
+        .Property<&TerrainRenderer>("terrainRenderer");
     Describe<GameScene>("GameScene")
         .StaticProperty<&MainScene>("mainScene")
         .StaticProperty<&GameScene::dontCullUnit>("dontCullUnit")

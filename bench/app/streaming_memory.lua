@@ -1,0 +1,7 @@
+-- Ten laps on the fixed clock, for the memory.
+local laps = include("laps.lua")
+laps.prepare()
+for lap = 1, 10 do
+    laps.ride()
+    laps.report("lap " .. lap, "ResidentMegabytes()")
+end
