@@ -1,5 +1,5 @@
-// Takes any bytes for a scene file, a region file or a model stream; the first byte says which. As a
-// test it reads the files in scene/; to search for more, build with the preset "asan" and run
+// Takes any bytes for a scene file, a region file or a model stream; the first byte says which. As
+// a test it reads the files in scene/; to search for more, build with the preset "asan" and run
 //     fuzz_scene <a new folder> tests/fuzz/scene
 #include <cstddef>
 #include <cstdint>

@@ -5,6 +5,7 @@
 
 #include "core/events/DataPacketPool.h"
 #include "core/util/Debuger.h"
+#include "engine/base/Log.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/SceneObject.h"
 #include "resource/bundles/ResourceManager.h"
@@ -22,16 +23,18 @@ namespace {
 
 constexpr int kModelFrameLimit = 30;
 
+engine::Object* LoadNow(const std::string& path) {
+    const engine::LogPlace place(path);  // an image that cannot be decoded knows only its name
+    return ResourceManager::Instance().LoadBundle(path, /*isHotRes=*/true, /*isCompUnload=*/true);
+}
+
 }  // namespace
 
 void ResourceLoader::Load() {
     const int packet = DataPacketPool::newDataPacket();
-    ResourceManager& resources = ResourceManager::Instance();
     const GameMapManager* maps = GameMapManager::Instance();
     if (!IsAsync || maps == nullptr || !maps->mLoadMapFinish) {
-        OnAssetLoaded(
-            resources.LoadBundle(asset.assetPath, /*isHotRes=*/true, /*isCompUnload=*/true),
-            packet);
+        OnAssetLoaded(LoadNow(asset.assetPath), packet);
         return;
     }
     const auto arrived = ResourceManager::LoadComp::Closure(
@@ -42,8 +45,9 @@ void ResourceLoader::Load() {
                 DataPacketPool::destroyDataPacket(dataPacketIdx);
             }
         });
-    if (!resources.StepLoadBundle(asset.assetPath, arrived, packet, /*isHotRes=*/true,
-                                  /*isCompUnload=*/true)) {
+    if (!ResourceManager::Instance().StepLoadBundle(asset.assetPath, arrived, packet,
+                                                    /*isHotRes=*/true,
+                                                    /*isCompUnload=*/true)) {
         DataPacketPool::destroyDataPacket(packet);
     }
 }

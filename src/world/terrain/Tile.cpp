@@ -8,7 +8,6 @@
 
 #include "core/config/GameLayer.h"
 #include "core/frame/GameStateMgr.h"
-#include "engine/draw/RenderSettings.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/scene/SceneObject.h"
 #include "render/environment/Water.h"
@@ -222,7 +221,7 @@ void Tile::UpdateTerrainLOD() {
 }
 
 bool Tile::IsLeftOutOfLightmaps() const {
-    if (engine::RenderSettings::Current().lightmaps.empty()) return false;
+    if (scene->lightmapCount == 0) return false;
     constexpr float kTolerance = 0.01f;
     const engine::Vector4& place = lightmap_.lightmapTilingOffset;
     return lightmap_.lightmapIndex == -1 || lightmap_.lightmapIndex == 255 ||

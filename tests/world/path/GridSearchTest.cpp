@@ -13,7 +13,8 @@ using engine::Vector3;
 using Cell = MapPath::Cell;
 
 Vector3 Middle(const MapPath& grid, Cell cell) {
-    return grid.gridSize * Vector3(cell.x - grid.halfWidth() + 0.5f, 0, cell.z - grid.halfHeight() + 0.5f);
+    return grid.gridSize *
+           Vector3(cell.x - grid.halfWidth() + 0.5f, 0, cell.z - grid.halfHeight() + 0.5f);
 }
 
 /// By breadth first, in four directions.
@@ -23,7 +24,8 @@ bool AreConnected(MarkerGrid cells, Cell from, Cell to) {
         if (cells.ValueOr(at.x, at.z, 1) != 0) continue;
         if (at == to) return true;
         cells(at.x, at.z) = 1;
-        open.insert(open.end(), {{at.x + 1, at.z}, {at.x - 1, at.z}, {at.x, at.z + 1}, {at.x, at.z - 1}});
+        open.insert(open.end(),
+                    {{at.x + 1, at.z}, {at.x - 1, at.z}, {at.x, at.z + 1}, {at.x, at.z - 1}});
     }
     return false;
 }
@@ -36,7 +38,9 @@ TEST(GridSearch, FindsAWayExactlyWhenThereIsOne) {
         MapPath grid(round % 2 == 0 ? 1 : 0.5f, random.Range(8, 40), random.Range(8, 40));
         const float density = random.Range(0.15f, 0.5f);
         for (std::int32_t& cell : grid.grids().Cells()) cell = random.Unit() < density;
-        const auto anyCell = [&] { return Cell{random.Range(0, grid.width()), random.Range(0, grid.height())}; };
+        const auto anyCell = [&] {
+            return Cell{random.Range(0, grid.width()), random.Range(0, grid.height())};
+        };
         const Cell from = anyCell();
         Cell to = from;
         while (std::max(std::abs(to.x - from.x), std::abs(to.z - from.z)) <= 2) to = anyCell();
@@ -63,12 +67,14 @@ TEST(GridSearch, FindsAWayExactlyWhenThereIsOne) {
 TEST(GridSearch, ALongSearchIsSpreadOverFramesAndEndsBeforeAClosedCourt) {
     MapPath grid(1, 400, 400);
     for (int i = 290; i <= 310; ++i) {
-        grid.grids()(i, 290) = grid.grids()(i, 310) = grid.grids()(290, i) = grid.grids()(310, i) = 1;
+        grid.grids()(i, 290) = grid.grids()(i, 310) = grid.grids()(290, i) = grid.grids()(310, i) =
+            1;
     }
     std::vector<std::vector<Vector3>> answers;
     const auto request = [&](Cell goal) {
         grid.RequestPaths(Middle(grid, {100, 300}), Middle(grid, goal), 0,
-                          MapPath::PathFindEndBack::Closure([&](const auto& points) { answers.push_back(points); }),
+                          MapPath::PathFindEndBack::Closure(
+                              [&](const auto& points) { answers.push_back(points); }),
                           /*maxComputeCount=*/100);
     };
     request({399, 0});  // replaced before it is done
@@ -92,12 +98,11 @@ TEST(GridSearch, AStraightWalkEndsAtTheFirstCellThatIsInTheWay) {
     const struct {
         Vector3 from, to;
         float distance;
-    } cases[] = {{{1, 0, 1}, {1, 9, 1}, 0},
-                 {{5, 0, 1}, {9, 0, 1}, 0},
-                 {{-5, 0, 3}, {9, 0, 3}, 14},
-                 {{-5, 0, 1}, {9, 0, 1}, 7},  // where the step into it begins
-                 {{3, 0, 1}, {5, 0, 3}, 0},   // past its corner
-                 {{1, 0, 3}, {1, 0, 1e30f}, -1}};
+    } cases[] = {
+        {{1, 0, 1}, {1, 9, 1}, 0},     {{5, 0, 1}, {9, 0, 1}, 0},
+        {{-5, 0, 3}, {9, 0, 3}, 14},   {{-5, 0, 1}, {9, 0, 1}, 7},  // where the step into it begins
+        {{3, 0, 1}, {5, 0, 3}, 0},                                  // past its corner
+        {{1, 0, 3}, {1, 0, 1e30f}, -1}};
     for (const auto& c : cases) {
         SCOPED_TRACE(&c - cases);
         if (c.distance < 0) {
@@ -119,7 +124,8 @@ TEST(GridSearch, TurnsMoveAwayFromTheirCorners) {
 TEST(MapHeap, SmallKeysComeFirstAndOfEqualOnesTheFarthest) {
     std::deque<HValue> nodes;
     MapHeap heap;
-    for (const auto& [key, cost] : {std::pair{5.f, 0.f}, {1.f, 1.f}, {9.f, 0.f}, {1.05f, 3.f}, {3.f, 0.f}}) {
+    for (const auto& [key, cost] :
+         {std::pair{5.f, 0.f}, {1.f, 1.f}, {9.f, 0.f}, {1.05f, 3.f}, {3.f, 0.f}}) {
         nodes.emplace_back().Set(heap.Count(), 0, cost, key);
         heap.Push(nodes.back());
     }

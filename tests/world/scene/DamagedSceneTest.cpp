@@ -2,7 +2,7 @@
 #include <fstream>
 #include <iterator>
 
-#include "engine/draw/RenderSettings.h"
+#include "resource/tables/HotFixFileTableManager.h"
 #include "tests/world/map/MapTest.h"
 #include "tests/world/scene/SceneFiles.h"
 #include "world/scene/GameScene.h"
@@ -30,21 +30,25 @@ protected:
     // With a file of its own the test has a copy of the package.
     DamagedSceneTest() : MapTest({{"hot_fix_file/Res/Table/unused.txt", "1"}}) {}
 
-    /// Changes the one file in the bundle, and leaves the bundle itself whole.
+    /// Changes the one file in its bundle, as if it had been packed that way.
     void Apply(const Damage& damage) const {
-        const std::string path =
-            options.engine.packageFolder + "/hot_fix_file/ResFile/Scenes/1002/" + damage.file + ".velt3d";
+        const std::string name = fmt::format("ResFile/Scenes/1002/{}.velt3d", damage.file);
+        const std::string path = options.engine.packageFolder + "/hot_fix_file/" + name;
         std::ifstream in(path, std::ios::binary);
-        const std::string bundle(std::istreambuf_iterator<char>(in), {});
+        std::string bundle(std::istreambuf_iterator<char>(in), {});
         ASSERT_TRUE(std::filesystem::remove(path));
         if (damage.harm == Harm::Missing) return;
 
-        const std::string kind = bundle.find("\4\0text", 0, 6) < 200 ? "text" : "texture";
-        const std::size_t sizeAt = bundle.find(Bytes(static_cast<std::uint16_t>(kind.size())) + kind) + 2 + kind.size();
-        const std::string whole = bundle.substr(sizeAt + 4);
-        const std::string content = damage.harm == Harm::CutShort ? whole.substr(0, whole.size() / 2) : damage.absurd;
-        std::ofstream(path, std::ios::binary)
-            << bundle.substr(0, sizeAt) << Bytes(static_cast<int>(content.size())) << content;
+        // The entry's kind is the last text of the head; its size and its bytes follow.
+        const std::size_t kindAt = bundle.find("text");
+        const std::size_t sizeAt = kindAt + bundle[kindAt - 2];
+        const std::string content = damage.harm == Harm::CutShort
+                                        ? bundle.substr(sizeAt + 4, (bundle.size() - sizeAt) / 2)
+                                        : damage.absurd;
+        bundle = bundle.substr(0, sizeAt) + Bytes(static_cast<int>(content.size())) + content;
+        std::ofstream(path, std::ios::binary) << bundle;
+        const auto* listed = HotFixFileTableManager::Instance().LocalInfo()->Find(name);
+        const_cast<std::string&>(listed->hash) = BundleHash(bundle);
     }
 };
 
@@ -63,7 +67,9 @@ TEST_P(DamagedSceneTest, AnErrorNamesTheFileAndThePlayerIsNotStuck) {
     }
     std::string errors;
     for (const std::string& line : TakeErrors()) errors += line + "\n";
-    EXPECT_NE(errors.find(std::string("Scenes/1002/") + GetParam().file), std::string::npos) << errors;
+    EXPECT_NE(errors.find(std::string("Scenes/1002/") + GetParam().file), std::string::npos)
+        << errors;
+    EXPECT_EQ(errors.find("resource table"), std::string::npos) << "the reader must get to see it";
 }
 
 constexpr int kHuge = 0x7FFFFFFF;
@@ -79,7 +85,8 @@ const Damage kDamages[] = {
     {kRegion, Harm::Missing, false},
     {"1_1/Region", Harm::Empty, true},
     {kRegion, Harm::CutShort, true},
-    {"1_1/Region", Harm::AbsurdCount, true, RegionFile(1, 1, {{0, 0, {{.id = 1, .lightmaps = Bytes(kHuge)}}}})},
+    {"1_1/Region", Harm::AbsurdCount, true,
+     RegionFile(1, 1, {{0, 0, {{.id = 1, .lightmaps = Bytes(kHuge)}}}})},
     {"1_1/Region", Harm::AbsurdCount, true, RegionFile(kHuge, 0)},
     {kTerrain, Harm::Missing, true},
     {kTerrain, Harm::Empty, true},
@@ -88,6 +95,7 @@ const Damage kDamages[] = {
     {kLightmap, Harm::Missing, true},
     {kLightmap, Harm::Empty, true},
     {kLightmap, Harm::CutShort, true},
+    {"0_0/-1_-1Props", Harm::Missing, true},
     {"0_0/-1_-1Depth", Harm::Missing, true},
     {"0_0/-1_-1Depth", Harm::CutShort, true}};
 INSTANTIATE_TEST_SUITE_P(Marsh, DamagedSceneTest, testing::ValuesIn(kDamages));

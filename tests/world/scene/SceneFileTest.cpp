@@ -17,23 +17,22 @@ using SceneFileTest = SceneTest;
 GameScene& Read(const SceneFile& file) { return GameScene::Create(false).Read(file.Write()); }
 
 SceneFile WithEverySection() {
-    return {
-        .sizes = Bytes(999999, std::int64_t{5}, 7, 96, 32, 60001, 2),
-        .camera = Bytes(10031, 30.f, 45.f, 0.f, 33111, 2, 5, 6),
-        .atmosphere = Bytes(60003, 1, 10032, true, 2, .1f, .2f, .3f, .01f, 5.f, 70.f, 10012, 1) +
-                      Text("old") + Bytes(13001, false, 10041, 3, 10042, 4) + Floats(4) +
-                      Text("wind"),
-        .ambient = Bytes(660001, 1) + Floats(16) + Bytes(.75f, 660002, 0),
-        .water = Bytes(10010) + Floats(9) + Bytes(18.f, 1.f, 0.f) + Text("") + Text("") +
-                 Bytes(10017, 9.f) + Floats(5),
-        .lights = Bytes(10019, .5f, .25f, 10021, 8.f, 3.f, 1.f, 10025) + Floats(15) +
-                  Bytes(10051, true) + Floats(3) + Bytes(10052, false, 10053, true, 10022) +
-                  Floats(8) + Bytes(70000, 1) + Text("Bloom") + Bytes(true, 70001) + Floats(8),
-        .culling = Bytes(10018, 40.f, 10023, 0.f, 10024, 5.f, 10003, 1, 2, 1, 1, 20003, 1, 5) +
-                   Text("a") + Bytes(20004, 1) + Text("b"),
-        .lightmaps = Bytes(1, 10008, 0) + Text("name"),
-        .grids = Bytes(20011, 1, 1, 0, 20005, 1, 1, 0, 10005, 1, 1, 9, 55555, 2, 1, 1, 3, 0) +
-                 Bytes(21.f, 22.f, 5.f, 5.f)};
+    return {.sizes = Bytes(999999, std::int64_t{5}, 7, 96, 32, 60001, 2),
+            .camera = Bytes(10031, 30.f, 45.f, 0.f, 33111, 2, 5, 6),
+            .atmosphere =
+                Bytes(60003, 1, 10032, true, 2, .1f, .2f, .3f, .01f, 5.f, 70.f, 10012, 1) +
+                Text("old") + Bytes(13001, false, 10041, 3, 10042, 4) + Floats(4) + Text("wind"),
+            .ambient = Bytes(660001, 1) + Floats(16) + Bytes(.75f, 660002, 0),
+            .water = Bytes(10010) + Floats(9) + Bytes(18.f, 1.f, 0.f) + Text("") + Text("") +
+                     Bytes(10017, 9.f) + Floats(5),
+            .lights = Bytes(10019, .5f, .25f, 10021, 8.f, 3.f, 1.f, 10025) + Floats(15) +
+                      Bytes(10051, true) + Floats(3) + Bytes(10052, false, 10053, true, 10022) +
+                      Floats(8) + Bytes(70000, 1) + Text("Bloom") + Bytes(true, 70001) + Floats(8),
+            .culling = Bytes(10018, 40.f, 10023, 0.f, 10024, 5.f, 10003, 1, 2, 1, 1, 20003, 1, 5) +
+                       Text("a") + Bytes(20004, 1) + Text("b"),
+            .lightmaps = Bytes(1, 10008, 0) + Text("name"),
+            .grids = Bytes(20011, 1, 1, 0, 20005, 1, 1, 0, 10005, 1, 1, 9, 55555, 2, 1, 1, 3, 0) +
+                     Bytes(21.f, 22.f, 5.f, 5.f)};
 }
 
 TEST_F(SceneFileTest, EverySectionIsOptional) {
@@ -128,10 +127,12 @@ TEST_F(SceneFileTest, AUnitOnTwoTilesIsOneAndLightsAndCombinedUnitsAreDroppedInP
     const UnitEntry wide{.id = 1, .at = {16, 20, 0}, .factor = 0};
     const std::vector<TileEntry> tiles{
         {0, 0, {wide, {.id = 2, .type = light}, {.id = 3, .type = light}}},
-        {1, 0, {{.id = 4, .combination = Bytes(20001, 1, false), .share = Bytes(39999, 8)},
-                wide,
-                {.id = 5},
-                {.id = 6, .type = Bytes(10009, 4)}}}};
+        {1,
+         0,
+         {{.id = 4, .combination = Bytes(20001, 1, false), .share = Bytes(39999, 8)},
+          wide,
+          {.id = 5},
+          {.id = 6, .type = Bytes(10009, 4)}}}};
     Load({}, tiles);
     const GameObjectUnit& unit = *Scene().FindUnitInRegions(1);
     EXPECT_EQ(unit.tiles.size(), 2u);

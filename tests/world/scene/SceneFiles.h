@@ -31,7 +31,8 @@ struct SceneFile {
     std::string grids = {};
 
     std::string Write() const {
-        const std::string sun = Bytes(1.f, .5f, .25f, 1.f, /*east*/ 0.f, .70711f, 0.f, .70711f, 2.f);
+        const std::string sun =
+            Bytes(1.f, .5f, .25f, 1.f, /*east*/ 0.f, .70711f, 0.f, .70711f, 2.f);
         return sizes + Bytes(/*height*/ 20.f, 200.f) + Floats(4) + camera + atmosphere + ambient +
                sun + Floats(4) + water + Floats(12) + lights + baseSplat +
                Bytes(4.f, 4.f, 0.f, 0.f, /*first id*/ 1000, /*culling*/ 200.f, 30.f, 10.f) +
@@ -66,8 +67,8 @@ struct TileEntry {
     std::string lightmap = Bytes(false);
 
     std::string Write() const {
-        std::string bytes = Text("Tile") + Bytes(x, y) + Floats(3) + grids +
-                            Bytes(static_cast<int>(units.size()));
+        std::string bytes =
+            Text("Tile") + Bytes(x, y) + Floats(3) + grids + Bytes(static_cast<int>(units.size()));
         for (const UnitEntry& unit : units) bytes += unit.Write();
         return bytes + water + lightmap;
     }

@@ -147,7 +147,8 @@ TEST_F(StreamingTest, MovingUnitsShowNearestFirstAndEightCastShadows) {
     DynamicUnit& hero = Scene().CreateDynamicUnit({15, 0, 0}, kBarrels, 1, 0, 0);
     hero.AsMainUint();
     std::vector<DynamicUnit*> others;
-    for (int x = 9; x > 0; --x) others.push_back(&Scene().CreateDynamicUnit({x, 0, 0}, kBarrels, 1, 0, 0));
+    for (int x = 9; x > 0; --x)
+        others.push_back(&Scene().CreateDynamicUnit({x, 0, 0}, kBarrels, 1, 0, 0));
     Stand({}, 6);
     for (const DynamicUnit* unit : others) {
         EXPECT_EQ(unit->visible, unit->position.x <= 2);

@@ -50,8 +50,9 @@ TEST_F(DynamicUnitTest, ItWalksRoundAWallCarriesAnotherAndTripsATrigger) {
         auto& trigger = SceneObject::Create().Add<SceneCullingTrigger>();
         trigger.GetTransform().SetPosition({6, 20, 0});
         std::string heard;
-        SceneTrigger::SetRole(&carrier.ins->GetTransform(),
-                              OnSceneTrigger::Closure([&](TriggerType, const auto&) { heard += "trigger "; }));
+        SceneTrigger::SetRole(
+            &carrier.ins->GetTransform(),
+            OnSceneTrigger::Closure([&](TriggerType, const auto&) { heard += "trigger "; }));
         carrier.pathEndListener = engine::Action::Closure([&] { heard += "end"; });
 
         carrier.FindPathMove({6.5f, 20, 0.5f}, /*newSpeed=*/6, true, 0, false);
@@ -59,7 +60,9 @@ TEST_F(DynamicUnitTest, ItWalksRoundAWallCarriesAnotherAndTripsATrigger) {
             Frames();
             ASSERT_FALSE(IsWall(carrier.position));
             ASSERT_EQ(rider.moving, carrier.moving);
-            ASSERT_LT(glm::distance(rider.position, carrier.position + carrier.rotation * Vector3(0, 2, -1)), 1e-3);
+            ASSERT_LT(glm::distance(rider.position,
+                                    carrier.position + carrier.rotation * Vector3(0, 2, -1)),
+                      1e-3);
         }
         Frames();
         EXPECT_EQ(heard, "trigger end");
@@ -97,7 +100,8 @@ TEST_F(DynamicUnitTest, OnTheFloorsABlockedPathIsAskedForAgain) {
     DynamicUnit& unit = Make(-10.5f, 10.5f);
     unit.dontComputeCollision = false;
     int interruptions = 0;
-    unit.pathInterruptedListener = decltype(unit.pathInterruptedListener)::Closure([&](Vector3) { ++interruptions; });
+    unit.pathInterruptedListener =
+        decltype(unit.pathInterruptedListener)::Closure([&](Vector3) { ++interruptions; });
     unit.FindPathMove({10.5f, 20, 10.5f}, 9, /*retryTicks=*/5, false);
     GameScene::mapPath()->SetDynamicCollision({0, 0, 10}, 2, /*isRemove=*/false, 1);
     Frames(150);
@@ -120,7 +124,12 @@ TEST_F(DynamicUnitTest, ProbesTellHowFarItWouldGet) {
         {"free, to a whole step", {-3, 20, 0}, {-4.2f, 20, 0}, false, {-4.5f, 20, 0}, false},
         {"wall", {-2.2f, 20, 0}, {5, 20, 0}, true, {-0.2f, 20, 0}, true},
         {"side step", {-0.1f, 20, 0}, {4.9f, 20, 5}, true, {-0.1f, 20, 1}, true},
-        {"out of another unit", {-5.8f, 20, 10.5f}, {0, 20, 10.5f}, false, {-4.8f, 20, 10.5f}, true}};
+        {"out of another unit",
+         {-5.8f, 20, 10.5f},
+         {0, 20, 10.5f},
+         false,
+         {-4.8f, 20, 10.5f},
+         true}};
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);
         unit.position = c.from;
@@ -143,14 +152,16 @@ TEST_F(DynamicUnitTest, RolesFollowTheLinksAndAReusedUnitIsNotCarried) {
     a.SetDynamicLink({0, 0, 1}, std::numbers::pi_v<float> / 2, &b);
     b.SetDynamicLink({0, 0, 1}, 0, &c);
     EXPECT_EQ(std::tuple(a.mDynState, b.mDynState, c.mDynState),
-              std::tuple(DynamicState::LINK_PARENT, DynamicState::LINK_PARENT_CHILD, DynamicState::LINK_CHILD));
+              std::tuple(DynamicState::LINK_PARENT, DynamicState::LINK_PARENT_CHILD,
+                         DynamicState::LINK_CHILD));
     EXPECT_FALSE(b.isMainUint);
     a.OnLocation({-9, 20, 5}, 0);
     Frames();
     EXPECT_AT(c.position, -7, 20, 5);
 
     a.RemoveLinkDynamic(&b);
-    EXPECT_EQ(std::tuple(a.mDynState, b.mDynState), std::tuple(DynamicState::None, DynamicState::LINK_PARENT));
+    EXPECT_EQ(std::tuple(a.mDynState, b.mDynState),
+              std::tuple(DynamicState::None, DynamicState::LINK_PARENT));
     EXPECT_TRUE(b.isMainUint);
     Scene().RemoveDynamicUnit(&c, /*cache=*/true);
     ASSERT_EQ(&Make(12, 12), &c);
@@ -159,7 +170,8 @@ TEST_F(DynamicUnitTest, RolesFollowTheLinksAndAReusedUnitIsNotCarried) {
 }
 
 TEST_F(DynamicUnitTest, TheMainUnitShowsThroughWallsButNotThroughWater) {
-    auto& own = engine::Asset::Make<engine::Material>("skin", engine::Shader::Find(DynamicUnit::mainUnitOriShaderName));
+    auto& own = engine::Asset::Make<engine::Material>(
+        "skin", engine::Shader::Find(DynamicUnit::mainUnitOriShaderName));
     SceneObject& body = SceneObject::Create();
     body.GetTransform().SetPosition({18, 20, 0});
     auto& head = SceneObject::Create("head", &body.GetTransform()).Add<engine::MeshRenderer>();
@@ -190,11 +202,12 @@ TEST_F(DynamicUnitTest, ATriggerFiresOnceForEachCrossingOfItsSide) {
     place.Add<SceneCullingTrigger>().mode = TriggerMode::EXIT;
     const auto& last = place.Add<AirFlowTrigger>();
     std::string heard;
-    SceneTrigger::SetRole(&role, OnSceneTrigger::Closure([&](TriggerType, const engine::ValueList& args) {
-        heard += args[0] == engine::Value(true) ? "in" : "out";
-    }));
+    SceneTrigger::SetRole(&role,
+                          OnSceneTrigger::Closure([&](TriggerType, const engine::ValueList& args) {
+                              heard += args[0] == engine::Value(true) ? "in" : "out";
+                          }));
     const std::pair<Vector3, const char*> way[] = {
-        {{3, 2, 0}, ""},  {{3.1f, 0, 0}, ""},  {{3, 1.9f, 0}, "in"}, {{0, 9, 0}, ""},
+        {{3, 2, 0}, ""}, {{3.1f, 0, 0}, ""},    {{3, 1.9f, 0}, "in"}, {{0, 9, 0}, ""},
         {{0, 0, 0}, ""}, {{0, 9, 3.1f}, "out"}, {{0, 0, 0}, "in"}};
     for (const auto& [at, expected] : way) {
         role.SetPosition(at);
