@@ -45,6 +45,10 @@ local objects = {
     end,
     EffectPool = function() return Core.EffectMgr.Instance:GetEffectPool() end,
     CombatSystem = function(make, add) return add("GhostMonster"):AddCompByStr("CombatSystem") end,
+    GameScene = function() return Core.GameScene.mainScene or Core.GameScene.Create(true) end,
+    DynamicUnit = function(make)
+        return make("GameScene"):CreateDynamicUnit(Core.Vector3(0, 0, 0), "Scenery/Barrels", 1, 0, 0)
+    end,
     Curve = function() return false end,
     HeightGrid = function() return false end,  -- these two exist only in a map
     BlockGrid = function() return false end,

@@ -1,5 +1,7 @@
+#include "engine/draw/RenderSettings.h"
 #include "render/environment/AmbienceSampler.h"
 #include "render/environment/Billboard.h"
+#include "render/environment/CorvaneFogPro.h"
 #include "render/environment/EffectRainBox.h"
 #include "render/environment/EffectRainManager.h"
 #include "render/environment/FlickerLight.h"
@@ -8,6 +10,7 @@
 #include "render/environment/Ripple.h"
 #include "render/environment/Water.h"
 #include "tests/render/TownTest.h"
+#include "world/scene/GameScene.h"
 #include "world/scene/WaterData.h"
 
 namespace game {
@@ -126,7 +129,7 @@ TEST_F(Environment, TheSamplersMatricesMirrorAndClipAtThePlane) {
 }
 
 TEST_F(Environment, LightmapsAreBakedIntoTheFreeSlots) {
-    Texture& lightmap = Asset::Make<Texture>("lightmap", 2, 1);
+    Texture& lightmap = engine::Asset::Make<Texture>("lightmap", 2, 1);
     lightmap.SetWrap(TextureWrap::Clamp);
     lightmap.SetPixel(0, 0, {0.2f, 0, 1, 1});
     lightmap.SetPixel(1, 0, {1, 1, 1, 1});
@@ -174,6 +177,36 @@ TEST_F(Environment, AGroundTargetBelongsToTheChildAboveIt) {
     laying.m_Targets = {&Eye().GetTransform(), &foot};
     RunFrames(3);
     EXPECT_EQ(TakeErrors().size(), 1u) << "for the stranger, once";
+}
+
+TEST_F(Environment, TheScenesFogIsDrawnWhileItsComponentIsEnabled) {
+    Material& ground = engine::Asset::Make<Material>("ground", Shader::Find("Standard"));
+    const ShaderProgram* clear = ground.Program(0);
+    auto& fog = SceneObject::Create().Add<CorvaneFogPro>();
+    fog.distanceFogStart = fog.distanceFogEnd = 10;
+    fog.heightFogStart = 5;
+    fog.heightFogEnd = 7;
+    RunFrames();
+    EXPECT_NE(ground.Program(0), clear);
+    const auto global = [](const char* name) {
+        return std::get<Vector4>(*Shader::Globals().Find(name));
+    };
+    EXPECT_EQ(global("_SceneFogParams").w, 0) << "no division by zero";
+    EXPECT_EQ(global("_HeightSceneFogParams").w, 3.5f);
+    fog.SetEnabled(false);
+    EXPECT_EQ(ground.Program(0), clear);
+}
+
+TEST_F(Environment, CorrectedLightmapsTakeThePlaceOfTheScenesOwnAndGoWithIt) {
+    const auto own = RenderSettings::Current().lightmaps;
+    GameScene::lightmapCorrectOn = true;
+    GameScene::mainScene->LoadLightmap();
+    RunFrames();
+    const auto corrected = RenderSettings::Current().lightmaps;
+    ASSERT_EQ(corrected.size(), 2u);
+    EXPECT_TRUE(corrected[1] && corrected[1] != own[1]);
+    GameScene::mainScene->OnDestroy();
+    EXPECT_FALSE(corrected[1] || own[1]);
 }
 
 }  // namespace
