@@ -5,8 +5,12 @@ local walker = include("../../tests/play/lib/walker.lua")
 local laps = {}
 
 function laps.prepare()
-    player.enterGame()
+    player.openLogin()
+    -- Before the map loads, which is when the shaders for this quality are compiled.
     lua("Core.SystemSetting.SetSystemPerformance(3)")
+    player.logIn()
+    player.create()
+    walker.waitForScene(1001)
     server("remove monsters")
     server("ride me on")
     walker.put("hilltop")

@@ -3,13 +3,15 @@
 #include <exception>
 #include <utility>
 
+#include "core/config/AppConst.h"
 #include "core/events/DataPacketPool.h"
 #include "core/util/Debuger.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/SceneObject.h"
+#include "resource/bundles/ResLoadDataManager.h"
 #include "resource/bundles/ResourceManager.h"
-#include "world/assets/Asset.h"
+#include "world/assets/AssetLibrary.h"
 #include "world/assets/BinaryReader.h"
 #include "world/assets/models/MeshParser.h"
 #include "world/assets/models/SkinnedMeshParser.h"
@@ -28,6 +30,14 @@ engine::Object* LoadNow(const std::string& path) {
     return ResourceManager::Instance().LoadBundle(path, /*isHotRes=*/true, /*isCompUnload=*/true);
 }
 
+/// For what arrives after its scene has ended, which could not unload it while it was on its way.
+void UnloadIfUnwanted(const std::string& path) {
+    const std::string bundle = path + AppConst::ExtName;
+    if (AssetLibrary::getBundle().GetAsset(path) || ResourceManager::Instance().IsAwaited(bundle))
+        return;
+    ResLoadDataManager::Instance().Unload(bundle, /*unloadRelyRes=*/true);
+}
+
 }  // namespace
 
 void ResourceLoader::Load() {
@@ -37,12 +47,14 @@ void ResourceLoader::Load() {
         OnAssetLoaded(LoadNow(asset.assetPath), packet);
         return;
     }
-    const auto arrived = ResourceManager::LoadComp::Closure(
-        [loader = engine::Handle(this)](engine::Object* obj, int dataPacketIdx) {
+    const auto arrived =
+        ResourceManager::LoadComp::Closure([loader = engine::Handle(this), path = asset.assetPath](
+                                               engine::Object* obj, int dataPacketIdx) {
             if (loader) {
                 loader->OnAssetLoaded(obj, dataPacketIdx);
             } else {
                 DataPacketPool::destroyDataPacket(dataPacketIdx);
+                UnloadIfUnwanted(path);
             }
         });
     if (!ResourceManager::Instance().StepLoadBundle(asset.assetPath, arrived, packet,

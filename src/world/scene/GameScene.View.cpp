@@ -48,14 +48,28 @@ int RegionIndex(float coordinate, int regionSize) {
     return engine::ToInt(std::copysign(regions, coordinate));
 }
 
+void ShowStaticUnit(GameScene& scene, GameObjectUnit& unit) {
+    unit.active = true;
+    unit.Visible();
+    if (!scene.loadSceneComplate) ++scene.sceneLoadUnitTick;
+    ++scene.visibleStaticUnitCount;
+}
+
+/// Of two that are equally near, the first stays.
+template <class T>
+void KeepNearer(T*& nearest, T& candidate) {
+    if (nearest == nullptr || candidate.viewDistance < nearest->viewDistance) nearest = &candidate;
+}
+
 }  // namespace
 
 struct GameScene::UnitPass {
     bool isLoading = false;
     bool culls = false;
-    int staticShows = 1;  // left
-    int staticHides = 1;
-    GameObjectUnit* nearestHidden = nullptr;  // of the moving units
+    bool hasHiddenStatic = false;
+    // Of those that wait to be shown.
+    GameObjectUnit* nearestStatic = nullptr;
+    GameObjectUnit* nearestMoving = nullptr;
     GameObjectUnit* farthestLeaving = nullptr;
 };
 
@@ -217,9 +231,7 @@ void GameScene::UpdateTiles() {
         ++i;
         if (isFar) continue;
         tile.Update(eyePos);
-        if (!tile.visible && (nearestHidden == nullptr || Comparer(tile, *nearestHidden) < 0)) {
-            nearestHidden = &tile;
-        }
+        if (!tile.visible) KeepNearer(nearestHidden, tile);
     }
     // The nearest first: while a map loads all of its tiles are waiting, and the loading window may
     // close long before the last has had its turn.
@@ -259,7 +271,10 @@ void GameScene::UpdateUnits() {
         if (i < units.size() && units[i].get() == &unit) ++i;
     }
 
-    GameObjectUnit* hidden = pass.nearestHidden;
+    // After an arrival many wait, and what stands beside the player must not be the last.
+    if (pass.nearestStatic != nullptr && visibleStaticUnitCount == 0)
+        ShowStaticUnit(*this, *pass.nearestStatic);
+    GameObjectUnit* hidden = pass.nearestMoving;
     if (hidden != nullptr && !hasShownDynamicUnit_ &&
         (!pass.culls || hidden->viewDistance < Squared(hidden->near))) {
         hidden->Visible();
@@ -272,7 +287,6 @@ void GameScene::UpdateUnits() {
 
 void GameScene::UpdateStaticUnit(GameObjectUnit& unit, UnitPass& pass) {
     if (!isPlaying) unit.Update();
-    if (pass.staticHides <= 0 && pass.staticShows <= 0) return;
     const bool hasNoLimit = pass.isLoading && GameMapManager::getUnitNoVisibleLimit(unit.createID);
     unit.viewDistance = FlatDistanceSquared(unit.center, eyePos);
     const float distance =
@@ -280,20 +294,19 @@ void GameScene::UpdateStaticUnit(GameObjectUnit& unit, UnitPass& pass) {
                   FlatDistanceSquared(unit.center, lookAhead_[1])});
 
     if (unit.visible) {
-        if (hasNoLimit || !pass.culls || pass.staticHides <= 0 || distance <= Squared(unit.far)) {
+        if (hasNoLimit || !pass.culls || pass.hasHiddenStatic || distance <= Squared(unit.far)) {
             return;
         }
         unit.active = false;
         if (dontCullUnit) return;
         RemoveUnit(unit, /*destroy=*/false, /*cache=*/false);
-        --pass.staticHides;
-    } else if (!pass.culls || ((hasNoLimit || pass.staticShows > 0) &&
-                               distance < Squared(unit.near) && unit.IsShownOnItsOwn())) {
-        unit.active = true;
-        unit.Visible();
-        --pass.staticShows;
-        if (!loadSceneComplate) ++sceneLoadUnitTick;
-        ++visibleStaticUnitCount;
+        pass.hasHiddenStatic = true;
+    } else if (!pass.culls || (distance < Squared(unit.near) && unit.IsShownOnItsOwn())) {
+        if (!pass.culls || hasNoLimit) {
+            ShowStaticUnit(*this, unit);
+        } else {
+            KeepNearer(pass.nearestStatic, unit);
+        }
     }
 }
 
@@ -304,10 +317,7 @@ void GameScene::UpdateDynamicUnit(GameObjectUnit& unit, UnitPass& pass) {
     const bool isFar = pass.culls && unit.viewDistance > Squared(unit.far);
     if (isFar && unit.willRemoved && RemoveLeavingUnit(unit)) return;
 
-    if (!unit.visible && !unit.willRemoved &&
-        (pass.nearestHidden == nullptr || unit.viewDistance < pass.nearestHidden->viewDistance)) {
-        pass.nearestHidden = &unit;
-    }
+    if (!unit.visible && !unit.willRemoved) KeepNearer(pass.nearestMoving, unit);
     if (unit.willRemoved && !removeDynUnits.empty() &&
         (pass.farthestLeaving == nullptr ||
          unit.viewDistance > pass.farthestLeaving->viewDistance)) {

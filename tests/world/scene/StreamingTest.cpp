@@ -104,6 +104,12 @@ TEST_F(StreamingTest, PropsComeAndGoOneAtATimeAndKeepTheirInstances) {
     EXPECT_EQ(SceneObject::Find("Barrels(Clone)"), nullptr) << "nor that of the hidden one";
 }
 
+TEST_F(StreamingTest, TheNearestPropComesFirst) {
+    Load({}, {{0, 0, {{1, {9, 20, 0}}, {2, {3, 20, 0}}, {3, {6, 20, 0}}}}});
+    Stand({}, 2);
+    EXPECT_TRUE(!Unit(1).visible && Unit(2).visible && Unit(3).visible);
+}
+
 TEST_F(StreamingTest, WhatTheCameraLooksAtStaysLonger) {
     Load({}, {{0, 0, {{1}}}});
     Stand({}, 5);

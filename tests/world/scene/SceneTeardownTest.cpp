@@ -1,0 +1,51 @@
+#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/Texture.h"
+#include "resource/bundles/ResLoadDataManager.h"
+#include "tests/world/map/MapTest.h"
+#include "world/assets/AssetLibrary.h"
+#include "world/scene/GameScene.h"
+#include "world/units/GameObjectUnit.h"
+
+namespace game {
+namespace {
+
+TEST_F(MapTest, TheTownsModelsMeshesAndTexturesGoWithIt) {
+    std::vector<engine::Handle<engine::Object>> held;
+    for (const auto& asset : AssetLibrary::getBundle().assets()) {
+        held.emplace_back(asset->texture2D());
+        held.emplace_back(asset->gameObject());
+    }
+    for (const auto& unit : Map().mScene->units) {
+        if (!unit->ins) continue;
+        for (const auto& renderer : unit->ins->AllInChildren<engine::MeshRenderer>()) {
+            held.emplace_back(renderer->GetMesh());
+            held.emplace_back(renderer->SharedMaterial());
+        }
+    }
+    std::erase(held, nullptr);
+    ASSERT_GT(held.size(), 1000u);
+
+    Travel(kVault);
+    std::set<std::string> left;
+    for (const auto& object : held) {
+        if (object) left.insert(object->Text());
+    }
+    left.erase("Fire");  // the campfire of the title needs it too
+    EXPECT_EQ(left, std::set<std::string>());
+}
+
+TEST_F(MapTest, AModelThatIsStillOnItsWayWhenTheSceneEndsIsNotKept) {
+    Map().mScene->AddUnitBundleInfo("Scenery/Crystals");
+    const auto isHeld = [] {
+        return ResLoadDataManager::Instance().HasObject("ResFile/Scenery/Crystals.velt3d",
+                                                        "Crystals");
+    };
+    ASSERT_FALSE(isHeld());
+    AssetLibrary::Load("ResFile/Scenery/Crystals", AssetType::Prefab, LoadType::Type_Resources);
+    Map().mScene->OnDestroy();
+    RunSeconds(1);
+    EXPECT_FALSE(isHeld());
+}
+
+}  // namespace
+}  // namespace game
