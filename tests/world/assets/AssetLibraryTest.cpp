@@ -4,7 +4,7 @@
 #include "engine/asset/Bundle.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/Texture.h"
-#include "tests/world/scene/SceneTest.h"
+#include "tests/world/scene/SmallSceneTest.h"
 #include "world/assets/AssetBundleLoader.h"
 #include "world/assets/AssetLibrary.h"
 #include "world/assets/models/MeshParser.h"
@@ -18,7 +18,7 @@ namespace {
 
 using engine::SceneObject;
 using engine::Vector3;
-using AssetLibraryTest = SceneTest;
+using AssetLibraryTest = SmallSceneTest;
 
 constexpr const char* kModel = "ResFile/Scenery/Barrels";
 
@@ -128,10 +128,10 @@ const std::string kDoor =
 const std::string kPuppet = Text("skeletonModel") + Text("gos") + Text("Body") + Node("Puppet", 2) +
                             Node("Body", 0) + Node("Arm", 1) + Node("Hand", 0);
 
-class ModelStreamTest : public SceneTest {
+class ModelStreamTest : public SmallSceneTest {
 protected:
     ModelStreamTest()
-        : SceneTest(
+        : SmallSceneTest(
               Stage::Title,
               {{"hot_fix_file/ResFile/Model/Puppet.txt",
                 kPuppet + kTriangle + Text("bones") + Bytes(1) + Text("Arm") +

@@ -1,7 +1,7 @@
 #include "engine/base/ByteReader.h"
 #include "engine/draw/Light.h"
 #include "engine/draw/RenderSettings.h"
-#include "tests/world/scene/SceneTest.h"
+#include "tests/world/scene/SmallSceneTest.h"
 #include "world/scene/WaterData.h"
 #include "world/terrain/Splat.h"
 #include "world/terrain/TerrainWalkableData.h"
@@ -12,7 +12,7 @@ namespace game {
 namespace {
 
 using engine::Vector3;
-using SceneFileTest = SceneTest;
+using SceneFileTest = SmallSceneTest;
 
 GameScene& Read(const SceneFile& file) { return GameScene::Create(false).Read(file.Write()); }
 

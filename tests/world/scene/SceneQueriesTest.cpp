@@ -1,10 +1,10 @@
-#include "tests/world/scene/SceneTest.h"
+#include "tests/world/scene/SmallSceneTest.h"
 
 namespace game {
 namespace {
 
 using engine::Vector3;
-using SceneQueriesTest = SceneTest;
+using SceneQueriesTest = SmallSceneTest;
 
 TEST_F(SceneQueriesTest, TilesGiveHeightsWaterAndNeighbours) {
     Load({}, {{.x = 2, .water = WaterRecord(19)}});

@@ -6,7 +6,7 @@
 #include "render/environment/CorvaneFogPro.h"
 #include "render/post/Bloom.h"
 #include "session/Global.h"
-#include "tests/world/scene/SceneTest.h"
+#include "tests/world/scene/SmallSceneTest.h"
 #include "world/map/GameMapManager.h"
 
 namespace game {
@@ -16,7 +16,7 @@ using engine::Handle;
 using engine::SceneObject;
 using engine::Vector3;
 
-class StreamingTest : public SceneTest {
+class StreamingTest : public SmallSceneTest {
 protected:
     /// With the camera's root above the eye, so that nothing is shown ahead of it.
     static void Stand(Vector3 eye, int updates = 1) {

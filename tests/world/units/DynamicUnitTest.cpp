@@ -2,7 +2,7 @@
 #include <numbers>
 
 #include "engine/draw/MeshRenderer.h"
-#include "tests/world/scene/SceneTest.h"
+#include "tests/world/scene/SmallSceneTest.h"
 #include "world/triggers/SceneTrigger.h"
 
 namespace game {
@@ -12,7 +12,7 @@ using engine::SceneObject;
 using engine::Vector3;
 
 /// A yard of 40 x 40 cells at height 20, with a wall from (0, -6) to (1, 6).
-class DynamicUnitTest : public SceneTest {
+class DynamicUnitTest : public SmallSceneTest {
 protected:
     DynamicUnitTest() {
         std::string markers, heights, spaces;

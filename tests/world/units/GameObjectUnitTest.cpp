@@ -1,6 +1,6 @@
 #include "engine/draw/MeshRenderer.h"
 #include "render/environment/AmbienceSampler.h"
-#include "tests/world/scene/SceneTest.h"
+#include "tests/world/scene/SmallSceneTest.h"
 #include "world/assets/BinaryWriter.h"
 #include "world/terrain/LODTerrain.h"
 #include "world/terrain/TerrainData.h"
@@ -12,7 +12,7 @@ namespace {
 
 using engine::SceneObject;
 using engine::Vector3;
-using GameObjectUnitTest = SceneTest;
+using GameObjectUnitTest = SmallSceneTest;
 
 TEST_F(GameObjectUnitTest, CombinedUnitsLeaveTheViewUntilTheyAreSeparated) {
     Load({}, {{0, 0, {{1}, {2}, {3}}}});

@@ -10,7 +10,7 @@
 namespace game {
 
 /// A scene of the test's own making behind the title. The test moves the eye.
-class SceneTest : public ClientTest {
+class SmallSceneTest : public ClientTest {
 protected:
     using ClientTest::ClientTest;
 
