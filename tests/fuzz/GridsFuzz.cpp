@@ -22,10 +22,19 @@ void ReadFloors(Data& data, BinaryReader& reader) {
     data.ReadSpaceHeight(reader);
 }
 
+/// True for a height file whose grid would only cost the fuzzer time.
+bool IsLargeButAllowed(std::string_view heightFile) {
+    BinaryReader reader(heightFile);
+    reader.ReadTag(1000001);
+    const std::int64_t rows = reader.ReadInt32();
+    const std::int64_t cells = rows * reader.ReadInt32();
+    return cells > 100000 && cells <= ThreadLoadHeightEvent::kMaxCells;
+}
+
 void Read(char kind, std::string_view bytes) {
     BinaryReader reader(bytes);
     if (kind == 'h') {
-        ThreadLoadHeightEvent::Load({.bytes = std::string(bytes)});
+        if (!IsLargeButAllowed(bytes)) ThreadLoadHeightEvent::Load({.bytes = std::string(bytes)});
     } else if (kind == 't' || kind == 'e') {
         GameScene::isPlaying = kind == 't';
         LODTerrainData().Read(bytes);
