@@ -3,7 +3,10 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 
+#include "engine/base/Time.h"
+#include "engine/draw/Quality.h"
 #include "engine/scene/SceneObject.h"
 #include "world/assets/AssetLibrary.h"
 #include "world/scene/GameScene.h"
@@ -16,6 +19,7 @@ namespace game {
 namespace {
 
 constexpr const char* kBakeShader = "Corvane/TerrainBake";
+constexpr int kBakeSize = 512;
 
 const engine::ShaderName kShininess = "_Shininess";
 const engine::ShaderName kGlossiness = "_Glossiness";
@@ -97,6 +101,16 @@ void LODTerrain::UpdateGloss() {
     update(kGlossiness, terrainConfig->terrainGloss);
 }
 
+void LODTerrain::FollowQuality() {
+    if (engine::Quality::Level() != engine::Quality::kLow) {
+        if (std::exchange(isBakedForSpeed_, false)) CancelBake();
+    } else if (mbVisible && !bakeRT && lastBakeFrame_ != engine::Time::FrameCount()) {
+        lastBakeFrame_ = engine::Time::FrameCount();
+        isBakedForSpeed_ = true;
+        Bake(GameQuality::LOW, kBakeSize);
+    }
+}
+
 void LODTerrain::WithoutShadow() { SetShadowed(false); }
 
 void LODTerrain::ReceiveShadow() { SetShadowed(true); }
@@ -121,6 +135,7 @@ void LODTerrain::Bake(GameQuality quality, int rtSize) {
     SetBakeKeywords(*matrial, true);
     Terrainmapping::Bake(*this, quality);
     SetBakeKeywords(*matrial, false);
+    std::erase(scene->lodTerrainList, nullptr);
     if (std::ranges::find(scene->lodTerrainList, engine::Handle(this)) ==
         scene->lodTerrainList.end()) {
         scene->lodTerrainList.emplace_back(this);

@@ -98,6 +98,7 @@ void LODTerrain::OnFrame() {
     }
     if (enableLOD && !triangles.empty()) UpdateLOD();
     UpdateGloss();
+    if (GameScene::isPlaying) FollowQuality();
 }
 
 void LODTerrain::Destroy() {

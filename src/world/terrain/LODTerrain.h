@@ -113,11 +113,15 @@ private:
     void ApplyMesh();
     void UpdateKeywords();
     void UpdateGloss();
+    /// At the low quality a tile that is seen is baked: one texture lookup in place of five.
+    void FollowQuality();
     void SetShadowed(bool isShadowed);
 
     static inline std::map<std::string, engine::Vector3> sideNormals_;
+    static inline int lastBakeFrame_ = -1;  // one tile is baked in a frame
 
     int tick_ = 0;  // frames since its making, up to the one that shows it
+    bool isBakedForSpeed_ = false;
     engine::OwnedAsset<engine::Mesh> lodMesh_;
     int meshLevel_ = -1;           // of `lodMesh_`
     int neighbourLevels_[4] = {};  // left, right, top and bottom, when last compared

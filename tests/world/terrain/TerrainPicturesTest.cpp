@@ -1,3 +1,4 @@
+#include "engine/draw/Quality.h"
 #include "engine/scene/World.h"
 #include "tests/render/TownTest.h"
 #include "world/scene/GameScene.h"
@@ -26,6 +27,20 @@ TEST_F(TerrainPictures, ABakedTileLooksLikeItsLayersUntilTheQualityChanges) {
     GameScene::mainScene->ActivePostEffect(GameQuality::HIGH);
     EXPECT_FALSE(tile.bakeRT);
     EXPECT_EQ(tile.terrainRenderer->SharedMaterial(), tile.matrial.get());
+}
+
+TEST_F(TerrainPictures, AtTheLowQualityTheTilesInSightAreBaked) {
+    const auto baked = [] {
+        return std::ranges::count_if(engine::World::All<LODTerrain>(),
+                                     [](const auto& tile) { return bool(tile->bakeRT); });
+    };
+    engine::Quality::SetLevel(engine::Quality::kLow);
+    RunFrames(15);
+    EXPECT_GT(baked(), 2);
+    EXPECT_LT(baked(), std::ssize(engine::World::All<LODTerrain>()));
+    engine::Quality::SetLevel(engine::Quality::kMiddle);
+    RunFrames();
+    EXPECT_EQ(baked(), 0);
 }
 
 }  // namespace
