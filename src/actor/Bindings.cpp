@@ -31,6 +31,14 @@ std::vector<GhostCantMoveReason> MovementLocksOf(const GhostBehavior& ghost) {
     return {ghost.m_CantMoveMap.begin(), ghost.m_CantMoveMap.end()};
 }
 
+// Components count on having an owner, so scripts cannot give them nil.
+void InitComp(GhostComp& comp, int eid, Ghost& ghost) { comp.InitComp(eid, &ghost); }
+
+void SetOwner(GhostComp& comp, Ghost* ghost) {
+    if (ghost == nullptr) throw engine::MissingObject();
+    comp.SetGhost(ghost);
+}
+
 /// For `StartRoutine`.
 std::shared_ptr<engine::Routine> RestoreWorldTime(GhostBase& ghost, float time) {
     return std::make_shared<engine::Routine>(ghost.RestoreWorldTime(time));
@@ -318,8 +326,8 @@ void DescribeComponents() {
     Describe<GhostComp>("GhostComp")
         .Property<&GhostComp::CompType>("CompType")
         .Property<&GhostComp::Eid>("Eid")
-        .Property<&GhostComp::Ghost, &GhostComp::SetGhost>("Ghost")
-        .Method<&GhostComp::InitComp>("InitComp")
+        .Property<&GhostComp::Ghost, &SetOwner>("Ghost")
+        .Method<&InitComp>("InitComp")
         .Method<&GhostComp::InitComplete>("InitComplete")
         .Method<&GhostComp::OnUpdate>("OnUpdate")
         .Method<&GhostComp::DisComp>("DisComp");

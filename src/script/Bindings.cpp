@@ -46,7 +46,6 @@ void DescribeHotfix() {
         .Static<&ILMethodHelper::GetILStaticMethod>("GetILStaticMethod")
         .Static<&GetILInstanceMethod>("GetILInstanceMethod");
     Describe<IComparer>("IComparer")
-        .Method<&IComparer::Compare>("Compare")
         .Static<&IComparer::Sorted>("Sorted");
     IComparer::RegisterAdaptor();
     Describe<ILHelper>("ILHelper")

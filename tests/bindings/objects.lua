@@ -43,6 +43,15 @@ local objects = {
         bundle = Core.Bundle.OpenFile(Core.Device.DataPath() .. "/InternalRes/Bell.velt3d")
         return bundle
     end,
+    GhostBase = function(make, add)
+        local actor = add("GhostBase")
+        actor:InitCommonComp(9000)
+        actor:OnModelLoaded(make("StateMachine").gameObject)
+        return actor
+    end,
+    GhostComp = function(make) return make("AnimComponent") end,
+    AnimComponent = function(make) return make("GhostBase").m_animComponent end,
+    BasicInfo = function(make) return make("GhostBase"):GetCompByStr("BasicInfo") end,
     EffectPool = function() return Core.EffectMgr.Instance:GetEffectPool() end,
     CombatSystem = function(make, add) return add("GhostMonster"):AddCompByStr("CombatSystem") end,
     GameScene = function() return Core.GameScene.mainScene or Core.GameScene.Create(true) end,
