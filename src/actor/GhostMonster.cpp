@@ -136,6 +136,14 @@ void GhostMonster::OnEnabled() {
     GhostBase::OnEnabled();
 }
 
+// The killing hit may still be waiting for its moment, and will find nobody. Without this the
+// monster would stand there until its object is hidden.
+void GhostMonster::OnGhostRemoveFormList(float time) {
+    if (time <= 0 || IsTombstone() || isDie() || BasicInfoFacade::GetRealHp(this) != 0) return;
+    SetGhostState(GhostStateType::Die, true);
+    playAction(GhostActionType::Die);
+}
+
 void GhostMonster::Reset() {
     m_State = 0;
     m_CombatState = 0;

@@ -51,6 +51,7 @@ public:
     void OnCacheLoaded() { OnModelLoaded(mModelPrefab()); }
     void OnEnabled() override;
     void OnDisabled() override { ReSet(); }
+    void OnGhostRemoveFormList(float time) override;
     void Reset() override;
 
     std::string ShowName() override;

@@ -45,8 +45,7 @@ void DescribeHotfix() {
     Describe<ILMethodHelper>("ILMethodHelper")
         .Static<&ILMethodHelper::GetILStaticMethod>("GetILStaticMethod")
         .Static<&GetILInstanceMethod>("GetILInstanceMethod");
-    Describe<IComparer>("IComparer")
-        .Static<&IComparer::Sorted>("Sorted");
+    Describe<IComparer>("IComparer").Static<&IComparer::Sorted>("Sorted");
     IComparer::RegisterAdaptor();
     Describe<ILHelper>("ILHelper")
         .Static<&ILHelper::GetILTypes>("GetILTypes")

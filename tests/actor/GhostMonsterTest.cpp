@@ -82,6 +82,14 @@ TEST_F(GhostMonsterTest, OneFromThePoolHasNothingOfItsFormerLife) {
     }
 }
 
+TEST_F(GhostMonsterTest, OneThatIsRemovedBeforeItsKillingHitIsShownStillFalls) {
+    const auto boar = Monster();
+    Order("hurt", *boar, "1000 1101 me");  // no swing comes for it
+    RunSeconds(0.3f);
+    Order("remove", *boar);
+    EXPECT_TRUE(ComesToPlay(*boar, "die", 0.3f));
+}
+
 TEST_F(GhostMonsterTest, TheNameTellsThePresentLevelButNotThatOfABoss) {
     const auto boar = Monster();
     Order("attr", *boar, "attr_m_adjust_level 40");

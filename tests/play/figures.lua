@@ -48,7 +48,7 @@ for skill = 1, 2 do
 end
 
 local object = ask(monsters[1], "return actor.gameObject.instanceId")
-all(monsters, function(eid) order("hurt", eid, 100000, 1101, "me") end)
+all(monsters, function(eid) order("hurt", eid, 100000) end)
 plays(monsters[1], "die", 1.5, "dead")
 wait(2.2)
 shot("dissolving")
@@ -61,7 +61,7 @@ local other = tonumber(server("crowd 1"))
 order("move", other, 10, 0)
 plays(other, "run", 0.3, "other_runs")
 plays(other, "idle")
-order("hurt", other, 100000, 2001, reborn)
+order("hurt", other, 100000)
 plays(other, "fall", 1.5, "other_dead")
 
 player.press(player.hud .. "Menu/Hero")

@@ -4,6 +4,7 @@
 
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/LayoutPart.h"
 #include "script/queries/LanguageMnager.h"
 #include "script/queries/LuaColorManager.h"
@@ -53,6 +54,8 @@ void NoticeBossWarning::ShowNotify() {
     NoticeItemInfo* item =
         NewItem(board_, TakeWaiting(), LuaColorManager::ColorX(LuaColorEnum::Cue), kFontSize);
     if (item == nullptr) return;
+    // One from the pool still has its background, which would keep this size.
+    if (auto* background = item->object->Get<engine::Image>()) background->SetEnabled(false);
     item->Rect().SetSize(kSize);
     PlaceBelow(item->text->GetTransform(), texts_->GetTransform());
     engine::LayoutPart::RebuildNow(item->Rect());
