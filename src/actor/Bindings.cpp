@@ -220,12 +220,11 @@ void DescribeServerActors() {
         .Property<&GhostBase::isTarget, &GhostBase::SetIsTarget>("isTarget")
         .Method<static_cast<void (GhostBase::*)(engine::Vector3, float, GhostBase::TurnCallback,
                                                 engine::Value)>(&GhostBase::LookAtDir)>(
-            "LookAtDir", GhostBase::TurnCallback(), engine::Value())
+            "LookAtDir", nullptr, nullptr)
         .Method<static_cast<void (GhostBase::*)(engine::Quaternion, float, GhostBase::TurnCallback,
                                                 engine::Value)>(&GhostBase::LookAtDir)>(
-            "LookAtDir", GhostBase::TurnCallback(), engine::Value())
-        .Method<&GhostBase::LookAtPlayer>("LookAtPlayer", GhostBase::TurnCallback(),
-                                          engine::Value())
+            "LookAtDir", nullptr, nullptr)
+        .Method<&GhostBase::LookAtPlayer>("LookAtPlayer", nullptr, nullptr)
         .Method<&RestoreWorldTime>("RestoreWorldTime")
         .Method<&GhostBase::initialize>("initialize")
         .Method<&GhostBase::OnModelLoaded>("OnModelLoaded")

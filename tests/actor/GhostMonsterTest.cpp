@@ -67,13 +67,14 @@ TEST_F(GhostMonsterTest, OneFromThePoolHasNothingOfItsFormerLife) {
             RunSeconds(0.3f);
         }
         ASSERT_TRUE(RunUntil([&] { return !boar->Owner().ActiveSelf(); }, 20));
+        EXPECT_FALSE(boar->isTarget());
 
         ASSERT_EQ(Monster(), boar);
         EXPECT_EQ(boar->ShowName(), name);
         EXPECT_EQ(boar->m_State, 0);
         EXPECT_EQ(boar->m_CombatState, 0);
         EXPECT_EQ(boar->KillerEid(), 0);
-        EXPECT_FALSE(boar->isTarget() || boar->HasBuff() || boar->isDaze());
+        EXPECT_FALSE(boar->HasBuff() || boar->isDaze());
         EXPECT_TRUE(boar->CheckGhostCanMove() && boar->CheckCanBeAttack());
         EXPECT_EQ(BasicInfoFacade::GetCacheHp(boar.get()), BasicInfoFacade::GetMaxHp(boar.get()));
         EXPECT_TRUE(Plays(*boar, "idle"));
