@@ -1,4 +1,8 @@
-"""Plays soak-long.lua without rasterising, and checks that the client's memory is flat after the first hour."""
+"""Plays soak-long.lua, and checks that the client's memory is flat after the first hour.
+
+Only the frames of its screenshots are drawn. Do not set GALLIUM_NOOP: with that driver, memory grows by
+some 9 MB for each map that was drawn, and with a real one it does not.
+"""
 
 import os
 import pathlib
@@ -28,7 +32,7 @@ def main():
     command = [ROOT / "tools/start", "--data", FOLDER / "data", "--shots", FOLDER / "shots",
                "--clock", "fixed", "--offscreen", "--play", SCRIPT]
     peaks = {}  # by hour, from 0
-    with subprocess.Popen(command, stdout=subprocess.PIPE, text=True, env={**os.environ, "GALLIUM_NOOP": "1"}) as run:
+    with subprocess.Popen(command, stdout=subprocess.PIPE, text=True) as run:
         for line in run.stdout:
             if report := re.match(r"minute (\d+)", line):
                 hour, megabytes = (int(report[1]) - 1) // 60, resident_megabytes(run.pid)

@@ -97,9 +97,12 @@ TEST_F(LooksTest, ItemsAndSetsMakeOnlyTheirWearerShine) {
     EXPECT_EQ(skin(shining)->GetColor("_FlowColor"), engine::Color(1, 0.2f, 0, 1));
     EXPECT_EQ(skin(plain)->GetFloat("_FlowStrength"), 0);
 
+    engine::Material& showcase = skin(plain)->Copy();
+    showcase.SetShader(engine::Shader::Find("Showcase"));
+    shining.curBody->Get<SwitchBodyMaterial>()->ShowMaterial = &showcase;
     OutLookChange::ChangeMaterial(&shining.Owner(), 1);
     EXPECT_EQ(skin(shining)->GetFloat("_FrontierRange"), 4);
-    EXPECT_NE(skin(plain), skin(shining));
+    EXPECT_NE(showcase.GetFloat("_FrontierRange"), 4);
 }
 
 TEST_F(LooksTest, TheWorldCameraDoesNotDrawAHiddenActor) {
