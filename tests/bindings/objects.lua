@@ -59,6 +59,8 @@ local objects = {
         return make("GameScene"):CreateDynamicUnit(Core.Vector3(0, 0, 0), "Scenery/Barrels", 1, 0, 0)
     end,
     Curve = function() return false end,
+    Behaviours = function() return false end,  -- only a hot-update command sees one: itself
+    AutoSelectTarget = function(make, add) return add("GhostMonster"):AddCompByStr("AutoSelectTarget") end,
     HeightGrid = function() return false end,  -- these two exist only in a map
     BlockGrid = function() return false end,
     Tween = function(make) return make("Transform"):EX_DOScale(2, 1) end,

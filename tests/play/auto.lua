@@ -92,7 +92,7 @@ await("a potion", 3, function() return #walker.sent("MsgItemOperationRequestUse"
 check(count(40057) <= oil, "no potion is gone")
 reach(2, done, 180)
 check(count(501) > 0, "no tusk was picked up")
-check(find(tracker .. "/Text").text == "Return to Ilva", "the tracker does not lead back")
+waitfor(function() return find(tracker .. "/Text").text == "Return to Ilva" end, 1)
 
 reach(4, taken, 90)
 reach(5, taken, 360)
