@@ -17,8 +17,17 @@ function laps.prepare()
     assert(walker.where().isRiding)
 end
 
-function laps.ride()
-    for _, mark in ipairs({"stones", "hilltop"}) do walker.walkTo(walker.mark(mark), 90) end
+-- Calls `meanwhile`, if there is one, every two seconds.
+function laps.ride(meanwhile)
+    for _, mark in ipairs({"stones", "hilltop"}) do
+        local goal = walker.mark(mark)
+        walker.setOut(goal)
+        repeat
+            wait(2)
+            if meanwhile then meanwhile() end
+        until not walker.where().isMoving
+        walker.waitAt(goal, 1)
+    end
 end
 
 -- Prints a figure: `call` is one of FrameMeter's, as in "Mean('main')".
