@@ -38,7 +38,7 @@ for piece = 1, 2 do
     wait(3)
 end
 player.tapLink(row(1), "LinkImageText", 2, 1)
-player.told("That is in Lanternfall, at 120, 110.")
+player.told("That is in Lanternfall, at 436, 474.")
 wait(3)
 
 player.fill(chat .. "Field", "See you :wink:")

@@ -30,7 +30,7 @@ function stages.background()
     server("web loading_reeds normal")
     waitfor(function() return appliedPack() == 2 end)
     assert(picture() == "loading_reeds" and monster() == "Warrior")
-    assert(startup.text(details .. "Files") == "1/3")
+    assert(startup.text(details .. "Files") == "1/7")  -- the picture; five monster bundles and one file of the test
     shot("details-between")
     player.press(details .. "Close")
     waitfor(player.seen(panel))

@@ -11,7 +11,8 @@ game.play("tests/play/packs.lua", "background", draws=True)
 # A download that is held back for long is begun again.
 fetched = list(dict.fromkeys(path for path, _, _ in game.requests()))
 check(sorted(fetched), lacking)
-check([path.rsplit("/")[-1] for path in fetched[-3:]], ["loading_reeds.velt3d", "Monster_01.velt3d", "later.velt3d"])
+third = [path for path in lacking if "/Monster/" in path] + ["Test/later.velt3d"]
+check(fetched[-len(third) - 1 :], ["Res/UI/BigImage/loading_reeds.velt3d"] + third)
 game.check_files(game.full, lacking)
 game.play("tests/play/packs.lua", "title")
 check(game.downloads(), [])

@@ -18,7 +18,7 @@ constexpr std::size_t kLongestText = 400;  // bytes
 
 constexpr char kGreeting[] =
     "Welcome, traveller [emoticons:emoticon_smile] Bring some [item:40057] to me at "
-    "[position:1001,120,110] before dark.";
+    "[position:1001,436,474] before dark.";
 
 MsgChatNotify Line(std::int16_t kind, std::string speaker, std::string text) {
     MsgChatNotify line{.chatType = kind};
