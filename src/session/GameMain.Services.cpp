@@ -10,6 +10,7 @@
 #include <string_view>
 
 #include "combat/auto/AutoBattleMgr.h"
+#include "core/frame/GameStateMgr.h"
 #include "core/util/Debuger.h"
 #include "engine/Engine.h"
 #include "engine/post/CameraBlur.h"
@@ -39,6 +40,9 @@ constexpr int kDirections = 36;
 
 /// Handles the back key. Returns false when no window takes it.
 bool GoBack() {
+    // A camera flight hides the message boxes, so the question whether to quit would not be seen.
+    if (GameStateMgr::getState() == GameState::GameStory) return true;
+
     // The steps of the login after the first read the key themselves, unless a message box is open.
     UIMgr& windows = UIMgr::Instance();
     const bool isInLogin = windows.GetUIStateEx(UINameEnum::LoginUI) &&

@@ -11,6 +11,7 @@ end
 function OnHide() captions = nil end
 
 function Update()
+    if captions and Core.Input.KeyDown("Escape") then return OnClick() end
     for i = #(captions or {}), 1, -1 do
         if os.clock() - shownAt >= captions[i][1] then
             caption:Get("Label").text = LanguageMnager.Get(captions[i][2])
