@@ -1,6 +1,7 @@
 -- Whatever a camera flight or the tutorial meets, the player gets the game back.
 local player = include("lib/player.lua")
 local walker = include("lib/walker.lua")
+local fighter = include("lib/fighter.lua")
 local flight = include("lib/flight.lua")
 
 local function overlay() return find("IconFrame") end
@@ -32,11 +33,29 @@ wait(1)
 tap("Top/Skip")
 flight.waitForEnd()
 
-log("a tutorial whose control has gone")
+log("keys in the tutorial")
 waitfor(overlay)
-lua([[Core.SceneObject.Find("Menu/Bag"):SetActive(false)]])
+server("journal")
+key("1")
+wait(1)
+assert(#fighter.casts() == 0, "a key casts through the overlay")
+tap("IconFrame")
+waitfor(function() return player.isShown("BagSysWindowUI") end)
+wait(1)
+key("Escape")
+wait(1)
+assert(player.isShown("InGameUI") and overlay(), "the back key has ended the tutorial")
+
+log("a tutorial whose control has gone")
+lua([[Core.SceneObject.Find("InGameUI(Clone)/Quest"):SetActive(false)]])
 waitfor(function() return not overlay() end, 1)
 checkSteering()
+
+log("the back key")
+fly()
+key("Escape")
+flight.waitForEnd()
+assert(not player.isShown("NorPopPanel"), "it asks whether to quit")
 
 log("a second flight")
 fly()

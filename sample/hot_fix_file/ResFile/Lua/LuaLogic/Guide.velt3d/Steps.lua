@@ -1,15 +1,22 @@
 -- The tutorial: each step points at one control of a window, and blocks the rest. It ends for good
 -- after the last step, when it is skipped, or when a control has gone.
 local FORCED, IN_GAME, FINISHED = 1, 4, 1
+local town = 1001  -- elsewhere monsters would fall on a hero who cannot move
 
 local steps = {
     {window = "InGameUI", control = "Menu/Bag", text = 97021},
-    {window = "BagSysWindowUI", control = "Frame/Close", text = 97022},
+    {window = "BagSysWindowUI", control = "Frame/Close", text = 97022, closes = true},
     {window = "InGameUI", control = "Quest", text = 97023},
 }
 
 local number  -- of the step that is due or shown; nil outside the tutorial
 local overlay
+
+-- The overlay blocks touches only; the lock is for the keys that walk and fight.
+local function setOverlay(object)
+    overlay = object
+    Core.MovementFacade.SetGhostCanMoveState(Core.GhostCantMoveReason.OnGuide, object == nil)
+end
 
 local function finish()
     number = nil
@@ -18,7 +25,7 @@ local function finish()
 end
 
 local function onStepEnd(isSkipped)
-    overlay = nil
+    setOverlay(nil)
     if isSkipped or number == #steps then return finish() end
     number = number + 1
 end
@@ -29,22 +36,26 @@ local function shownWindow(name)
 end
 
 function Begin()
+    if Core.GameSceneManager.Instance.SceneId ~= town then return end
     if not number and PlayerMediator.GetEntityProp(EntityProp.guide_steps) == 0 then number = 1 end
 end
 
 function Update()
     if not number then return end
     local step = steps[number]
-    local window = Core.GameStateMgr.getStateInt() == IN_GAME and shownWindow(step.window)
+    local isInGame = Core.GameStateMgr.getStateInt() == IN_GAME
+    local window = isInGame and shownWindow(step.window)
     if overlay and not window then
-        -- Something else has taken the screen. The tutorial begins anew in the next scene.
+        -- The back key closes a window as well as its button does. When something else has taken the
+        -- screen, the tutorial begins anew at the next arrival in town.
         if not overlay:IsNull() then Core.SceneObject.Destroy(overlay) end
-        number, overlay = nil, nil
+        setOverlay(nil)
+        number = step.closes and isInGame and not Core.GhostMgr.Instance.Player:isDie() and number + 1 or nil
     elseif window and not overlay then
         local control = window.transform:FindChild(step.control)
         if not control then return finish() end
-        overlay = Core.GuideTools.LoadGuidePopClickPanel(number, control.gameObject, FORCED, false, onStepEnd,
-            window.transform, true, 0)
+        setOverlay(Core.GuideTools.LoadGuidePopClickPanel(number, control.gameObject, FORCED, false, onStepEnd,
+            window.transform, true, 0))
         if not overlay then return finish() end
         Core.GuideWindowLuaLoader._instance:getDataForLua("Show", {step.text})
     end
