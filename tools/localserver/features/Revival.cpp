@@ -27,11 +27,16 @@ Revival::Revival(const Services& services)
       fights_(services.features.Get<Fights>(services)),
       movement_(services.features.Get<Movement>(services)),
       vitals_(services.features.Get<Vitals>(services)) {
-    fights_.OnDeath([this](const Entity& victim, const Entity* killer) {
+    const auto tellIfDead = [this](const Entity& victim, const Entity* killer) {
         if (!victim.connection) return;
         sim_.After(kFallSeconds, victim, [name = killer ? killer->name : ""](const Entity& dead) {
             if (!dead.IsAlive()) dead.connection->Send(MsgPlayerDeadInfoNotify{.killname = name});
         });
+    };
+    fights_.OnDeath(tellIfDead);
+    // A change of map closes the death window.
+    services.scenes.OnEnterScene([tellIfDead](const Player& player) {
+        if (!player.entity.IsAlive()) tellIfDead(player.entity, nullptr);
     });
     services.router.On<MsgReviveEntityRequest>(
         Stage::Playing, [this, &scenes = services.scenes](Connection& c, const auto& request) {
