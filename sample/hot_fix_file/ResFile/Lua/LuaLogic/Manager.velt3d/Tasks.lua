@@ -3,6 +3,8 @@
 local rows = require("LuaLogic/Data/Quests")
 
 local EVENT_LOGOUT_GAME, EVENT_CLOSE_FLY_ICON = 3, 9013
+local EVENT_SUBMIT_QUEST, EVENT_SUBMIT_QUEST_AND_STORY_FINISHED = 3009, 20019
+local bus = Core.EventConnLua.Instance
 local story = 1
 local pauseSeconds = 0.9  -- between two steps: the last blow is seen, and its drops arrive
 
@@ -76,6 +78,15 @@ function TaskMediator.Accept(id)
     SendMessage(Core.Msg.MC_Quest, 10, "int16", TaskMediator.GetTaskLine(id), "int16", id)
 end
 
+-- The client plays the quest's story first and then hands the quest in. Without one it answers at once.
+function TaskMediator.Submit(id)
+    bus:PopDataPacket():SetInt(id):SetInt(TaskMediator.GetTaskLine(id))
+    bus:SendEvent(EVENT_SUBMIT_QUEST)
+end
+bus:RegistEvent(EVENT_SUBMIT_QUEST_AND_STORY_FINISHED, "Tasks", function(packet)
+    Core.GhostMgr.Instance:onSubmitQuest(packet:GetInt(0))
+end)
+
 -- ---- following a line ----
 
 function TaskMediator.GetDoingQuestLine() return doing end
@@ -105,7 +116,6 @@ local function goOn()
     Core.HandleQuestMgr.Instance:ContinueHandleQuest(id)  -- picks up what has dropped first
 end
 
-local bus = Core.EventConnLua.Instance
 -- The client sends this one with every tap, skill and push of the stick.
 bus:RegistEvent(EVENT_CLOSE_FLY_ICON, "Tasks", TaskMediator.StopFollowing)
 bus:RegistEvent(EVENT_LOGOUT_GAME, "Tasks", function() quests = {} end)

@@ -2,6 +2,7 @@
 local people = require("LuaLogic/Data/Actors").people
 local items, rows = require("LuaLogic/Data/Items"), require("LuaLogic/Data/Quests")
 
+local EVENT_NPC_DIALOG_UI_SHOWED = 20017
 local lettersPerSecond, leastSeconds = 25, 3
 local quest, answer, answerAt, shownSeconds, closeUp
 
@@ -41,6 +42,8 @@ function OnShow(parameters)
     local figure = Core.PlayerInfoMgr.Instance.mTargetNpc
     closeUp = figure and figure:GetOrAddComponent("NPCExhibition")
     if closeUp then closeUp:Move(4.2, 1.7, 10) end
+    Core.EventConnLua.Instance:PopDataPacket():SetInt(parameters[1])
+    Core.EventConnLua.Instance:SendEvent(EVENT_NPC_DIALOG_UI_SHOWED)
     PopUp(panel)
     UiLoadCompelte()
 end
@@ -58,7 +61,7 @@ function OnClick(button)
     Hear("click")
     if button == "Answer" and quest then
         local isOffer = TaskMediator.GetTaskState(quest) == QuestState.offered
-        if isOffer then TaskMediator.Accept(quest) else Core.GhostMgr.Instance:onSubmitQuest(quest) end
+        if isOffer then TaskMediator.Accept(quest) else TaskMediator.Submit(quest) end
         quest = nil
     end
     CloseWindow(uiNameIdx)
