@@ -1,0 +1,100 @@
+#include "control/camera/FbxCameraAnimation.h"
+#include "core/events/EventConnLua.h"
+#include "core/events/EventNameDefine.h"
+#include "engine/anim/StateMachine.h"
+#include "session/Global.h"
+#include "session/StoryManager.h"
+#include "tests/support/ClientTest.h"
+#include "ui/framework/windows/UINameEnum.h"
+
+namespace game {
+namespace {
+
+using enum StoryManager::StoryTriggerType;
+
+constexpr char kShortFlight[] = R"({
+    "components": [{"class": "ClipPlayer", "defaultClip": {"$asset": "ResFile/Animations/Flights/WardenPath"}}],
+    "children": [{"name": "Player"}, {"name": "Rig", "children": [{"name": "Camera01"}]}]})";
+
+struct StoryManagerTest : ClientTest {
+    StoryManagerTest()
+        : ClientTest(Stage::InGame,
+                     {{"hot_fix_file/ResFile/Animations/CommonShort.json", kShortFlight}}) {
+        Server("life off");
+        StoryManager::s_iSaveStatus = 0;
+    }
+
+    static void Define(StoryManager::StoryTriggerType type,
+                       const char* flight = "Animations/CommonShort") {
+        StoryManager::s_StoryTriggerInfos.push_back({.storyId = 64,
+                                                     .fbxPath = flight,
+                                                     .triggerType = type,
+                                                     .triggerMapID = 1001,
+                                                     .triggerObjectID = 7,
+                                                     .isOnce = true,
+                                                     .playerAnimName = "run"});
+    }
+
+    static void Send(int event, int first, int second = 0) {
+        EventConnLua::Instance().PopDataPacket()->SetInt(first).SetInt(second);
+        EventConnLua::Instance().SendEvent(event);
+    }
+
+    static bool Begins() { return RunUntil(FbxCameraAnimation::IsAnyAnimating, 1); }
+    static bool Ends() {
+        return RunUntil([] { return !FbxCameraAnimation::IsAnyAnimating(); }, 5);
+    }
+};
+
+TEST_F(StoryManagerTest, ARegionPlaysItsStoryOnceWithThePlayerInIt) {
+    Define(StoryTriggerType_EnterRegion);
+    Server("attr me player_animation_id 6");
+    EXPECT_FALSE(Begins());
+    Server("attr me player_animation_id 7");
+    ASSERT_TRUE(Begins());
+    RunFrames(3);
+    EXPECT_EQ(Global::Instance().Camera_Game()->GetTransform().Parent()->Owner().Name(),
+              "Camera01");
+    const auto* figure =
+        engine::SceneObject::Find("StoryFbxAnimation")->GetInChildren<engine::StateMachine>();
+    ASSERT_NE(figure, nullptr);
+    EXPECT_TRUE(figure->Current().IsNamed("run"));
+    ASSERT_TRUE(Ends());
+
+    StoryManager::LoadSaveStatus();  // as the server has it now
+    EXPECT_EQ(StoryManager::s_iSaveStatus, INT64_MIN);
+    Server("attr me player_animation_id 0");
+    Server("attr me player_animation_id 7");
+    EXPECT_FALSE(Begins());
+}
+
+TEST_F(StoryManagerTest, AQuestIsHandedInOnceAfterItsStory) {
+    Define(StoryTriggerType_GetQuest);
+    Send(EventNameDefine::EVENT_SUBMIT_QUEST, /*quest*/ 7, /*line*/ 1);
+    ASSERT_TRUE(Begins());
+    RunSeconds(1);
+    EXPECT_EQ(Server("journal MsgQuestSubmitRequest"), "");
+    ASSERT_TRUE(Ends());
+
+    Server("attr me player_animation 64");  // the same story at the server's word
+    ASSERT_TRUE(Begins());
+    ASSERT_TRUE(Ends());
+    RunFrames(5);
+    EXPECT_EQ(std::ranges::count(Server("journal MsgQuestSubmitRequest"), ';'), 1);
+}
+
+TEST_F(StoryManagerTest, AStoryWithoutItsBundleGivesTheGameBack) {
+    Define(StoryTriggerType_TalkToNPC, "Animations/Missing");
+    Send(EventNameDefine::EVENT_NPC_DIALOG_UI_SHOWED, 7);
+    EXPECT_FALSE(Begins());
+    EventConnLua::Instance().PopDataPacket()->SetInt(UINameEnum::NPCWindowUI).SetBool(false);
+    EventConnLua::Instance().SendEvent(EventNameDefine::EVENT_UI_PANEL_STATE_CHANGED);
+    ASSERT_TRUE(Begins());
+    ASSERT_TRUE(Ends());
+    EXPECT_EQ(GameStateMgr::getState(), GameState::InGame);
+    EXPECT_TRUE(IsShown(UINameEnum::InGameUI));
+    EXPECT_FALSE(TakeErrors().empty());
+}
+
+}  // namespace
+}  // namespace game
