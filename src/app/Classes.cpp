@@ -38,6 +38,7 @@
 #include "ui/framework/Bindings.h"
 #include "ui/screens/Bindings.h"
 #include "update/Bindings.h"
+#include "world/authoring/Bindings.h"
 #include "world/map/Bindings.h"
 #include "world/scene/Bindings.h"
 #include "world/triggers/Bindings.h"
@@ -95,6 +96,7 @@ void DescribeClasses() {
     DescribeSceneTriggers();
     DescribePostEffects();
     DescribeMap();
+    DescribeAuthoring();
     DescribeActor();
     DescribeActorAnim();
     DescribeActorRegistry();

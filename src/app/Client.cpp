@@ -8,6 +8,7 @@
 #include <utility>
 #include <vector>
 
+#include "app/AuthoringTools.h"
 #include "app/Classes.h"
 #include "app/FirstScene.h"
 #include "app/Upcalls.h"
@@ -96,6 +97,7 @@ Client::Client(const Options& options) : native_(MakeNativeLayer(options)) {
     LoadDefaultFont();
     Main::Instance().Owner().Add<FullScreenOption>();
     Startup::Instance().Start();
+    if (options.blockTool) StartBlockTool(options.file);
 }
 
 }  // namespace game

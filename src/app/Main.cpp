@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <exception>
 
+#include "app/AuthoringTools.h"
 #include "app/Classes.h"
 #include "app/Client.h"
 #include "app/Options.h"
@@ -22,6 +23,7 @@ int main(int argc, char** argv) {
             fmt::print("{}", game::ClassList());
             return 0;
         }
+        if (game::RunScenePacker(options)) return 0;
         engine::Engine::Start(options.engine);
         engine::Log::SetInfoSink(&game::Debuger::SaveLog);
         const game::Client client(options);

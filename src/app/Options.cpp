@@ -89,6 +89,18 @@ constexpr Option kOptions[] = {
      [](Options& options, std::string_view) { return options.developer = true; }},
     {"--repair", "", "check all game files, and download those that are damaged or missing",
      [](Options& options, std::string_view) { return options.repair = true; }},
+    {"--block-tool", "", "paint a map's blocked cells; its files are called like --file",
+     [](Options& options, std::string_view) { return options.blockTool = true; }},
+    {"--pack-scene", "DIR", "pack a scene's folder into --file",
+     [](Options& options, std::string_view value) {
+         return !(options.sceneToPack = value).empty();
+     }},
+    {"--unpack-scene", "ID", "unpack --file into the data folder, as that scene",
+     [](Options& options, std::string_view value) {
+         return ReadNumber(value, std::numeric_limits<int>::max(), options.sceneToUnpack);
+     }},
+    {"--file", "FILE", "the file of one of these three",
+     [](Options& options, std::string_view value) { return !(options.file = value).empty(); }},
     {"--classes", "", "show all classes that scripts reach, as Markdown",
      [](Options& options, std::string_view) { return options.classes = true; }},
     {"--help", "", "show this list",
@@ -139,6 +151,9 @@ Options ReadOptions(std::span<const char* const> arguments) {
             throw BadOption(fmt::format("{} takes {}, not \"{}\"", name, option->value, value));
         }
     }
+    const bool needsFile =
+        options.blockTool || !options.sceneToPack.empty() || options.sceneToUnpack != 0;
+    if (needsFile && options.file.empty()) throw BadOption("that tool needs --file");
     return options;
 }
 

@@ -20,6 +20,11 @@ struct Options {
     std::string serverFile;  // with the addresses of a local server; empty without one
     bool developer = false;
     bool repair = false;
+    // The authoring tools, of which one may run in place of the game. `file` is what it works on.
+    bool blockTool = false;
+    std::string sceneToPack;  // a folder
+    int sceneToUnpack = 0;    // an id
+    std::string file;
     bool help = false;
     bool classes = false;  // show what scripts can reach
 };

@@ -109,6 +109,15 @@ function key(...)
     frame()
 end
 
+function hold(name, meanwhile)
+    name = client.key(name) or error("there is no key " .. name, 2)
+    client.press(name, true)
+    frame()
+    meanwhile()
+    client.press(name, false)
+    frame()
+end
+
 function shot(name)
     client.shoot(name)
     frame()

@@ -19,6 +19,7 @@
 #include "session/Global.h"
 #include "world/assets/AssetLibrary.h"
 #include "world/assets/models/ParserBase.h"
+#include "world/authoring/MapBlockMaker.h"
 #include "world/map/GameMapManager.h"
 #include "world/path/MapPath.h"
 #include "world/scene/Distance.h"
@@ -239,8 +240,9 @@ void GameScene::UpdateTiles() {
 }
 
 void GameScene::UpdateLookAhead() {
+    if (MapBlockMaker::Instance) return;
     const engine::SceneObject* cameraRoot = Global::Instance().Camera_Game_Root();
-    if (cameraRoot == nullptr) return;  // TODO(gm): nor while the block tool (MapBlockMaker) runs
+    if (cameraRoot == nullptr) return;
     const Vector3 back = 2.0f * (cameraRoot->GetTransform().LocalPosition() - eyePos);
     const auto turned = [&](float sine) {
         return eyePos +

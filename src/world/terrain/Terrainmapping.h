@@ -13,6 +13,8 @@ class LODTerrain;
 
 class Terrainmapping {
 public:
+    static constexpr int mapsCount = 9;
+
     /// Draws the tile from straight above into its `bakeRT`.
     static void Bake(LODTerrain& terrain, GameQuality quality);
 

@@ -164,7 +164,8 @@ Entries HitLayer(const Land& land) {
              static_cast<int>(triangles.size()), triangles, std::uint16_t{0});
     const nlohmann::json collider = {{"class", "MeshCollider"},
                                      {"mesh", {{"$asset", land.Folder() + "hit/hit.floor"}}}};
-    const nlohmann::json layer = {{"components", nlohmann::json::array({collider})}};
+    const nlohmann::json layer = {{"layer", "Floor"},
+                                  {"components", nlohmann::json::array({collider})}};
     return {{"hit", {"template", layer.dump()}}, {"hit.floor", {"mesh", mesh.Bytes()}}};
 }
 

@@ -1,0 +1,52 @@
+#include "app/AuthoringTools.h"
+
+#include <filesystem>
+
+#include "app/Options.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/system/Device.h"
+#include "resource/bundles/ResourceManager.h"
+#include "session/Global.h"
+#include "ui/framework/windows/UIMgr.h"
+#include "ui/framework/windows/UINameEnum.h"
+#include "ui/screens/login/LoginUIMgr.h"
+#include "world/authoring/SceneZip.h"
+#include "world/authoring/WindowDll.h"
+
+namespace game {
+
+namespace {
+
+engine::Routine ReplaceTitle() {
+    while (LoginUIMgr::Instance() == nullptr) co_await engine::Wait::NextFrame();
+    co_await engine::Wait::NextFrame();
+    for (const auto& [index, window] : UIMgr::Instance().GetAllShow())
+        UIMgr::Instance().KillWindow(index);
+    LoginUIMgr::DestroyDLBJ();
+    const auto* scene = ResourceManager::Instance().LoadBundle<engine::SceneObject>(
+        "ResFile/Tools/MapBlockMaker", /*isHotRes=*/true, /*isCompUnload=*/false);
+    if (scene != nullptr) engine::Instantiate(*scene);
+}
+
+}  // namespace
+
+bool RunScenePacker(const Options& options) {
+    if (!options.sceneToPack.empty()) {
+        SceneZip::Zip(options.sceneToPack, options.file);
+        return true;
+    }
+    if (options.sceneToUnpack == 0) return false;
+    engine::Device::SetPaths(options.engine.dataFolder, options.engine.packageFolder);
+    SceneZip::UnZip(options.file, options.sceneToUnpack);
+    return true;
+}
+
+void StartBlockTool(const std::string& file) {
+    WindowDll::chooser = decltype(WindowDll::chooser)::Closure([file](const OpenFileName& request) {
+        return std::optional(
+            std::filesystem::path(file).replace_extension(request.defExt).string());
+    });
+    Global::Instance().StartRoutine(ReplaceTitle());
+}
+
+}  // namespace game

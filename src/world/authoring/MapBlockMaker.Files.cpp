@@ -1,0 +1,118 @@
+#include "world/authoring/MapBlockMaker.h"
+
+#include <fmt/format.h>
+
+#include <exception>
+#include <filesystem>
+#include <functional>
+#include <stdexcept>
+
+#include "core/util/Debuger.h"
+#include "core/util/QFileUtils.h"
+#include "engine/system/Files.h"
+#include "world/authoring/BlockFiles.h"
+#include "world/authoring/WindowDll.h"
+
+namespace game {
+
+namespace {
+
+// The dialog's flags for a file that must exist, and for one that need not.
+constexpr int kToOpen = 530440;
+constexpr int kToSave = 526344;
+
+/// `kind` names the files in the dialog, and `logged` stands before the chosen path in the log.
+std::optional<std::string> Choose(const char* title, const char* kind, const char* extension,
+                                  int flags, const char* logged) {
+    OpenFileName request{.title = title,
+                         .filter = fmt::format("{0}(*.{1}){2}*.{1}{2}", kind, extension, '\0'),
+                         .defExt = extension,
+                         .flags = flags};
+    if (!WindowDll::GetOpenFileName(request)) return std::nullopt;
+    Debuger::Log(logged, request.file);
+    return request.file;
+}
+
+/// Whole or not at all.
+void SaveFile(const std::string& path, const std::function<std::string()>& content) {
+    namespace fs = std::filesystem;
+    try {
+        if (fs::exists(path) &&
+            (fs::status(path).permissions() & fs::perms::owner_write) == fs::perms::none) {
+            throw std::runtime_error("是只读文件不能写入");
+        }
+        engine::WriteFile(path, content());
+    } catch (const std::exception& failure) {
+        Debuger::LogError(fmt::format("{} was not saved: {}", path, failure.what()));
+    }
+}
+
+}  // namespace
+
+void MapBlockMaker::LoadProjectFile() {
+    if (const auto path = Choose("Open Project", "工程文件", "ps", kToOpen, "load file=>"))
+        Load(*path);
+}
+
+void MapBlockMaker::SaveProjectFile() const {
+    if (const auto path = Choose("Save Project", "工程文件", "ps", kToSave, "save file=>"))
+        Save(*path);
+}
+
+void MapBlockMaker::SaveLuaFile() const {
+    if (const auto path = Choose("Save Lua", "工程文件", "lua", kToSave, "save lua file=>"))
+        SaveLua(*path);
+}
+
+void MapBlockMaker::SaveHeightFile() const {
+    if (const auto path =
+            Choose("Save Height", "高度文件", "bytes", kToSave, "save height bytes file=>")) {
+        SaveHeights(*path, m_bIsOutputUncompressedHeight);
+    }
+}
+
+void MapBlockMaker::Load(const std::string& path) {
+    BlockProject project;
+    try {
+        project = BlockProject::Read(QFileUtils::GetByteFromPath(path).View());
+    } catch (const std::exception& failure) {
+        return Debuger::LogError(fmt::format("{} is no project: {}", path, failure.what()));
+    }
+    mCityName->SetContent(project.name);
+    mMapW->SetContent(std::to_string(project.columns));
+    mMapH->SetContent(std::to_string(project.rows));
+    mMapSubX->SetContent(std::to_string(project.offsetX));
+    mMapSubY->SetContent(std::to_string(project.offsetY));
+    LoadBlockDown();
+    LoadCity();
+    for (const std::int32_t key : *project.blocked)
+        AddBlock(key % project.columns, key / project.columns);
+}
+
+BlockProject MapBlockMaker::Project() const {
+    BlockProject project{mCityName->Content(), columns_, rows_, offsetX_, offsetY_, std::nullopt};
+    if (!blocks_) return project;
+    project.blocked.emplace();
+    for (const auto& [key, marker] : *blocks_) project.blocked->insert(key);
+    return project;
+}
+
+void MapBlockMaker::Save(const std::string& path) const {
+    SaveFile(path, [this] { return Project().Write(); });
+}
+
+void MapBlockMaker::SaveLua(const std::string& path) const {
+    if (blocks_) SaveFile(path, [this] { return Project().WriteLua(); });
+}
+
+void MapBlockMaker::SaveHeights(const std::string& path, bool asGrid) const {
+    std::map<std::int32_t, float> heights;
+    for (const auto& [key, marker] : heights_) {
+        // A cell may have been painted since it was measured.
+        if (marker && !blocks_->contains(key))
+            heights.emplace(key, marker->GetTransform().Position().y);
+    }
+    SaveFile(path, [&] { return WriteHeightFile(columns_, rows_, heights, asGrid); });
+}
+
+}  // namespace game

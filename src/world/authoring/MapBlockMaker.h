@@ -1,0 +1,129 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+
+#include "engine/asset/OwnedAsset.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Mesh.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Toggle.h"
+
+namespace game {
+
+class GameScene;
+struct BlockProject;
+
+/// The block tool: shows a map from above, where its author paints the cells that are blocked, and
+/// saves them and the floor's heights. A drag moves the camera; with the left Ctrl key it paints,
+/// and with the left Shift key it erases. A command that fails logs why, and changes nothing.
+/// docs/maps.md tells how to use it.
+class MapBlockMaker final : public engine::Component {
+public:
+    static inline engine::Handle<MapBlockMaker> Instance;
+
+    // ---- the map (MapBlockMaker.cpp) ----
+
+    /// Loads the map of the name input, with its floor.
+    void LoadCity();
+    void UnloadCity();
+
+    // ---- the cells (MapBlockMaker.Cells.cpp) ----
+
+    /// Makes an empty grid as the four number inputs say.
+    void LoadBlockDown();
+    // Both do nothing outside the grid.
+    void AddBlock(std::int32_t x, std::int32_t y);
+    void ClearBlock(std::int32_t x, std::int32_t y);
+    /// Blocks exactly the cells without a floor.
+    void BuildAllBlock();
+    /// Blocks exactly those of them that lie within the brush's size of a floor.
+    void BuildAllBlock2();
+    /// Makes flat colliders of the blocked cells, below "MapRoot/ExtraHit".
+    void AddExtraHitBlock() const;
+    /// Measures the floor under every free cell, for the height file.
+    void BuildHMask();
+    void ClearHMask();
+    /// Shows the heights of a small fixed area, without recording them.
+    void TestAAAAAAAA();
+
+    // ---- files (MapBlockMaker.Files.cpp); the commands without a path ask `WindowDll` for it ----
+
+    void LoadProjectFile();
+    void SaveProjectFile() const;
+    void SaveLuaFile() const;
+    void SaveHeightFile() const;
+    void Load(const std::string& path);
+    void Save(const std::string& path) const;
+    /// Does nothing before there is a grid.
+    void SaveLua(const std::string& path) const;
+    void SaveHeightFile(const std::string& path) const { SaveHeights(path, /*asGrid=*/false); }
+    void SaveHeightFileUncompress(const std::string& path) const {
+        SaveHeights(path, /*asGrid=*/true);
+    }
+
+    void OnStarted() override;
+    void OnFrame() override;
+    void OnLateFrame() override;
+
+    // Of the tool's scene. Its mesh filters without a mesh get a flat square.
+    engine::Handle<engine::SceneObject> b1, bh;  // the markers of a block and of a height
+    engine::Handle<engine::InputField> mCityName, mMapW, mMapH, mMapSubX, mMapSubY;
+    engine::Handle<engine::Transform> tranformCamera;
+    engine::Handle<engine::SceneObject> mBlockDown;  // the plate below the grid
+    engine::Handle<engine::SceneObject> mDragPanel, m_pMapBlockRoot, mBrush, mClearBrush;
+    engine::Handle<engine::Renderer> mBlockDownRender, mBrushRender, mClearBrushRender;
+    engine::Handle<engine::Slider> mAllScale, mBrushScale;
+    engine::Handle<engine::Label> mAllScaleText, mBrushScaleText, mPosInfo;
+    engine::Handle<engine::Toggle> m_pIsShowCity, m_pIsShowUpBlock;
+    engine::Handle<engine::Transform> mCityHRoot;  // of the height markers
+    engine::Handle<engine::Transform> tX, tY;      // the axes
+    bool m_bIsOutputUncompressedHeight = false;
+
+private:
+    using Markers =
+        std::map<std::int32_t, engine::Handle<engine::SceneObject>>;  // by the cell's key
+
+    static constexpr float kCell = 0.25f;  // world units
+    static constexpr int kNoPointer = -99;
+
+    void unLoadScene();
+    void ShowBrush(const engine::SceneObject& brush, engine::Renderer& renderer) const;
+    /// In cells, with its fraction.
+    engine::Vector2 MouseCell() const;
+    void OnTouchDown(engine::SceneObject* go, engine::Vector2, int id);
+    void OnTouchDrag(engine::SceneObject*, engine::Vector2, int id, engine::Vector2 delta);
+    void OnTouchOut(engine::SceneObject*, int id);
+
+    bool IsInside(std::int32_t x, std::int32_t y) const {
+        return x >= 0 && x < columns_ && y >= 0 && y < rows_;
+    }
+    engine::Vector3 CentreOf(std::int32_t x, std::int32_t y, float height) const;
+    std::optional<engine::Vector3> ProbeFloor(std::int32_t x, std::int32_t y,
+                                              float from = 5000 * kCell) const;
+    void ClearAllBlocks();
+    engine::SceneObject& MarkHeight(engine::Vector3 floor) const;
+
+    BlockProject Project() const;
+    void SaveHeights(const std::string& path, bool asGrid) const;
+
+    std::int32_t columns_ = 0, rows_ = 0;
+    std::int32_t offsetX_ = 0, offsetY_ = 0;
+    std::optional<Markers> blocks_;  // nothing before the grid is made
+    Markers heights_;
+    engine::Handle<engine::SceneObject> city_;
+    engine::Handle<GameScene> scene_;
+    engine::Handle<engine::Camera> camera_;
+    engine::OwnedAsset<engine::Mesh> square_;
+    float firstCameraSize_ = 1;
+    int pointer_ = kNoPointer;
+};
+
+}  // namespace game
