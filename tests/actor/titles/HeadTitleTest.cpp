@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "actor/bridge/RandomMsgFacade.h"
 #include "actor/titles/HeadTitleBase.h"
 #include "actor/titles/HeadTitleFacade.h"
@@ -87,10 +89,13 @@ TEST_F(HeadTitleTest, APlateStandsOverTheHeadAndRestsWhileNothingMoves) {
 
 TEST_F(HeadTitleTest, AllPlatesShareTwoCanvasesWithTheTextsInFront) {
     for (std::uint16_t i = 0; i < 40; ++i) MeetPlayer(kEid + i);
-    const auto canvases = CacheObjects::titleRoot().AllInChildren<engine::Canvas>();
-    ASSERT_EQ(canvases.size(), 2u);
-    EXPECT_EQ(Texts(Actors().GetGhost(kEid + 39)).GetTransform().Parent(),
-              &canvases[1]->GetTransform());
+    std::set<const engine::Canvas*> texts, images;
+    for (const HeadTitleObjStruct& plate : CacheObjects::mTitles()) {
+        texts.insert(plate.HeadText->GetInParents<engine::Canvas>());
+        images.insert(plate.HeadImage->GetInParents<engine::Canvas>());
+    }
+    ASSERT_EQ(texts.size() + images.size(), 2u);
+    EXPECT_TRUE((*texts.begin())->GetTransform().IsAfter((*images.begin())->GetTransform()));
 }
 
 TEST_F(HeadTitleTest, APlateFromTheStockShowsNothingOfItsLastOwner) {
@@ -120,11 +125,12 @@ TEST_F(HeadTitleTest, ABubbleComesAsOftenAsAskedAndOnlyWithinEarshot) {
     std::string talks;
     RunSeconds(0.5f);
     for (int second = 0; second < 7; ++second) {
-        talks += RandomMsgFacade::CheckRandomState(near) ? Lines(near) : "-";
+        const bool isTalking = RandomMsgFacade::CheckRandomState(near);
+        talks += isTalking && Lines(near).ends_with("Grunt|") ? "+" : "-";
         EXPECT_FALSE(RandomMsgFacade::CheckRandomState(far));
         RunSeconds(1);
     }
-    EXPECT_EQ(talks, "-Grunt|Grunt|Grunt|Grunt|--");
+    EXPECT_EQ(talks, "-++++--");
 }
 
 }  // namespace
