@@ -23,6 +23,7 @@
 #include "data/Bindings.h"
 #include "data/player/Bindings.h"
 #include "data/world/Bindings.h"
+#include "debug/Bindings.h"
 #include "engine/Bindings.h"
 #include "engine/base/Class.h"
 #include "net/Bindings.h"
@@ -113,6 +114,7 @@ void DescribeClasses() {
     DescribePlatform();
     DescribeScreens();
     DescribeUpdate();
+    DescribeDebugTools();
 }
 
 std::string ClassList() {

@@ -19,6 +19,7 @@
 #include "core/frame/Main.h"
 #include "core/frame/Updater.h"
 #include "core/util/QFileUtils.h"
+#include "debug/gm/GMManager.h"
 #include "engine/play/PlayScript.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Font.h"
@@ -92,6 +93,8 @@ Client::Client(const Options& options) : native_(MakeNativeLayer(options)) {
     Updater::Instance().AddUpdate(
         "HotfixBase.UpdateScr",
         engine::Action::To<&HotfixBase::UpdateScr>(&HotfixBase::Instance()));
+    Updater::Instance().AddUpdate("GMManager.OnUpdate",
+                                  engine::Action::To<&GMManager::OnUpdate>(&GMManager::Instance()));
 
     MakeFirstScene();
     LoadDefaultFont();

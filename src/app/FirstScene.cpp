@@ -117,7 +117,20 @@ constexpr std::string_view kScene = R"({
                 {"class": "RectTransform"}, {"class": "Image", "color": [0, 0, 0, 0]},
                 {"class": "EmptyMaskAutoSet"}
             ]},
-            {"name": "fps", "layer": "UI", "active": false}
+            {"name": "Text", "layer": "UI", "children": [
+                {"name": "Text", "layer": "UI", "components": [
+                    {"class": "RectTransform", "anchorMin": [0.3, 0.2], "anchorMax": [0.7, 0.2],
+                     "pivot": [0, 0], "anchoredPosition": [0, 0], "sizeDelta": [0, 0]},
+                    {"class": "Label", "fontSize": 20, "takesPointer": false}
+                ]}
+            ]},
+            {"name": "fps", "layer": "UI", "active": false, "components": [
+                {"class": "RectTransform"},
+                {"class": "Label", "fontSize": 20, "alignment": "UpperCenter",
+                 "takesPointer": false},
+                {"class": "DropShadow", "distance": [1, -1], "color": [0, 0, 0, 1]},
+                {"class": "FpsUpdate"}
+            ]}
         ]},
         {"name": "GameMain"}
     ]

@@ -10,6 +10,8 @@
 #include "core/time/TimeMgr.h"
 #include "core/util/LocalizedText.h"
 #include "data/player/PlayerInfoMgr.h"
+#include "debug/gm/GMPanelUI.h"
+#include "debug/stats/TestLogInfo.h"
 #include "net/socket/NetManager.h"
 #include "net/socket/Session.h"
 #include "net/web/WebContext.h"
@@ -30,6 +32,7 @@
 #include "script/queries/GameDataLoad.h"
 #include "script/queries/LanguageMnager.h"
 #include "script/queries/LuaColorManager.h"
+#include "session/DebugTools.h"
 #include "session/GameMain.h"
 #include "session/Global.h"
 #include "session/NewPackage.h"
@@ -89,8 +92,8 @@ void SetScriptUpcalls() {
 }
 
 void SetNetUpcalls() {
-    NetManager::logTimes.Set([](const std::string&, float, std::int32_t) {
-        // TODO(gm): TestLogInfo.SendTestLogInfo with the type NetHandle
+    NetManager::logTimes.Set([](const std::string& name, float milliseconds, std::int32_t count) {
+        TestLogInfo::SendTestLogInfo(TestLogType::NetHandle, name, milliseconds, count);
     });
     Session::crossToken.Set([] { return PlayerInfoMgr::Instance().Attr_Cross_Token; });
     WebContext::player.Set([] {
@@ -165,6 +168,8 @@ void SetSessionUpcalls() {
     GameMain::requestAccountSwitch.Set([] { SdkManager::Instance().SwitchReq(); });
     GameMain::requestExit.Set([] { SdkManager::Instance().ExitReq(); });
     GameMain::confirmExit.Set(&SdkManager::Leave);
+    DebugTools::onEnterKey.Set(&GMPanelUI::OnEnterKey);
+    DebugTools::sendTestLog.Set(&TestLogInfo::TestLogCycleSend);
 
     ApkVerCheck* package = &ApkVerCheck::Instance();
     NewPackage::exists.Set([package] { return package->CheckNewApk(); });

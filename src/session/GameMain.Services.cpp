@@ -23,6 +23,7 @@
 #include "resource/bundles/ResourceManager.h"
 #include "script/queries/GameDataLoad.h"
 #include "script/queries/LanguageMnager.h"
+#include "session/DebugTools.h"
 #include "session/Global.h"
 #include "session/NewPackage.h"
 #include "ui/framework/windows/PopWindowType.h"
@@ -67,7 +68,7 @@ void GameMain::CheckKeys() {
     using engine::Input;
     if (Input::KeyDown("P")) OnLowMemory();
     if (Input::KeyDown("Escape") && !GoBack()) requestExit();
-    // TODO(gm): Return without Ctrl opens the GM console (GMPopPanel), runs its line or closes it
+    if (Input::KeyDown("Return")) DebugTools::onEnterKey();
 }
 
 void GameMain::OnLowMemory() { GameDataLoad::Instance().GetDataForLua("OnLowMemory"); }
@@ -187,7 +188,7 @@ void GameMain::changeCameraBlur(float value) {
 
 void GameMain::TestLogCalc() {
     if (NetManager* connection = NetManager::Instance()) connection->TestLogCalcTotalUse();
-    // TODO(gm): TestLogInfo.TestLogCycleSend()
+    DebugTools::sendTestLog();
 }
 
 bool GameMain::CheckNewApk() const { return NewPackage::exists(); }

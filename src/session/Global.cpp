@@ -14,6 +14,7 @@
 #include "render/post/RadialBlur.h"
 #include "resource/bundles/ResourceManager.h"
 #include "script/queries/GameDataLoad.h"
+#include "session/DebugTools.h"
 #include "ui/framework/windows/UIRootManager.h"
 
 namespace game {
@@ -58,7 +59,7 @@ void Global::OnCameraUpdate() {
     const engine::Handle player(ghosts.Player());
     if (!player) return;
     MovementFacade::UpdateMove(player.get());
-    player->UpdateCamera();
+    if (DebugTools::cameraHolders == 0) player->UpdateCamera();
     ghosts.ForeachGhost(&UpdateCameraFunc);
 }
 

@@ -85,7 +85,7 @@ void LocalServer::AddWebCalls() {
     web_.OnGet("/hello", [](const httplib::Request&) { return std::string("hello"); });
     AddAccountCalls(web_, accounts_, world_, scenes_, game_.Home().Port(),
                     settings_.Get("sign_salt"));
-    AddUploads(web_, options_.dataFolder + "/uploads", settings_.Get("voice_key"));
+    AddUploads(web_, control_, options_.dataFolder + "/uploads", settings_.Get("voice_key"));
     AddVersionCalls(web_, clock_, data, files_.emplace(web_, control_, options_.packageFolder));
     installPackage_.emplace(web_, control_, data);
 }

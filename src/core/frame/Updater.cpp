@@ -1,10 +1,9 @@
 #include "core/frame/Updater.h"
 
-#include <chrono>
 #include <utility>
 
 #include "core/jobs/ThreadSynchronization.h"
-#include "engine/base/Time.h"
+#include "core/time/StopWatch.h"
 
 namespace game {
 
@@ -14,9 +13,9 @@ using Channel = Updater::Channel;
 
 void RunTimed(const Channel& channel, float& total) {
     if (channel.Empty()) return;
-    const engine::Time::Date start = engine::Time::Now();
+    const StopWatch watch;
     channel();
-    total += std::chrono::duration<float>(engine::Time::Now() - start).count();
+    total += watch.Seconds();
 }
 
 void AddAction(const std::string& type, engine::Action action, std::set<std::string>& names,

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <chrono>
 #include <exception>
 #include <utility>
 #include <vector>
@@ -11,6 +10,7 @@
 #include "core/events/EventMgr.h"
 #include "core/events/EventNameDefine.h"
 #include "core/frame/GameStateMgr.h"
+#include "core/time/StopWatch.h"
 #include "core/util/Debuger.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -37,17 +37,6 @@ constexpr std::int32_t kMaskedPayloads = 2;  // the one way to guard frames
 // Texts of the login log.
 constexpr std::int32_t kConnectedText = 89920;
 constexpr std::int32_t kReceivingText = 89921;
-
-/// Real seconds since a moment.
-class StopWatch {
-public:
-    float Seconds() const {
-        return std::chrono::duration<float>(std::chrono::steady_clock::now() - start_).count();
-    }
-
-private:
-    std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
-};
 
 }  // namespace
 
@@ -142,6 +131,7 @@ void NetManager::OnFrame() {
         if (!engine::Time::IsFixed() && watch.Seconds() > MaxTimePerFrame) break;
     }
     SendEntry();
+    netUpdateTime += watch.Seconds();
 }
 
 void NetManager::HandOut(const std::shared_ptr<MsgPacket>& packet) {

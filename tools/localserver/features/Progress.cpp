@@ -78,6 +78,14 @@ void Progress::AddExperience(Player& player, std::int32_t amount) const {
     if (character.level != player.entity.level) vitals_.LevelUp(player);
 }
 
+void Progress::RaiseToLevel(Player& player, int level) const {
+    std::int64_t missing = -player.character.experience;
+    for (int step = player.character.level; step < std::min<int>(level, kHighestLevel); ++step) {
+        missing += kExperiencePerLevel * step;
+    }
+    AddExperience(player, static_cast<std::int32_t>(missing));
+}
+
 void Progress::AddPower(Player& player, std::int32_t amount) const {
     AddClamped(player.character.power, amount);
     SendPower(player);

@@ -18,6 +18,8 @@ public:
 
     /// Raises the level as often as the experience is enough for. Takes none away.
     void AddExperience(Player& player, std::int32_t amount) const;
+    /// Gives the experience that is missing for that level. Lowers none.
+    void RaiseToLevel(Player& player, int level) const;
     void AddPower(Player& player, std::int32_t amount) const;
     /// `currency` is "money", "diamonds", "bound" or "sp". Amounts stop at 0 and at their maximum.
     void AddCurrency(Player& player, const std::string& currency, std::int32_t amount) const;

@@ -9,6 +9,7 @@
 #include <nlohmann/json.hpp>
 #include <string_view>
 
+#include "localserver/Control.h"
 #include "localserver/Text.h"
 #include "localserver/web/Signature.h"
 #include "localserver/wire/Bytes.h"
@@ -30,6 +31,15 @@ public:
         const std::scoped_lock lock(mutex_);
         std::ofstream(file_, std::ios::app)
             << line.dump(-1, ' ', false, Json::error_handler_t::replace) << '\n';
+    }
+
+    /// Returns all lines as one, each ended by ";".
+    std::string Joined() {
+        const std::scoped_lock lock(mutex_);
+        std::ifstream in(file_);
+        std::string all;
+        for (std::string line; std::getline(in, line);) all += line + ';';
+        return all;
     }
 
 private:
@@ -75,7 +85,8 @@ Json EventRecord(const Json& form) {
 
 }  // namespace
 
-void AddUploads(WebServer& web, const std::string& folder, const std::string& voiceKey) {
+void AddUploads(WebServer& web, Control& control, const std::string& folder,
+                const std::string& voiceKey) {
     std::filesystem::create_directories(folder);
     const auto events = std::make_shared<LineFile>(folder + "/events.jsonl");
     const auto timings = std::make_shared<LineFile>(folder + "/timings.jsonl");
@@ -90,6 +101,7 @@ void AddUploads(WebServer& web, const std::string& folder, const std::string& vo
         timings->Add(FormOf(request));
         return std::string();
     });
+    control.On("timings", [timings](const std::string&) { return timings->Joined(); });
     web.OnPost(".*/api/workorder/askquestion", [feedback](const httplib::Request& request) {
         feedback->Add(request.body);
         return std::string(kThanks);

@@ -6,8 +6,11 @@
 
 namespace game::server {
 
+class Control;
 /// Keeps what clients send in: event records, timings, players' feedback and speech, each as one
 /// line of a file in `folder`, with images and recordings beside it.
-void AddUploads(WebServer& web, const std::string& folder, const std::string& voiceKey);
+/// Adds the order "timings".
+void AddUploads(WebServer& web, Control& control, const std::string& folder,
+                const std::string& voiceKey);
 
 }  // namespace game::server

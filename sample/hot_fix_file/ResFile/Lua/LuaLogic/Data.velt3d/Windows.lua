@@ -33,7 +33,6 @@ local windows = {
     [38] = {name = "ChargeWindowUI"},
     [50] = {name = "WaitPopPanel", layer = 6},
     [51] = {name = "NorPopPanel", layer = 5},
-    [52] = {name = "GMPopPanel", layer = 5},
     [53] = {name = "DeadPopPanel", layer = 5, stays = true},  -- the back key leaves it open
     [54] = {name = "_Dummy_SysSetPopPanel", layer = 5},
     [55] = {name = "TipsPopPanel", layer = 5},

@@ -41,6 +41,7 @@ local features = {
     {"Effects", "queries"},
     {"Sounds", "queries"},
     {"World", "logic"},
+    {"GameMaster", "logic texts windows"},
 }
 
 local Features = {}

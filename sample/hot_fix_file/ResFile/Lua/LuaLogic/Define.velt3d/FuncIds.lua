@@ -180,6 +180,9 @@ FuncProp = {
     popus_SettlementWindows = 7,
     save_guide_step = 20,
     feed_pet = 21,
+    PET_changeModel = 30,  -- these three are for game masters
+    HorseSetModel = 31,
+    PayingMountUnlock = 32,
 }
 
 -- Whom a player may attack.

@@ -19,9 +19,9 @@ define("OnGetItemLuaNameAndColor", "int -> string int", function(id)
 end)
 value("GetGMItemAllInfo", "string", function()
     local lines = {}
-    for id, item in pairs(items) do lines[#lines + 1] = id .. " " .. item.name end
+    for id, item in pairs(items) do lines[#lines + 1] = ("<-%s-%d->"):format(item.name, id) end
     table.sort(lines)
-    return table.concat(lines, "\n")
+    return table.concat(lines)
 end)
 define("MakeRole", "-> ", function() end)
 

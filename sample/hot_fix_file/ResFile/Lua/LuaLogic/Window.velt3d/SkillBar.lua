@@ -12,6 +12,13 @@ local buttons = {
 }
 local isStale, shownVersion = true, nil
 
+-- Keys that go into a text field are not meant for the skills.
+local function isKeyDown(key)
+    if not Input.KeyDown(key) then return false end
+    local selected = Core.Control.Selected()
+    return not (selected and selected.gameObject:Get("InputField"))
+end
+
 local function press(button)
     if not Fights.Cast(button.place) then Hear("refused") end
 end
@@ -79,7 +86,7 @@ function Update()
     for i = 1, #buttons do
         local button = buttons[i]
         if button.isWaiting then showCoolDown(button) end
-        if Input.KeyDown(button.key) then press(button) end
+        if isKeyDown(button.key) then press(button) end
     end
-    if Input.KeyDown("Tab") then Core.AutoSelectTargetFacade.ChangeTarget(Core.GhostMgr.Instance.Player) end
+    if isKeyDown("Tab") then Core.AutoSelectTargetFacade.ChangeTarget(Core.GhostMgr.Instance.Player) end
 end

@@ -48,10 +48,19 @@ local function makerOf(signature)
     return makers[signature]
 end
 
+-- While `onTimed` is set, it gets the name and the milliseconds of every query.
 local Query = {all = {}}
 
 function Query.define(name, signature, find)
-    Query.all[name] = makerOf(signature)(Core.GameDataLoad, find)
+    local ask = makerOf(signature)(Core.GameDataLoad, find)
+    Query.all[name] = function(arguments)
+        local onTimed = Query.onTimed
+        if not onTimed then return ask(arguments) end
+        local start = os.clock()
+        local answer = ask(arguments)
+        onTimed(name, (os.clock() - start) * 1000)
+        return answer
+    end
 end
 
 -- One column of a table, by the id of its row. Rows without it give no answer.

@@ -1,0 +1,12 @@
+-- The GM panel. The client runs its pages.
+function OnShow()
+    CloseWindow(Core.UINameEnum.GMPopPanel)  -- Return now belongs to the panel's fields
+    frame:SetActive(true)
+    Core.GMManager.Instance.goPanel = frame
+    frame:Get("GMPanelManager"):Init()
+    UiLoadCompelte()
+end
+
+function OnHide() frame:SetActive(false) end
+
+function OnClick() CloseWindow(uiNameIdx) end

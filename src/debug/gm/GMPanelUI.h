@@ -1,0 +1,43 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/InputField.h"
+#include "ui/framework/windows/BaseUI.h"
+
+namespace game {
+
+/// The GM console: one line of commands for the server, separated by "|". A line that begins with
+/// "!" is a command for the client too.
+class GMPanelUI final : public BaseUI {
+public:
+    static inline engine::Handle<GMPanelUI> Instance;
+
+    /// Return opens the console, runs its line, or closes it when the line is empty. The key is
+    /// left alone while the login windows or another text field use it.
+    static void OnEnterKey();
+    /// Sends one command; nothing for an empty one.
+    static void SendCommandMsg(const std::string& str);
+
+    /// Runs the text of the input.
+    void sendCmd();
+    bool IsFocused() const { return inputField && inputField->IsFocused(); }
+
+    void OnAwake() override;
+    void OnShow(const engine::Args& param) override;
+    void OnHide() override;
+    PanelLvlEnum GetLvl() const override { return PanelLvlEnum::NotifyLv3; }
+
+    engine::Handle<engine::InputField> inputField;  // the first child of the first child
+    // The lines that were run, oldest first, for scripts.
+    std::vector<std::string> m_vCommandList;
+    int m_nCommandMovePoint = 0;
+    int m_nCommandAddIndex = 0;
+    bool mCanMove = true;
+
+private:
+    engine::Routine FocusInput();
+};
+
+}  // namespace game
