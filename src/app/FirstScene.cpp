@@ -125,10 +125,11 @@ constexpr std::string_view kScene = R"({
                 ]}
             ]},
             {"name": "fps", "layer": "UI", "active": false, "components": [
-                {"class": "RectTransform"},
-                {"class": "Label", "fontSize": 20, "alignment": "UpperCenter",
+                {"class": "RectTransform", "anchorMin": [0, 1], "anchorMax": [0, 1],
+                 "pivot": [0, 1], "anchoredPosition": [96, -236], "sizeDelta": [400, 200]},
+                {"class": "Label", "fontSize": 18, "color": [0.7, 1, 0.6, 1],
                  "takesPointer": false},
-                {"class": "DropShadow", "distance": [1, -1], "color": [0, 0, 0, 1]},
+                {"class": "Outline", "color": [0, 0, 0, 1]},
                 {"class": "FpsUpdate"}
             ]}
         ]},
@@ -136,9 +137,10 @@ constexpr std::string_view kScene = R"({
     ]
 })";
 
-/// Every root below it fills the whole screen.
+/// Every root below it fills the whole screen, but for the overlay.
 void StretchLayers(const engine::Transform& canvas) {
     for (std::size_t i = 0; i < canvas.ChildCount(); ++i) {
+        if (canvas.Child(i)->Owner().Name() == "fps") continue;
         auto& rect = canvas.Child(i)->Owner().GetOrAdd<engine::RectTransform>();
         rect.SetAnchorMin(engine::Vector2(0));
         rect.SetAnchorMax(engine::Vector2(1));

@@ -13,12 +13,13 @@ constexpr float kHalfHeight = 500;
 constexpr float kWidth = 0.1f;
 constexpr engine::Color kRed{1, 0, 0, 1};
 
-/// Shows the colours of a line's own vertices.
+/// Not one of the effects': they fade by the distance of the vertices, which are far away here.
 engine::Material* LineMaterial() {
     static engine::Handle<engine::Material> material;
     if (!material) {
-        material = &engine::Asset::Make<engine::Material>(
-            "DebugPosition", engine::Shader::Find("Effect/Alpha Blended"));
+        material =
+            &engine::Asset::Make<engine::Material>("DebugPosition", engine::Shader::Find("Unlit"));
+        material->SetMainColor(kRed);
     }
     return material.get();
 }

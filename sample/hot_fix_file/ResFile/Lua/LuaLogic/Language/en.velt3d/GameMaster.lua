@@ -40,7 +40,7 @@ return {
     [97344] = "Game master",
     [97345] = "W A S D: move      Wheel: forward and back      Right button: turn",
     [97346] = "Close",
-    [97347] = "Clip: skill1",
+    [97347] = "Clip: skill2",
     [97348] = "Effect: Skill/Whirlwind",
     [97349] = "Play",
 }
