@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "actor/anim/AnimatorExtension.h"
+#include "actor/anim/AnimatorHelper.h"
 #include "control/player/PlayerMoveControl.h"
 #include "engine/base/Time.h"
 #include "engine/system/Preferences.h"
@@ -79,7 +79,11 @@ void Drag3DCamera::Place() const {
 void Drag3DCamera::PressPlay() const {
     if (const std::string clip = mActionName->Content(); !clip.empty()) {
         Preferences::SetString(kClipKey, clip);
-        AnimatorExtension::PlayClip(m_pPMC.get(), clip, /*speed=*/1, /*ignoreUpdate=*/false);
+        // On the model itself: the player's own animation driver plays no clips by name.
+        if (const engine::SceneObject* model = m_pPMC ? m_pPMC->mModelPrefab() : nullptr) {
+            AnimatorHelper(model->Get<engine::StateMachine>())
+                .ForcePlayClip(clip, /*speed=*/1, /*ignoreUpdate=*/false);
+        }
     }
     if (const std::string effect = mEftName->Content(); !effect.empty()) {
         Preferences::SetString(kEffectKey, effect);

@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/base/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
@@ -27,12 +28,15 @@ struct Widget {
 /// The retained widgets of one kind, reused from frame to frame.
 struct Pool {
     std::vector<Widget> widgets;
-    std::size_t used = 0;  // in this frame
+    std::size_t used = 0;
+    int frame = -1;  // that `used` counts
 
+    void FollowFrame() {
+        if (std::exchange(frame, Time::FrameCount()) != Time::FrameCount()) used = 0;
+    }
     void HideUnused() {
-        for (std::size_t i = std::exchange(used, 0); i < widgets.size(); ++i) {
-            widgets[i].object->SetActive(false);
-        }
+        FollowFrame();
+        for (std::size_t i = used; i < widgets.size(); ++i) widgets[i].object->SetActive(false);
     }
 };
 
@@ -53,6 +57,7 @@ public:
     }
 
     const Widget& Next(Pool& pool, const Rect& area, Widget (GuiCanvas::*make)()) {
+        pool.FollowFrame();
         if (pool.used == pool.widgets.size()) pool.widgets.push_back((this->*make)());
         const Widget& widget = pool.widgets[pool.used++];
         RectTransform& rect = *widget.object->Get<RectTransform>();
