@@ -4,7 +4,10 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <glm/common.hpp>
 #include <glm/geometric.hpp>
+#include <glm/vec4.hpp>
+#include <limits>
 #include <map>
 
 namespace game::pack {
@@ -16,6 +19,7 @@ constexpr std::size_t kFewestTriangles = 256;
 // less.
 constexpr float kSmallestError = 0.025f;
 constexpr float kLargestError = 0.05f;
+constexpr float kVisibleColorDistance = 16;  // of channels from 0 to 255
 
 /// Returns the error.
 float SimplifyPart(const std::vector<glm::vec3>& vertices, const std::vector<glm::vec3>& normals,
@@ -59,6 +63,43 @@ float SimplifyPart(const std::vector<glm::vec3>& vertices, const std::vector<glm
            meshopt_simplifyScale(&points[0].x, points.size(), sizeof(glm::vec3));
 }
 
+struct Triangle {
+    Triangle(const std::vector<glm::vec3>& vertices, const std::uint32_t* corners)
+        : a(vertices[corners[0]]),
+          b(vertices[corners[1]]),
+          c(vertices[corners[2]]),
+          normal(glm::cross(b - a, c - a)) {}
+
+    /// Returns the barycentric coordinates of a point of the triangle that is near `point`.
+    glm::vec3 SharesNear(glm::vec3 point) const {
+        const glm::vec3 shares = glm::max(glm::vec3(glm::dot(glm::cross(c - b, point - b), normal),
+                                                    glm::dot(glm::cross(a - c, point - c), normal),
+                                                    glm::dot(glm::cross(b - a, point - a), normal)),
+                                          0.0f);
+        return shares / (shares.x + shares.y + shares.z);
+    }
+    glm::vec3 At(glm::vec3 shares) const { return a * shares.x + b * shares.y + c * shares.z; }
+
+    glm::vec3 a, b, c;
+    glm::vec3 normal;  // as long as twice the area
+};
+
+/// Returns the index of the nearest triangle that faces the same side, if there is one.
+std::optional<std::size_t> Nearest(const std::vector<Triangle>& triangles, glm::vec3 point,
+                                   glm::vec3 normal) {
+    std::optional<std::size_t> nearest;
+    float least = std::numeric_limits<float>::infinity();
+    for (std::size_t i = 0; i < triangles.size(); ++i) {
+        if (glm::dot(triangles[i].normal, normal) <= 0) continue;
+        const glm::vec3 way = triangles[i].At(triangles[i].SharesNear(point)) - point;
+        if (glm::dot(way, way) < least) {
+            least = glm::dot(way, way);
+            nearest = i;
+        }
+    }
+    return nearest;
+}
+
 std::size_t CountTriangles(const TriangleLists& parts) {
     std::size_t count = 0;
     for (const auto& part : parts) count += part.size() / 3;
@@ -77,6 +118,51 @@ std::optional<CoarseMesh> Simplify(const std::vector<glm::vec3>& vertices,
     }
     if (CountTriangles(coarse.triangles) * 2 >= CountTriangles(parts)) return std::nullopt;
     return coarse;
+}
+
+std::map<std::uint32_t, glm::u8vec4> CoarseColors(const std::vector<glm::vec3>& vertices,
+                                                  const std::vector<glm::u8vec4>& colors,
+                                                  const std::vector<std::uint32_t>& part,
+                                                  const std::vector<std::uint32_t>& coarsePart) {
+    if (coarsePart.size() == part.size()) return {};
+    std::vector<Triangle> coarse;
+    for (std::size_t i = 0; i < coarsePart.size(); i += 3) {
+        coarse.emplace_back(vertices, &coarsePart[i]);
+    }
+
+    // Each true triangle gives its colour, by its area, to the corners of the nearest coarse one.
+    struct Sum {
+        glm::vec4 color{0};
+        float weight = 0;
+    };
+    std::map<std::uint32_t, Sum> sums;
+    for (std::size_t i = 0; i < part.size(); i += 3) {
+        const Triangle triangle(vertices, &part[i]);
+        const glm::vec3 middle = triangle.At(glm::vec3(1.0f / 3));
+        const std::optional<std::size_t> nearest = Nearest(coarse, middle, triangle.normal);
+        if (!nearest) continue;
+        glm::vec4 color(0);
+        for (std::size_t corner = i; corner < i + 3; ++corner) {
+            color += glm::vec4(colors[part[corner]]) / 3.0f;
+        }
+        const glm::vec3 weights =
+            coarse[*nearest].SharesNear(middle) * glm::length(triangle.normal);
+        for (int corner = 0; corner < 3; ++corner) {
+            Sum& sum = sums[coarsePart[*nearest * 3 + static_cast<std::size_t>(corner)]];
+            sum.color += color * weights[corner];
+            sum.weight += weights[corner];
+        }
+    }
+
+    std::map<std::uint32_t, glm::u8vec4> changed;
+    for (const auto& [vertex, sum] : sums) {
+        if (sum.weight <= 0) continue;
+        const glm::vec4 mean = glm::round(sum.color / sum.weight);
+        if (glm::distance(mean, glm::vec4(colors[vertex])) > kVisibleColorDistance) {
+            changed[vertex] = mean;
+        }
+    }
+    return changed;
 }
 
 }  // namespace game::pack

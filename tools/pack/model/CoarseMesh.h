@@ -1,7 +1,9 @@
 #pragma once
 
 #include <cstdint>
+#include <glm/ext/vector_uint4_sized.hpp>
 #include <glm/vec3.hpp>
+#include <map>
 #include <optional>
 #include <vector>
 
@@ -21,5 +23,13 @@ struct CoarseMesh {
 std::optional<CoarseMesh> Simplify(const std::vector<glm::vec3>& vertices,
                                    const std::vector<glm::vec3>& normals,
                                    const TriangleLists& parts);
+
+/// The vertices that survive are mostly those of edges, whose trim would colour a whole cape.
+/// Returns the mean colour of the surface that each vertex of a coarse part stands for, where that
+/// is visibly not its own.
+std::map<std::uint32_t, glm::u8vec4> CoarseColors(const std::vector<glm::vec3>& vertices,
+                                                  const std::vector<glm::u8vec4>& colors,
+                                                  const std::vector<std::uint32_t>& part,
+                                                  const std::vector<std::uint32_t>& coarsePart);
 
 }  // namespace game::pack

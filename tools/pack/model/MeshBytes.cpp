@@ -9,6 +9,7 @@
 #include <glm/ext/vector_float4.hpp>
 #include <glm/ext/vector_uint4_sized.hpp>
 #include <glm/gtx/component_wise.hpp>
+#include <map>
 #include <vector>
 
 #include "pack/Bytes.h"
@@ -78,8 +79,9 @@ public:
     }
 
     std::string Bytes() {
-        const std::optional<CoarseMesh> coarse = Simplify(vertices_, normals_, triangles_);
+        std::optional<CoarseMesh> coarse = Simplify(vertices_, normals_, triangles_);
         if (coarse) arrays_ |= kCoarseForm;
+        if (coarse && (arrays_ & kColors)) Recolor(coarse->triangles);
         std::string bytes;
         AddBytes(bytes, static_cast<std::uint32_t>(vertices_.size()));
         AddBytes(bytes, arrays_);
@@ -172,6 +174,29 @@ private:
         for (std::size_t i = 0; i < triangles.size(); i += 3) {
             std::swap(triangles[i + 1], triangles[i + 2]);
         }
+    }
+
+    /// Gives the coarse form copies of the vertices that need another colour there.
+    void Recolor(TriangleLists& coarse) {
+        for (std::size_t part = 0; part < coarse.size(); ++part) {
+            std::map<std::uint32_t, std::uint32_t> copies;
+            for (const auto& [vertex, color] :
+                 CoarseColors(vertices_, colors_, triangles_[part], coarse[part])) {
+                copies[vertex] = CopyVertex(vertex);
+                colors_.back() = color;
+            }
+            for (std::uint32_t& corner : coarse[part]) {
+                if (copies.contains(corner)) corner = copies[corner];
+            }
+        }
+    }
+
+    /// Returns the index of the copy.
+    std::uint32_t CopyVertex(std::uint32_t vertex) {
+        const auto copy = [vertex](auto&... arrays) { (arrays.push_back(arrays[vertex]), ...); };
+        copy(vertices_, normals_, uv_, uv2_, colors_);
+        if (skin_ >= 0) copy(weights_);
+        return static_cast<std::uint32_t>(vertices_.size() - 1);
     }
 
     void AddBindPoses(std::string& bytes) const {
