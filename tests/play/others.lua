@@ -104,6 +104,17 @@ local outfit = other.model:find("2") and 0 or 300 + other.id
 order("wear %d 401", eid)
 if outfit ~= 0 then order("wear %d %d", eid, outfit) end
 waitfor(function() return see(eid).hasWings and see(eid).model:find("2") end)
+
+-- After a transformation he wears what the server named last, also if that was meanwhile.
+for _, isPlain in ipairs {true, false} do
+    order("buff %d 4 1", eid)
+    waitfor(function() return see(eid).model:find("^Spirit") end)
+    order([[send MsgEntityEquipChangeNotify {"eid": %d, "type": %d, "sid": %d, "status": %d}]], eid,
+        lua("return ItemProp.ItemType_Equip_Cloth"), 300 + other.id, isPlain and 0 or 1)
+    waitfor(function() return see(eid).hasWings end)
+    assert((see(eid).model:find("2") == nil) == isPlain, "he wears " .. see(eid).model)
+end
+
 order("ride %d on", eid)
 order("pet 1")
 order("drop 504 10 4")

@@ -30,7 +30,7 @@ constexpr float kTurnSeconds = 0.2f;
 
 const FuncId kAttacksWithoutTurning{"EntityProp.attack_not_lookat_player"};
 
-/// The property in which the local player keeps what it wears of each item type.
+/// The property in which a player keeps what it wears of each item type.
 const struct {
     FuncId itemType, property;
 } kWorn[] = {
@@ -68,12 +68,14 @@ void GhostMgr::UpdateGhostOutLookByID(std::int32_t id, std::int32_t itemType, st
                                       std::int32_t status) {
     Ghost* ghost = GetGhost(id);
     if (ghost == nullptr) return;
-    if (IsGhostMyself(id)) {
-        for (const auto& worn : kWorn) {
-            if (itemType != worn.itemType) continue;
-            ghost->SetEntityProp(worn.property, sid);
-            break;
-        }
+    // Other players too are dressed from these properties when a transformation ends.
+    const bool isMine = IsGhostMyself(id);
+    for (const auto& worn : kWorn) {
+        if (itemType != worn.itemType) continue;
+        ghost->SetEntityProp(worn.property, isMine || status == 1 ? sid : 0);
+        break;
+    }
+    if (isMine) {
         PlayerDeriveFacade::ChangeBody();
     } else if (auto* base = dynamic_cast<GhostBase*>(ghost); base && !base->m_TransformModel) {
         base->changeBody(id, itemType, sid, status, nullptr);

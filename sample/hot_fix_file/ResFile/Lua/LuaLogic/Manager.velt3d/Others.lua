@@ -122,16 +122,7 @@ SystemSettingMediator = {
     ResetGuildNameState = forOtherPlayers(showGuildOf),
 }
 
--- MsgEntityEquipChangeNotify. The client keeps no note of others' changes, and a new body comes
--- without the wings that hung on the old one.
-ReadMessage(SCENE, 28, function()
-    local eid, kind, item, status = Net.Pop_uint16(), Net.Pop_int32(), Net.Pop_int32(), Net.Pop_int16()
-    local player = ghosts():GetGhostWithType(eid, Kind.GHOST_TYPE_PLAYER)
-    if player and not isOwn(player) and kind == ItemProp.ItemType_Equip_Wing then
-        player:SetEntityProp(EntityProp.attr_player_wings, status == 1 and item or 0)
-    end
-end)
-
+-- A new body comes without the wings that hung on the old one.
 ListenTo("onGhostModelLoaded", function(ghost)
     if not ghost or ghost.GhostType ~= Kind.GHOST_TYPE_PLAYER or isOwn(ghost) or ghost.m_TransformModel then return end
     local wings = ghost:GetEntityProp(EntityProp.attr_player_wings)
