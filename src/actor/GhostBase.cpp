@@ -131,6 +131,8 @@ void GhostBase::AdoptModel(SceneObject& model) {
     SetModelPrefab(&model);
     if (auto* body = model.Get<SwitchBodyMaterial>()) SetSwitchBodyMaterial(body);
     animator = model.Get<StateMachine>();
+    // The old body lasts to the end of the frame, and must not get what is meant for this one.
+    AnimatorExtension::ResetAnimator(this, &model);
     InitializeAnimComp(this, animator.get());
     SetGhostModelVisible();
 }
@@ -159,9 +161,12 @@ void GhostBase::changeBody(int, int type, int sid, int status, ModelCallback fun
 
 void GhostBase::OnBodyLoaded(SceneObject* go) {
     if (go == nullptr) return;
+    // A transformation has begun during the load. Its end builds the body again.
+    if (m_TransformModel) return engine::DestroyNow(go);
     if (auto* looks = Owner().Get<OutLookChange>()) looks->UseMaterialForGame(/*withBody=*/true);
     go->GetTransform().SetLocalScale(Vector3(1));
     AdoptModel(*go);
+    if (CheckGhostState(GhostStateType::Die)) return OnModelLoaded(go);  // which lays it down
     ClearAnimState();
     ExtFacade::Instance().onGhostModelLoaded(this);
 }

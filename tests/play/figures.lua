@@ -61,8 +61,24 @@ local other = tonumber(server("crowd 1"))
 order("move", other, 10, 0)
 plays(other, "run", 0.3, "other_runs")
 plays(other, "idle")
+
+-- A new outfit is a new body, which goes on with what the old one did.
+local function changeOutfit()
+    local model = ask(other, "return actor.mModelPrefab.name")
+    server(([[send MsgEntityEquipChangeNotify {"eid": %d, "type": %d, "sid": %d, "status": %d}]]):format(other,
+        lua("return ItemProp.ItemType_Equip_Cloth"), 300 + ask(other, "return actor:GetStaticID()"),
+        model:find("2") and 0 or 1))
+    waitfor(function() return ask(other, "return actor.mModelPrefab.name") ~= model end)
+    wait(0.5)
+end
+order("ride", other, "on")
+plays(other, "sit")
+changeOutfit()
+plays(other, "sit", 0, "other_rides")
 order("hurt", other, 100000)
 plays(other, "fall", 1.5, "other_dead")
+changeOutfit()
+plays(other, "dieFrame")
 
 player.press(player.hud .. "Menu/Hero")
 wait(1)

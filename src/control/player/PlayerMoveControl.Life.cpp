@@ -1,6 +1,7 @@
 #include "control/player/PlayerMoveControl.h"
 
 #include "actor/BasicInfoFacade.h"
+#include "actor/anim/AnimatorDefine.h"
 #include "actor/anim/AnimatorExtension.h"
 #include "actor/bridge/SummonMgrFacade.h"
 #include "actor/looks/HorseInfoMgr.h"
@@ -148,6 +149,8 @@ void PlayerMoveControl::changeBody() {
 void PlayerMoveControl::OnBodyRebuilt(SceneObject* body) {
     if (body == nullptr) return;
     AnimatorExtension::ResetAnimator(this, body);
+    AnimatorExtension::SetBool(this, AnimatorDefine::Bool_Die,
+                               CheckGhostState(GhostStateType::Die));
     if (const auto suit = GetEntityProp(FuncIdDefine::EP_attr_suit_effect_id); suit != 0) {
         ChangeMaterial(&Owner(), static_cast<int>(suit));
     } else if (auto* looks = Owner().Get<OutLookChange>()) {
