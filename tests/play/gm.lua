@@ -196,6 +196,14 @@ wait(0.3)
 assert(walker.distance(camera(), home) < 0.01)
 walker.walkTo(start, 10)
 
+-- After a logout the same window has to find the new hero.
+lua("Core.GameMain.Instance:BackToLogin()")
+player.returnToGame()
+walker.waitForScene(1001)
+run("!open ModelViewer")
+assert(walker.distance(camera(), walker.ask("local at = hero.transform.position return {x = at.x, y = at.z}")) <= 5)
+player.press(viewer .. "Close")
+
 -- ---- the performance log ----
 
 assert(server("timings") == "")

@@ -35,11 +35,20 @@ void Drag3DCamera::OnCreated() {
 void Drag3DCamera::OnStarted() {
     if (mActionName) mActionName->SetContent(Preferences::GetString(kClipKey));
     if (mEftName) mEftName->SetContent(Preferences::GetString(kEffectKey));
+    FindCameraAndModel();
+    Place();
+}
+
+void Drag3DCamera::OnFrame() {
+    if (!mMainCamera || !m_pPMC) FindCameraAndModel();  // a logout destroys them
+    Place();
+}
+
+void Drag3DCamera::FindCameraAndModel() {
     mMainCamera = Global::Instance().Camera_Game_Root();
     if (const engine::SceneObject* root = engine::SceneObject::Find("ModelRoot")) {
         m_pPMC = root->GetInChildren<PlayerMoveControl>();
     }
-    Place();
 }
 
 void Drag3DCamera::OnTouchDown(engine::SceneObject*, Vector2, int id) {

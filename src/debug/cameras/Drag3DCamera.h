@@ -15,7 +15,7 @@ class Drag3DCamera final : public DebugCamera {
 public:
     void OnCreated() override;
     void OnStarted() override;
-    void OnFrame() override { Place(); }
+    void OnFrame() override;
 
     // The first pointer that goes down has the drag until it is released.
     void OnTouchDown(engine::SceneObject* go, engine::Vector2 pos, int id);
@@ -41,6 +41,7 @@ public:
 private:
     static constexpr int kNoPointer = -1;
 
+    void FindCameraAndModel();
     engine::Vector3 Centre() const;
 };
 
