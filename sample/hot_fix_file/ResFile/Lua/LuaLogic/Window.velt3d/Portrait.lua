@@ -10,8 +10,12 @@ function OnShow()
     PlayerMediator.listeners.Portrait = show
     show()
     -- The stage lies far below the screen; a drag over its image turns the figure.
+    stage:SetActive(true)
     stage.transform:Ex_ShowRoleModel(figure:Get("RawImage"), nil, Core.Vector3(0, 50, -960), true)
     UiLoadCompelte()
 end
 
-function OnHide() PlayerMediator.listeners.Portrait = nil end
+function OnHide()
+    PlayerMediator.listeners.Portrait = nil
+    stage:SetActive(false)  -- a hidden window stays active, and its camera would go on drawing
+end
