@@ -142,4 +142,9 @@ assert(walker.distance(before, walker.where()) == 0, "he walks during the countd
 waitfor(function() return not player.isShown("GuildDuplicatePreTime") end, 2)
 stick(0, 1, 0.5)
 assert(walker.distance(before, walker.where()) > 4 and #walker.sent("MsgSceneCountDownOverRequest") == 1)
+
+-- It comes at the next visit too, without the flight.
+walker.put({x = 448, y = 488}, 1001)
+server("goto 1004")
+waitfor(function() return player.isShown("GuildDuplicatePreTime") end)
 walker.checkServer()

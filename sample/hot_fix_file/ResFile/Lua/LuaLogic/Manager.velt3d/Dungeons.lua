@@ -33,13 +33,16 @@ function Dungeons.HidePanel()
     if windows:GetUIStateEx(hud) then CloseWindow(hud) end
 end
 
-local dueScene  -- whose countdown is still to come
-ListenTo("onGameMapLoadComp", function() dueScene = Core.GameSceneManager.Instance.SceneId end)
+local EVENT_LOGOUT_GAME = 3
+local hasCounted = false  -- in this visit of the scene
+local function endVisit() hasCounted = false end
+ListenTo("onGameMapChanged", endVisit)
+bus:RegistEvent(EVENT_LOGOUT_GAME, "Dungeons", endVisit)
 
 -- Starts the countdown that the server has announced for this scene, if any, once.
 function Dungeons.CountDown()
-    if dueScene ~= Core.GameSceneManager.Instance.SceneId then return end
-    dueScene = nil
+    if hasCounted then return end
+    hasCounted = true
     local seconds = Core.PlayerInfoMgr.Instance:getSceneProp(SceneProp.scene_count_down)
     if seconds <= 0 or Core.GameStateMgr.getStateInt() ~= IN_GAME then return end
     OpenWindow("GuildDuplicatePreTime")
