@@ -67,7 +67,7 @@ pid_t Fork(const std::string& test, const std::string& outputFolder) {
 /// Prints the output of the tests that fail, and returns their names.
 std::vector<std::string> RunForked(const std::vector<std::string>& tests) {
     const TemporaryFolder outputs;
-    const std::size_t atOnce = std::max(std::thread::hardware_concurrency(), 1U);
+    const std::size_t atOnce = std::max(std::thread::hardware_concurrency() / 2, 1U);
     std::map<pid_t, std::string> running;
     std::vector<std::string> failed;
     for (auto next = tests.begin(); next != tests.end() || !running.empty();) {

@@ -90,7 +90,7 @@ TEST_F(AnimPictures, AttacksTellWhenTheyHit) {
     RenderSettings::Current().fog = true;
     Add("Model/Scene/Clearing");
     Strike(AddHero("Warrior", {-1.5f, 0, 0}, 80), "attack1");
-    Strike(AddHero("Mage", {-3.1f, 0, 2}, 100), "attack2");
+    Strike(AddHero("Mage", {-3.1f, 0, 2}, 100), "skill2");
     Strike(AddHero("Assassin", {4.2f, 0, 1.3f}, 250), "attack1");
     Strike(AddActor("Monster/Monster_01", {1.5f, 0, 0.2f}, 262, 2), "attack1");
     Look(*eye, {-0.6f, 1.3f, -7}, {0.4f, 1.35f, 1});

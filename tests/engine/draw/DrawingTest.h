@@ -43,7 +43,12 @@ protected:
     }
     ~DrawingTest() override {
         EXPECT_EQ(glGetError(), GLenum{GL_NO_ERROR});
-        EXPECT_EQ(log.Take(), std::vector<std::string>());
+        // The sample's models carry components of the game, which the engine alone does not know.
+        std::vector<std::string> errors = log.Take();
+        std::erase_if(errors, [](const std::string& line) {
+            return line.starts_with("template ") && line.find("no component class") != line.npos;
+        });
+        EXPECT_EQ(errors, std::vector<std::string>());
         Engine::Stop();
         Time::Start(1.0f / 64);
     }
