@@ -106,9 +106,10 @@ class Playing(LocalServerTest):
             cross = Game(f"{answer['ip']}:{answer['port']}")
             self.addCleanup(cross.close)
             cross.is_sealed = True
-            entered = cross.ask("MsgEnterCrossGameExRequest", "MsgEnterCrossGameExResponse",
-                                pid=game.character, token=offered)
-            self.assertEqual(entered, {"result": result})
+            cross.send("MsgEnterCrossGameExRequest", pid=game.character, token=offered)
+            for _ in range(3 if result == 0 else 0):  # stories, tutorial and map, as at home
+                cross.expect("MsgUpdPlayerPropsDataNotify")
+            self.assertEqual(cross.expect("MsgEnterCrossGameExResponse"), {"result": result})
         self.assertEqual(cross.begin()[0]["sceneid"], 1001)
         back = cross.ask("MsgBackToServerRequest", "MsgBackToServerResponse")
         self.assertEqual(f"{back['ip']}:{back['port']}", self.server.addresses["game"])

@@ -1,6 +1,7 @@
 #include "localserver/features/Crossing.h"
 
 #include "localserver/accounts/SecretHash.h"
+#include "localserver/features/Sights.h"
 #include "localserver/game/GameServer.h"
 #include "localserver/game/Router.h"
 #include "localserver/game/Scenes.h"
@@ -12,6 +13,7 @@ Crossing::Crossing(const Services& services)
     : world_(services.world),
       accounts_(services.accounts),
       scenes_(services.scenes),
+      sights_(services.features.Get<Sights>(services)),
       crossPort_(services.game.Cross().Port()) {
     Router& router = services.router;
     const int homePort = services.game.Home().Port();
@@ -41,6 +43,7 @@ void Crossing::Arrive(Connection& connection, const MsgEnterCrossGameExRequest& 
         return connection.Send(MsgEnterCrossGameExResponse{Code(ErrorCode::AccountTokenIsInvalid)});
     }
     connection.accountId = character->accountId;
+    sights_.Send(connection, *character);
     connection.Send(MsgEnterCrossGameExResponse{});
     scenes_.Begin(connection, character->id);
 }

@@ -8,6 +8,8 @@
 
 namespace game::server {
 
+class Sights;
+
 /// Sends players over to the cross server, which is a second port of this one, and back home.
 class Crossing {
 public:
@@ -20,6 +22,7 @@ private:
     const World& world_;
     Accounts& accounts_;
     Scenes& scenes_;
+    const Sights& sights_;
     const int crossPort_;
     std::map<std::int64_t, std::int64_t> tokens_;  // by character; each lets one in
 };
