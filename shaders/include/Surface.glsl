@@ -33,7 +33,6 @@ vec3 DynamicLight(vec3 at, vec3 normal, float shadow, int lightBits) {
 
 #ifdef VERTEX_LIGHT
 VARYING vec3 vertexLight;
-VARYING vec3 vertexGlow;
 VARYING vec4 vertexFog;
 #else
 VARYING vec3 worldPosition;
@@ -57,10 +56,12 @@ void main() {
 #ifndef LIGHTMAP
     vertexLight = Exposure(vertexLight);
 #endif
-#ifdef CHARACTER
-    vertexGlow = CharacterGlow(at, facing, position);
-#endif
     vertexFog = FogAt(at);
+#if defined(CHARACTER) && !defined(LIGHTMAP) && !defined(UNLIT)
+    // Both are added to the lit colour, and each varying costs a software renderer time.
+    vec3 glow = CharacterGlow(at, facing, position);
+    vertexFog.rgb += mix(glow, vec3(Luminance(glow)), _IsGrey) * vertexFog.a;
+#endif
 #else
     worldPosition = at;
     worldNormal = facing;
@@ -98,8 +99,6 @@ vec3 Shaded(vec3 color) {
     return color;
 #elif defined(VERTEX_LIGHT) && defined(LIGHTMAP)
     return color * Exposure(vertexLight + BakedLight(0.0));
-#elif defined(VERTEX_LIGHT) && defined(CHARACTER)
-    return color * vertexLight + vertexGlow;
 #elif defined(VERTEX_LIGHT)
     return color * vertexLight;
 #else

@@ -13,12 +13,16 @@
 #include "engine/draw/ShadowMap.h"
 #include "engine/draw/Texture.h"
 #include "engine/draw/VertexLayout.h"
+#include "engine/system/Window.h"
 
 namespace engine {
 
 namespace {
 
 constexpr int kBoneTextureWidth = 3 * 256;  // shaders/include/Transform.glsl counts on it
+/// A software renderer transforms vertices on the calling thread, and its other threads fill no
+/// pixel before a flush. With one after so many triangles they work at the same time.
+constexpr int kTrianglesPerFlush = 12'000;
 
 /// Things in the drawing context that all lists use in turn, and counts over all of them.
 struct Shared {
@@ -125,7 +129,11 @@ void DrawList::DrawCall(const Call& call, std::size_t first, std::size_t count) 
                             mesh.hasWideIndexes_ ? GL_UNSIGNED_INT : GL_UNSIGNED_SHORT,
                             reinterpret_cast<const void*>(part.begin), static_cast<int>(count));
     ++shared.counts.calls;
+    const int flushes = shared.counts.triangles / kTrianglesPerFlush;
     shared.counts.triangles += part.indexes / 3 * static_cast<int>(count);
+    if (shared.counts.triangles / kTrianglesPerFlush > flushes && Window::IsSoftwareRenderer()) {
+        glFlush();
+    }
 }
 
 DrawList::Counts DrawList::TakeCounts() { return std::exchange(TheShared().counts, {}); }

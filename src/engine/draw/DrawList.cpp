@@ -53,6 +53,13 @@ float LargestScale(const Matrix4& matrix) {
     return std::sqrt(std::max({square(0), square(1), square(2)}));
 }
 
+/// True for what is a few pixels high and not wide either, like a far patch of grass.
+bool IsDistantDetail(const Bounds& bounds, float allowedError) {
+    constexpr float kWidthPerHeight = 6;
+    const Vector3& half = bounds.extents;
+    return std::max({half.y, half.x / kWidthPerHeight, half.z / kWidthPerHeight}) < allowedError;
+}
+
 }  // namespace
 
 void DrawList::AddSource(Source source) {
@@ -95,6 +102,9 @@ void DrawList::AddRenderers() {
                   .distance = glm::dot(bounds.center - view_.eye, view_.forward)};
         surface_ = SurfaceOf(*renderer);
         surface_.allowedError = AllowedError(bounds);
+        const bool isLowScenery =
+            viewVariant_ == ShaderVariant::kVertexLight && surface_.lightmap != nullptr;
+        if (isLowScenery && IsDistantDetail(bounds, surface_.allowedError)) continue;
         renderer->Draw(*this);
     }
     place_ = {};

@@ -9,6 +9,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/draw/Material.h"
+#include "engine/draw/Quality.h"
 #include "engine/draw/ShaderProgram.h"
 #include "engine/post/ComputeBuffer.h"
 #include "engine/post/TemporaryTexture.h"
@@ -53,6 +54,24 @@ bool Copy(Texture& source, const Vector4& part, const RenderTarget& destination)
     return Graphics::Blit(source, destination, *copy, 0);
 }
 
+/// The driver's own scaled copy, which is faster than a shader on a software renderer. Returns
+/// false, with nothing drawn, unless it goes from a render texture to the window without samples.
+bool StretchToWindow(Texture& source, const RenderTarget& destination) {
+    auto* image = dynamic_cast<RenderTexture*>(&source);
+    if (image == nullptr || image->Format() != TextureFormat::Rgba32 ||
+        destination.texture != nullptr || Window::Samples() > 0 || Quality::Current().samples > 0 ||
+        IsSkipped()) {
+        return false;
+    }
+    image->BindTarget();
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, image->Width(), image->Height(), destination.left, destination.bottom,
+                      destination.left + destination.width, destination.bottom + destination.height,
+                      GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    destination.Bind();
+    return true;
+}
+
 /// Sets up one pass and calls `draw`.
 template <class F>
 bool DrawPass(Texture* source, const RenderTarget& destination, Material& material, int pass,
@@ -95,7 +114,7 @@ void Graphics::OverrideFeatures(const GraphicsFeatures& features) {
 }
 
 bool Graphics::Blit(Texture& source, const RenderTarget& destination) {
-    return Copy(source, {1, 1, 0, 0}, destination);
+    return StretchToWindow(source, destination) || Copy(source, {1, 1, 0, 0}, destination);
 }
 
 bool Graphics::Blit(Texture& source, const RenderTarget& destination, Material& material,

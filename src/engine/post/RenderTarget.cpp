@@ -29,7 +29,8 @@ void RenderTarget::Clear(const std::optional<Color>& color) const {
     glEnable(GL_SCISSOR_TEST);
     glDepthMask(GL_TRUE);
     if (color) glClearColor(color->r, color->g, color->b, color->a);
-    glClear(GL_DEPTH_BUFFER_BIT | (color ? GL_COLOR_BUFFER_BIT : 0u));
+    // The unused stencil shares its memory with the depth, and keeping it would take a read.
+    glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT | (color ? GL_COLOR_BUFFER_BIT : 0u));
     glDisable(GL_SCISSOR_TEST);
 }
 
