@@ -19,6 +19,7 @@ end
 -- `performance` is the graphics setting: 1, 3 or 5. Half of the players fight, the others walk about.
 -- The hero fights too, since only his own hits show numbers. Returns after `seconds` were measured.
 function battle.run(performance, players, monsters, seconds)
+    player.openingSeconds = 1.5  -- on the real clock, slow frames keep a window closed to touches for longer
     player.enterGame()
     lua(("Core.SystemSetting.SetSystemPerformance(%d)"):format(performance))
     server("crowd 0")

@@ -24,10 +24,13 @@ function player.seen(path)
     end
 end
 
--- Waits for a widget and taps it. A window that opens takes no touches for a moment.
+-- A window that opens takes no touches for a moment.
+player.openingSeconds = 0.45
+
+-- Waits for a widget and taps it.
 function player.press(path, seconds)
     waitfor(player.seen(path), seconds or 5)
-    wait(0.45)
+    wait(player.openingSeconds)
     tap(path)
 end
 
