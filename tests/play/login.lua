@@ -43,8 +43,14 @@ leave()
 local ends = {popup = 0, login = 0}
 local after = 0
 while after < length do
+    before = received()
     local outcome = enter(function() server("cut " .. after) end)
-    assert(outcome ~= "game", ("in the game without a server, after %d bytes"):format(after))
+    if outcome == "game" then
+        -- The way differs by a few messages from time to time, and this one has ended before the cut.
+        assert(received() - before < after and after > 0.8 * length, ("in the game without a server, after %d bytes"):format(after))
+        leave()
+        break
+    end
     ends[outcome] = ends[outcome] + 1
     if outcome == "popup" then
         player.press(player.lost .. "Ok")

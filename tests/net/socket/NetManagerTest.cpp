@@ -147,18 +147,20 @@ TEST_F(Online, PingsAndGivesUpASilentServer) {
 }
 
 TEST_F(Online, EveryCutOnTheWayIntoTheGameIsToldOnce) {
+    server_.Ask("life off");  // so that each way into the game takes the same bytes
     LogIn();
     Connect();
     Frames(10);
     const Names way = {"MsgConfirmEncrypt", "MsgEnterServerResponse", "MsgCreatePlayerResponse",
                        "MsgEnterGameResponse", "MsgPlayerEnterGameNotify"};
     EXPECT_EQ(messages_, way);
+    const std::int32_t first = net_.m_nGetDataAll;
     Connect();  // again: the character is there now
     Frames(10);
-    const std::int32_t whole = net_.m_nGetDataAll;
+    const std::int32_t whole = net_.m_nGetDataAll - first;
     ASSERT_GT(whole, 200);
 
-    for (std::int32_t after = 0; after < whole / 2; after += 3) {
+    for (std::int32_t after = 0; after < whole; after += 3) {
         SCOPED_TRACE(after);
         notes_.events.clear();
         // What the server says first waits until the cut is ordered.

@@ -72,11 +72,11 @@ EntityProp = {
     attr_fruit_fragment_num = 66,
     attr_fruit_magic_crystal_num = 67,
     revive_window_3 = 68,
-    EP_mapunlockeff = 80,
-    attr_pet_level = 89,
-    guide_steps = 81,
     attr_guild_name = 80,  -- these two are texts
     attr_title_name = 81,
+    EP_mapunlockeff = 82,
+    guide_steps = 83,
+    attr_pet_level = 84,
 }
 
 -- Where a skill stands on the bar; how it finds its targets (Skill_...); what it does (exetype_...).

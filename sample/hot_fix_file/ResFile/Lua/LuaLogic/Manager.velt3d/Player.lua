@@ -53,7 +53,7 @@ local function readCurrency()
     if currencies[kind] then PlayerMediator.Change {[currencies[kind]] = amount} end
     bus:PopDataPacket():SetShort(kind):SetInt(amount)
     bus:SendEvent(EVENT_UPD_PLAYER_DETAIL_NOTIFY)
-    for _, change in ipairs(moneyChanges) do
+    for _, change in ipairs(currencies[kind] and moneyChanges or {}) do
         bus:PopDataPacket():SetInt(change):SetInt(PlayerMediator.state.coins):SetInt(PlayerMediator.state.gems)
         bus:SendEvent(EVENT_PLAYER_INFO_CHANGED)
     end
