@@ -93,7 +93,11 @@ void DrawList::AddSources() {
 
 void DrawList::AddRenderers() {
     const Frustum frustum(view_.worldToClip);
-    for (Renderer* renderer : Renderer::active_) {
+    const std::vector<Renderer*>& all = Renderer::active_;
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        if (i + 8 < all.size()) __builtin_prefetch(all[i + 8]);
+        if (i + 4 < all.size()) __builtin_prefetch(&all[i + 4]->Owner());
+        Renderer* renderer = all[i];
         if ((view_.layers >> renderer->Owner().Layer() & 1) == 0 || !Takes(*renderer)) continue;
         const Bounds bounds = renderer->WorldBounds();
         if (!frustum.Touches(bounds)) continue;

@@ -31,6 +31,13 @@ Bounds SkinnedMeshRenderer::WorldBounds() const {
 void SkinnedMeshRenderer::Draw(DrawList& list) {
     const Mesh* body = mesh.get();
     if (body == nullptr) return;
+    // A crowd's bones do not stay in the cache: ask for all of them before the first is read.
+    constexpr std::size_t kCacheLine = 64;
+    for (const Handle<Transform>& bone : bones) {
+        const auto* bytes = reinterpret_cast<const char*>(bone.get());
+        for (std::size_t at = 0; bytes != nullptr && at < sizeof(Transform); at += kCacheLine)
+            __builtin_prefetch(bytes + at);
+    }
     const int firstBone = body->bindPoses.empty() ? -1 : list.BoneCount();
     for (std::size_t i = 0; i < body->bindPoses.size(); ++i) list.AddBone(BoneToWorld(i));
     AddParts(list, mesh.get(), firstBone);

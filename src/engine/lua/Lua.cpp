@@ -948,7 +948,13 @@ void Lua::AddLoader(std::function<std::optional<std::string>(const std::string& 
     core_->loaders.push_back(std::move(loader));
 }
 
-void Lua::Step() { lua_gc(core_->state, LUA_GCSTEP, 0); }
+void Lua::Step() {
+    // As if so much had been allocated. A forced step would go through the whole heap several times
+    // a second, garbage or not.
+    constexpr int kKilobytes = 4;
+    lua_gc(core_->state, LUA_GCSTEP, kKilobytes);
+}
+
 void Lua::Collect() { lua_gc(core_->state, LUA_GCCOLLECT); }
 
 std::size_t Lua::Memory() const {

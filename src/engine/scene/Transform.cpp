@@ -224,6 +224,10 @@ void Transform::MarkMoved() {
     if (stale_) return;
     ++newestChange_;
     stale_ = true;
+    for (const Transform* child : children_) {  // a crowd's bones do not stay in the cache
+        __builtin_prefetch(&child->stale_);
+        __builtin_prefetch(&child->children_);
+    }
     for (Transform* child : children_) child->MarkMoved();
 }
 
