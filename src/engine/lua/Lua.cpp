@@ -951,7 +951,7 @@ void Lua::AddLoader(std::function<std::optional<std::string>(const std::string& 
 void Lua::Step() {
     // As if so much had been allocated. A forced step would go through the whole heap several times
     // a second, garbage or not.
-    constexpr int kKilobytes = 4;
+    constexpr int kKilobytes = 128;
     lua_gc(core_->state, LUA_GCSTEP, kKilobytes);
 }
 

@@ -267,7 +267,7 @@ TEST_F(WindowsTest, AThousandWindowsLeaveNothingBehind) {
         RunFrames();
         Heard();
     };
-    openAll();
+    for (int i = 0; i < 50; ++i) openAll();  // until the collector's tables have their size
     LuaComponent::LuaGC();
     const auto held = [] {
         return std::tuple(engine::World::ObjectCount(), engine::Asset::Count(),
