@@ -54,7 +54,8 @@ constexpr std::string_view kScene = R"({
         {"name": "UIRoot", "layer": "UI", "components": [
             {"class": "RectTransform"},
             {"class": "Canvas", "mode": "Camera", "referenceSize": [1280, 576],
-             "worldCamera": {"$object": "UICamera", "$component": "Camera"}}
+             "worldCamera": {"$object": "UICamera", "$component": "Camera"}},
+            {"class": "FpsUpdate"}
         ], "children": [
             {"name": "ScreenCapture", "layer": "UI", "active": false, "components": [
                 {"class": "RectTransform"}, {"class": "RawImage", "takesPointer": false}

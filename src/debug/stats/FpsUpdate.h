@@ -23,7 +23,8 @@ private:
 };
 
 /// The developer's overlay, in the label of its object: frame rate, traffic, memory and the time
-/// spent in the frame's channels. It also tells the player when the frame rate stays low.
+/// spent in the frame's channels. It also tells the player when the frame rate stays low, for which
+/// one without a label is always there.
 class FpsUpdate final : public engine::Component {
 public:
     /// The one that started last.
@@ -50,8 +51,8 @@ private:
     float rateSum_ = 0;        // of the intervals since the last refresh
     int rateCount_ = 1;
     std::int64_t lastUsedBytes_ = 0;
-    std::string releaseNote_;  // about the last large drop in memory use
-    LowFpsWatch watch_;
+    std::string releaseNote_;          // about the last large drop in memory use
+    static inline LowFpsWatch watch_;  // shared, so that two of them do not tell the player twice
 };
 
 }  // namespace game
