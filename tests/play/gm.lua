@@ -69,6 +69,9 @@ assert(#walker.sent("MsgPlayerUseSkillonPosRequest") + #walker.sent("MsgPlayerUs
     "digits and spaces in the console cast no skill")
 expectCommands(go .. ",am 100,ai 501 3,nonsense")
 assert(coins() == before + 100 and owned(501) == 3)
+key("Escape")
+wait(0.2)
+assert(not player.isShown("GMPopPanel") and not player.isShown("NorPopPanel"), "the back key closes the console")
 
 -- ---- the overlay ----
 
