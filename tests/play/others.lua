@@ -238,6 +238,8 @@ local function expectPlayers(areShown)
     order("crowd 3")
     wait(2)
     assert((drawn(seeAll(PLAYER)) > 0) == areShown)
+    local areEffectsHidden = lua("return Core.PlayerInfoMgr.Instance:getEntityPAttr('player_no_show_skill_eff') == 1")
+    assert(areEffectsHidden ~= areShown, "who is hidden casts no effects from nowhere")
 end
 
 backToCharacters()

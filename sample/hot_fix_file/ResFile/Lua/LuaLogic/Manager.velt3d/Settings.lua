@@ -73,6 +73,12 @@ local function shown(number, block, takesNumber)
     }
 end
 
+-- Without their effects, too: circles and lightning would come from nowhere.
+local function blockPlayers(isBlocked)
+    store.ConfigBlockOtherPlayers(isBlocked)
+    Core.PlayerInfoMgr.Instance:setEntityAttr(EntityProp.player_no_show_skill_eff, isBlocked and 1 or 0)
+end
+
 SystemSettingsManager.options = {
     Low = quality(1),
     Middle = quality(3),
@@ -81,7 +87,7 @@ SystemSettingsManager.options = {
     Effects = switch(102, function(isOn) sound():RefSoundSet(isOn) end),
     MusicVolume = volume(103, function(value) sound():ChangeBgmValue(value) end),
     EffectsVolume = volume(104, function(value) sound().volume = value end),
-    Players = shown(108, store.ConfigBlockOtherPlayers),
+    Players = shown(108, blockPlayers),
     Monsters = shown(109, store.ConfigBlockSmallMonsters),
     Pets = shown(111, store.ConfigBlockOtherPets, true),
     Wings = shown(112, store.ConfigBlockOtherWings, true),
