@@ -236,12 +236,12 @@ void StoryManager::OnLogout(const DataPacket::Pointer&) {
 
 void StoryManager::OnFrame() {
     if (waiting_.empty() || GameStateMgr::getState() != GameState::InGame) return;
-    for (const std::int32_t id : std::exchange(waiting_, {})) {
-        const Info story = *StoryOf(id);
-        FbxCameraAnimation::AbortAny();  // which still ends by the trigger before
-        lastTrigger_ = story.triggerType;
-        trigger(id, story);
-    }
+    // The others wait for its end: until then the game is not in that state.
+    const Info story = *StoryOf(waiting_.front());
+    waiting_.erase(waiting_.begin());
+    FbxCameraAnimation::AbortAny();  // which still ends by the trigger before
+    lastTrigger_ = story.triggerType;
+    trigger(story.storyId, story);
 }
 
 void StoryManager::trigger(std::int32_t key, const StoryTriggerInfo& info) {

@@ -2,6 +2,7 @@
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
 #include "engine/anim/StateMachine.h"
+#include "script/queries/FuncIdDefine.h"
 #include "session/Global.h"
 #include "session/StoryManager.h"
 #include "tests/support/ClientTest.h"
@@ -81,6 +82,26 @@ TEST_F(StoryManagerTest, AQuestIsHandedInOnceAfterItsStory) {
     ASSERT_TRUE(Ends());
     RunFrames(5);
     EXPECT_EQ(std::ranges::count(Server("journal MsgQuestSubmitRequest"), ';'), 1);
+}
+
+TEST_F(StoryManagerTest, StoriesOfOneFramePlayOneAfterTheOther) {
+    Define(StoryTriggerType_GetQuest);
+    Define(StoryTriggerType_EnterRegion);
+    StoryManager::s_StoryTriggerInfos.back().storyId = 63;
+    Send(EventNameDefine::EVENT_SUBMIT_QUEST, /*quest*/ 7, /*line*/ 1);
+    EventConnLua::Instance()
+        .PopDataPacket()
+        ->SetInt(FuncIdDefine::EP_player_animation_id)
+        .SetLong(7);
+    EventConnLua::Instance().SendEvent(EventNameDefine::EVENT_PLAYER_ENTITY_ATTR_CHANGE);
+    int ended = 0;
+    EventConnLua::Instance().RegistEvent(
+        EventNameDefine::EVENT_STORY_ANIMATION_FINISHED, "test",
+        EventConnLuaHandler::Closure([&](const DataPacket::Pointer&) { ++ended; }));
+    ASSERT_TRUE(Begins());
+    RunSeconds(1);
+    EXPECT_EQ(ended, 0);
+    EXPECT_TRUE(RunUntil([&] { return ended == 2; }, 10));
 }
 
 TEST_F(StoryManagerTest, AStoryWithoutItsBundleGivesTheGameBack) {
