@@ -63,6 +63,7 @@ constexpr std::string_view kScene = R"({
             {"name": "titleRoot", "layer": "UI",
              "components": [{"class": "RectTransform", "pivot": [0, 0]}]},
             {"name": "FirstUI", "layer": "UI"},
+            {"name": "MapName", "layer": "UI"},
             {"name": "NotifyLv1", "layer": "UI", "children": [
                 {"name": "Exp", "layer": "UI",
                  "components": [{"class": "RectTransform", "anchoredPosition": [-170, -110]}]},
@@ -105,7 +106,6 @@ constexpr std::string_view kScene = R"({
             {"name": "PopWindowUI", "layer": "UI"},
             {"name": "NotifyLv3", "layer": "UI"},
             {"name": "UIEffectMgr", "layer": "UI"},
-            {"name": "MapName", "layer": "UI"},
             {"name": "LoadUI", "layer": "UI"},
             {"name": "DarkFrame", "layer": "UI", "components": [
                 {"class": "RectTransform"},

@@ -42,6 +42,7 @@ function OnShow(parameters)
     local figure = Core.PlayerInfoMgr.Instance.mTargetNpc
     closeUp = figure and figure:GetOrAddComponent("NPCExhibition")
     if closeUp then closeUp:Move(4.2, 1.7, 10) end
+    Core.NotifyMgr.Instance:RmvNotifyByType(Core.NotifyType.MapName)  -- it would cover the face
     Core.EventConnLua.Instance:PopDataPacket():SetInt(parameters[1])
     Core.EventConnLua.Instance:SendEvent(EVENT_NPC_DIALOG_UI_SHOWED)
     PopUp(panel)

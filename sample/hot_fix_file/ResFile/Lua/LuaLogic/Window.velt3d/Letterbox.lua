@@ -5,6 +5,7 @@ function OnShow()
     local _, story = Stories.In(Core.GameSceneManager.Instance.SceneId)
     captions, shownAt = story and story.captions or {}, os.clock()
     caption:Get("Label").text = ""
+    Core.NotifyMgr.Instance:RmvNotifyByType(Core.NotifyType.MapName)
     UiLoadCompelte()
 end
 
