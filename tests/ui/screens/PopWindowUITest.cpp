@@ -4,6 +4,7 @@
 #include "engine/ui/Toggle.h"
 #include "script/queries/LanguageMnager.h"
 #include "tests/support/ClientTest.h"
+#include "ui/framework/windows/UIMgr.h"
 #include "ui/screens/panels/PopWindowUI.h"
 
 namespace game {
@@ -106,6 +107,22 @@ TEST_F(PopWindowUITest, DoesNotAskAgainWhenToldSo) {
     EXPECT_EQ(yes, 1);
     GameManager::Instance().funcDic.clear();
     box.Show(List(values));
+    EXPECT_EQ(yes, 1);
+    EXPECT_FALSE(toggle->IsOn());
+}
+
+TEST_F(PopWindowUITest, AnAnswerMayAskTheNextQuestion) {
+    box.SetUIName(UINameEnum::NorPopPanel);
+    const auto ask = [](const char* question, const engine::Value& yes) {
+        UIMgr::Instance().Open(UINameEnum::NorPopPanel, UIWindowShowMode::NoNeedBack,
+                               {question, PopWindowType::Both, nullptr, yes});
+    };
+    ask("one?", engine::Action::Closure([&] { ask("two?", Counting(yes)); }));
+    box.pressOKButton();
+    EXPECT_TRUE(box.IsShow());
+    EXPECT_EQ(box.mText->Content(), "two?");
+    box.pressOKButton();
+    EXPECT_FALSE(box.IsShow());
     EXPECT_EQ(yes, 1);
 }
 

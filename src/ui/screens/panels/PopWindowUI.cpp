@@ -91,6 +91,7 @@ std::string CountdownText(float secondsLeft) {
 void PopWindowUI::OnShow(const engine::Args& arguments) {
     BaseUI::OnShow(arguments);
     const engine::ValueList param = arguments ? *arguments : engine::ValueList();
+    ++showings_;
     StopCountdown();  // that of an earlier question must not answer this one
     if (buttonhiedpanel) buttonhiedpanel->SetEnabled(true);
     if (button_close) button_close->SetActive(false);
@@ -129,9 +130,8 @@ void PopWindowUI::SetToggle(const engine::ValueList& param) {
     engine::Transform* found = Toggle();
     if (found == nullptr) return;
     auto* toggle = found->Owner().Get<engine::Toggle>();
-    const Value state = At(param, kToggleState);
-    if (toggle != nullptr && found->Owner().ActiveSelf() && !state.IsNull()) {
-        toggle->SetOn(BoolOf(state).value_or(false));
+    if (toggle != nullptr && found->Owner().ActiveSelf()) {
+        toggle->SetOn(BoolOf(At(param, kToggleState)).value_or(false));
     }
     const engine::Transform* label = found->FindChild("Label");
     auto* text = label != nullptr ? label->Owner().Get<engine::Label>() : nullptr;
@@ -200,15 +200,15 @@ void PopWindowUI::StopCountdown() {
     SetLabel(button_ok, LanguageMnager::Get(kOkText));
 }
 
-void PopWindowUI::pressOKButton() {
-    const bool closes = closeMySelf_;  // the callback may show this window again
-    ok_();
-    if (closes) UIMgr::Instance().PopUIEx(uiNameIdx());
-}
+void PopWindowUI::pressOKButton() { Answer(ok_, closeMySelf_); }
 
-void PopWindowUI::pressCancelButton() {
-    cancel_();
-    UIMgr::Instance().PopUIEx(uiNameIdx());
+void PopWindowUI::pressCancelButton() { Answer(cancel_, true); }
+
+void PopWindowUI::Answer(const engine::Action& call, bool closes) {
+    const int showing = showings_;
+    call();
+    // The call may have shown the window again, with the next question.
+    if (closes && showings_ == showing) UIMgr::Instance().PopUIEx(uiNameIdx());
 }
 
 void PopWindowUI::pressCheckOnceButton() {

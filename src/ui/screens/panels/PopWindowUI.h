@@ -38,6 +38,7 @@ public:
 private:
     engine::Transform* Toggle() const;
     void SetToggle(const engine::ValueList& param);
+    void Answer(const engine::Action& call, bool closes);
     void StartCountdown();
     void StopCountdown();
 
@@ -45,6 +46,7 @@ private:
     std::string funcName_;  // the key of the choice
     engine::Delegate<void(bool)> onToggle_;
     bool closeMySelf_ = true;
+    int showings_ = 0;
     bool isCounting_ = false;
     float timer_ = 0;  // seconds of the countdown
 };
