@@ -106,6 +106,7 @@ shot("marker")
 assert(markerX() > home + 50 and #walker.sent("MsgFuncDataOperatorRequest") == 0, "the marker travels first")
 tapBlock(1003)
 assert(not player.seen(player.question .. "Ok")(), "a second tap asks again")
+key("Escape")  -- he goes all the same
 walker.waitForScene(1002)
 assert(#walker.sent("MsgFuncDataOperatorRequest") == 1)
 assert(not player.isShown("MapWindowUI"))

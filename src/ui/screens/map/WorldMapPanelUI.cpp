@@ -121,7 +121,7 @@ void WorldMapPanelUI::OnShow(const engine::Args& param) {
 void WorldMapPanelUI::OnHide() {
     BaseUI::OnHide();
     isTravelling_ = false;
-    StopMarker();  // a player who closes the map does not fly
+    StopBobbing();  // a travel goes on: the player has said yes
     ClearMapData();
 }
 
@@ -327,18 +327,17 @@ void WorldMapPanelUI::PlaceMarker() {
     MoveTarget(kBobHeight);
 }
 
-void WorldMapPanelUI::StopMarker() {
-    if (markerTween_) std::exchange(markerTween_, nullptr)->Kill();
+void WorldMapPanelUI::StopBobbing() {
+    if (bobTween_) std::exchange(bobTween_, nullptr)->Kill();
 }
 
 void WorldMapPanelUI::MoveTarget(float offSetY) {
     if (isTravelling_ || !playerTarget) return;
-    StopMarker();
-    markerTween_ =
-        engine::LocalMoveTo(playerTarget->GetTransform(),
-                            {markerRest_.x, markerRest_.y + offSetY, 0}, 1)
-            ->OnComplete(engine::Action::Closure(
-                [panel = engine::Handle(this), offSetY] { panel->MoveTarget(-offSetY); }));
+    StopBobbing();
+    bobTween_ = engine::LocalMoveTo(playerTarget->GetTransform(),
+                                    {markerRest_.x, markerRest_.y + offSetY, 0}, 1)
+                    ->OnComplete(engine::Action::Closure(
+                        [panel = engine::Handle(this), offSetY] { panel->MoveTarget(-offSetY); }));
 }
 
 Vector2 WorldMapPanelUI::GetTargetMapPosition(std::int32_t mapId) const {
@@ -356,12 +355,11 @@ void WorldMapPanelUI::SetTargetPosition() {
 void WorldMapPanelUI::GoMapFunc(std::int64_t intanceId) {
     SetTargetPosition();
     isTravelling_ = true;
-    StopMarker();
+    StopBobbing();
     if (!playerTarget) return Arrive(intanceId);
-    markerTween_ =
-        engine::LocalMoveTo(playerTarget->GetTransform(), {markerRest_, 0}, tarMoveSpeed)
-            ->OnComplete(engine::Action::Closure(
-                [panel = engine::Handle(this), intanceId] { panel->Arrive(intanceId); }));
+    engine::LocalMoveTo(playerTarget->GetTransform(), {markerRest_, 0}, tarMoveSpeed)
+        ->OnComplete(engine::Action::Closure(
+            [panel = engine::Handle(this), intanceId] { panel->Arrive(intanceId); }));
 }
 
 void WorldMapPanelUI::Arrive(std::int64_t mapId) {

@@ -59,11 +59,11 @@ private:
     void PlaceMarker();
     void AskToTravel(const WorldMapDataInfo& info);
     void Arrive(std::int64_t mapId);
-    void StopMarker();
+    void StopBobbing();
 
     std::map<std::int32_t, Block> blocks_;  // by map id
     engine::Vector2 markerRest_{0};
-    engine::Tween::Pointer markerTween_;
+    engine::Tween::Pointer bobTween_;
     bool isTravelling_ = false;  // until the panel hides
     std::int32_t chosenMap_ = 0;
 };
