@@ -27,6 +27,9 @@ public:
     /// The first cell of `EVENT_PLAYER_INFO_CHANGED`.
     enum InfoChange : std::int32_t { LevelAndExp = 6, GeneRemoved = 7, LevelChanged = 11 };
 
+    /// Windows count the levels beyond it from 1 again.
+    static constexpr std::int32_t kLastLevelBeforeRebirth = 370;
+
     struct Experience {
         std::int32_t level = 0;
         std::int64_t current = 0;  // within the level

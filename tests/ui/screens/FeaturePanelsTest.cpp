@@ -53,7 +53,7 @@ TEST_F(FeaturePanelsTest, AnActivityShowsItsHoursAndReusesItsSlots) {
 
     Open(kWindow, {380, 1});
     EXPECT_EQ(TextOf(kWindow, "Frame/Time"), "10:00~12:00");
-    EXPECT_EQ(TextOf(kWindow, "Frame/Level"), "    10级以上");
+    EXPECT_EQ(TextOf(kWindow, "Frame/Level"), "    10 and above");
     EXPECT_TRUE(Find(kWindow, "Frame/Peak").ActiveSelf());
     EXPECT_EQ(rewards.Child(1)->Owner().Name(), "502");
     EXPECT_FALSE(rewards.Child(2)->Owner().ActiveSelf());

@@ -1,18 +1,19 @@
 #include "ui/screens/items/DailyActivityInfoPanel.h"
 
-#include <fmt/format.h>
-
 #include <memory>
 #include <optional>
 #include <sstream>
 
 #include "core/util/MathManager.h"
+#include "data/player/PlayerInfoMgr.h"
+#include "engine/base/Text.h"
 #include "engine/lua/Lua.h"
 #include "script/extensions/VeltExtend.h"
 #include "script/mediators/ItemTipManager.h"
 #include "script/mediators/LuaDailyTaskManager.h"
 #include "script/mediators/LuaItemPrefab.h"
 #include "script/queries/LanguageMnager.h"
+#include "ui/framework/notice/NotifyMgr.h"
 #include "ui/framework/windows/UIMgr.h"
 #include "ui/framework/windows/UINameEnum.h"
 #include "ui/framework/windows/WindowParams.h"
@@ -21,7 +22,8 @@ namespace game {
 
 namespace {
 
-constexpr std::int32_t kLastLevelBeforeRebirth = 370;
+/// The scripts may have it in another language.
+constexpr char kLevelText[] = "{0}级以上";
 constexpr int kAllDayText = 89858;
 constexpr std::int32_t kHoursAndMinutes = 2;
 
@@ -67,11 +69,14 @@ void DailyActivityInfoPanel::Init() const {
 }
 
 void DailyActivityInfoPanel::ShowLevel(std::int32_t level) const {
-    const bool isPeak = level > kLastLevelBeforeRebirth;
+    const bool isPeak = level > PlayerInfoMgr::kLastLevelBeforeRebirth;
     ImgDianFeng->Owner().SetActive(isPeak);
     // The spaces leave room for the mark.
-    txtLimitLevel->SetContent(fmt::format("{}{}级以上", isPeak ? "    " : "",
-                                          isPeak ? level - kLastLevelBeforeRebirth : level));
+    const std::string shown =
+        isPeak ? "    " + std::to_string(level - PlayerInfoMgr::kLastLevelBeforeRebirth)
+               : std::to_string(level);
+    txtLimitLevel->SetContent(
+        engine::Replaced(NotifyMgr::Instance().GetLanguageText(kLevelText), "{0}", shown));
 }
 
 void DailyActivityInfoPanel::ShowHours(const engine::LuaTable& activity) const {

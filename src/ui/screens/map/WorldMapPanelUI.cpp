@@ -49,8 +49,8 @@ using engine::Vector3;
 
 constexpr char kTemplates[] = "ResFile/UI/ChildWindow/MapWindow/Component/WorldMapBlock_";
 constexpr std::int32_t kBackground = -1;
-constexpr std::int32_t kLastLevelBeforeRebirth = 370;
 constexpr std::int32_t kMainQuestLine = 1;
+constexpr std::int32_t kLastLevelBeforeRebirth = PlayerInfoMgr::kLastLevelBeforeRebirth;
 constexpr float kBobHeight = 8;
 constexpr float kUnlockSeconds = 1.5f;
 constexpr int kChosenSound = 90018;

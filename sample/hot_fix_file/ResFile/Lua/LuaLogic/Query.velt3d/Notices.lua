@@ -8,10 +8,11 @@ define("getNotification", "int -> int string", function(id)
     local notice = notices[id]
     if notice then return notice.kind, notice.text end
 end)
--- The server sends the id of a text, or the text itself.
+-- The server sends the id of a text, or the text itself; the client asks for a text of its own.
+local own = {["{0}级以上"] = "{0} and above"}
 define("GetLanguageText", "string -> string", function(key)
     local id = key:match("^%d%d?%d?%d?%d?%d?$")
-    return id and LanguageMnager.Get(tonumber(id)) or key
+    return id and LanguageMnager.Get(tonumber(id)) or own[key] or key
 end)
 value("GetNeedLineFeed", "bool", function() return false end)
 
