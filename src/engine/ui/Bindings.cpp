@@ -13,6 +13,7 @@
 #include "engine/ui/LineGroup.h"
 #include "engine/ui/MeshEffect.h"
 #include "engine/ui/RawImage.h"
+#include "engine/ui/ScrollBar.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
@@ -253,6 +254,10 @@ void DescribeControls() {
         .Property<&ScrollView::Velocity>("velocity")
         .Method<&ScrollView::StopMovement>("StopMovement");
     Listeners<&ScrollView::onChanged>::Describe(scroll);
+
+    Describe<ScrollBar>("ScrollBar")
+        .Field<&ScrollBar::view>("view")
+        .Field<&ScrollBar::handle>("handle");
 }
 
 }  // namespace

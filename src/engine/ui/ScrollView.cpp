@@ -83,6 +83,11 @@ void ScrollView::MoveTo(Vector2 position) {
     content->SetAnchoredPosition({horizontal ? position.x : old.x, vertical ? position.y : old.y});
 }
 
+Vector2 ScrollView::SeenPart() const {
+    Frame frame;
+    return Look(frame) ? frame.Size() / glm::max(frame.max - frame.min, Vector2(1)) : Vector2(1);
+}
+
 Vector2 ScrollView::NormalizedPosition() const {
     Frame frame;
     if (!Look(frame)) return {0, 1};

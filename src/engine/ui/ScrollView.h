@@ -26,6 +26,8 @@ public:
     /// 0 to 1; 1 is the right end and the top.
     Vector2 NormalizedPosition() const;
     void SetNormalizedPosition(Vector2 position);
+    /// How much of the content's width and height the view can show; 1 where all fits.
+    Vector2 SeenPart() const;
     /// In units per second.
     Vector2 Velocity() const { return velocity_; }
     void StopMovement() { velocity_ = Vector2(0); }

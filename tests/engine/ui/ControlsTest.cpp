@@ -1,5 +1,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/ScrollBar.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
@@ -169,6 +170,31 @@ TEST_F(ControlsTest, AListInAHiddenWindowKeepsItsPlaceAndCanBeScrolledByCode) {
     Engine::RunFrame();
     EXPECT_EQ(list.content->AnchoredPosition().y, 320);
     EXPECT_EQ(heard, Events{"0"});
+}
+
+TEST_F(ControlsTest, AScrollBarShowsWhatIsSeenAndScrolls) {
+    ScrollView& list = AddList();
+    Image& track = AddBox("bar", {180, 50}, {10, 80});
+    Image& handle = Add<Image>("handle", track.GetTransform(), {5, 40}, {10, 0});
+    auto& bar = track.Owner().Add<ScrollBar>();
+    bar.view = &list;
+    bar.handle = &handle.Rectangle();
+    Engine::RunFrame();
+    EXPECT_FLOAT_EQ(handle.Rectangle().AnchorMin().y, 0.8f);
+    EXPECT_FLOAT_EQ(handle.Rectangle().AnchorMax().y, 1);
+
+    Touch(TouchPhase::Began, {180, 82});
+    EXPECT_EQ(list.NormalizedPosition().y, 1);
+    Touch(TouchPhase::Moved, {180, 50});
+    EXPECT_FLOAT_EQ(list.NormalizedPosition().y, 0.5f);
+    Touch(TouchPhase::Ended, {180, 50});
+    Touch(TouchPhase::Began, {180, 12});  // below the handle
+    EXPECT_EQ(list.NormalizedPosition().y, 0);
+    Touch(TouchPhase::Ended, {180, 12});
+
+    list.content->SetSizeDelta({0, 60});
+    Engine::RunFrame();
+    EXPECT_EQ(track.GetTransform().LocalScale(), Vector3(0));
 }
 
 class InputFieldTest : public ControlsTest {
