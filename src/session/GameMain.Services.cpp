@@ -43,6 +43,7 @@ constexpr int kDirections = 36;
 bool GoBack() {
     // A camera flight hides the message boxes, so the question whether to quit would not be seen.
     if (GameStateMgr::getState() == GameState::GameStory) return true;
+    if (UIMgr::isAnnouncementOpen()) return true;  // and closes
 
     UIMgr& windows = UIMgr::Instance();
     if (windows.GetUIStateEx(UINameEnum::GMPopPanel)) {  // which is not on the window stack

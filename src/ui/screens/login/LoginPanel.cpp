@@ -3,9 +3,11 @@
 #include <memory>
 #include <utility>
 
+#include "engine/system/Input.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "resource/bundles/InternalResManager.h"
+#include "ui/framework/windows/UIMgr.h"
 #include "ui/framework/windows/UIRootManager.h"
 #include "ui/screens/LoginLanguageTableManager.h"
 #include "ui/screens/login/LoginUIMgr.h"
@@ -58,6 +60,14 @@ void LoginPanel::ClosePanel(bool needEarse) {
     if (login != nullptr && !needEarse && step != LoginShowStep::Null) {
         login->runStep(step, std::make_shared<engine::ValueList>());
     }
+}
+
+void LoginPanel::OnLateFrame() {
+    const bool isCovered =
+        UIMgr::Instance().HasShowBaseUI({UINameEnum::WaitPopPanel, UINameEnum::NorPopPanel,
+                                         UINameEnum::DisconnectedNetworkPopPanel});
+    if (isCovered) return;
+    if (engine::Input::KeyDown("Escape") || engine::Input::KeyDown("Return")) ClosePanel(false);
 }
 
 }  // namespace game

@@ -18,6 +18,9 @@ public:
     /// Takes the panel away. With `needEarse` the login does not go on.
     virtual void ClosePanel(bool needEarse);
 
+    /// Closes it on Escape and Return; late, so that no window below takes the same press.
+    void OnLateFrame() override;
+
 protected:
     /// The panel's object, made or only activated; null when the package lacks it.
     static engine::SceneObject* Open(engine::Handle<engine::SceneObject>& panel,
