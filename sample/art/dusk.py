@@ -1,90 +1,125 @@
-#!/usr/bin/python3 -B
-"""Paints the picture behind the start: lanterns over a river at dusk. It needs nothing but Python."""
+"""Paints the picture behind the start: lanterns rise over the town and its river."""
 
-import math
 import pathlib
-import random
 
-import png
+import numpy as np
+from PIL import Image, ImageDraw, ImageFilter
 
-WIDTH, HEIGHT = 960, 540
-WATER = 0.70  # where the far bank ends, from the top
+import effects
+from picture import rgb, save
+
 OUT = pathlib.Path(__file__).parent.parent / "InternalRes/InternalLogin.velt3d/dusk.png"
+# A screen shows the middle of the picture: 74 % of its width, and 59 to 74 % of its height.
+WIDTH, HEIGHT = 1152, 648
+FINE = 2  # samples per pixel and side
+BANK = 0.655  # where the river begins, from the top
 
-SKY = [(0.0, (13, 17, 38)), (0.45, (45, 41, 77)), (0.62, (120, 72, 92)), (0.72, (214, 129, 90))]
-GLOW = (255, 186, 96)
-
-
-def mixed(a, b, part):
-    return tuple(x + (y - x) * part for x, y in zip(a, b))
-
-
-def sky(height):
-    for (low, first), (high, second) in zip(SKY, SKY[1:]):
-        if height < high:
-            return mixed(first, second, max(0, (height - low) / (high - low)))
-    return SKY[-1][1]
+SKY = [(0.0, "080d26"), (0.22, "131a45"), (0.42, "31316e"), (0.54, "6d4a83"), (0.61, "b8697c"), (0.66, "f0a070")]
 
 
-def ridge(x, seed, rough):
-    return sum(math.sin(x * 3.1 * k + seed * k * k) / k for k in range(1, 7)) * rough
+def gradient(part, stops):
+    places = [place for place, _ in stops]
+    return np.stack([np.interp(part, places, [rgb(code)[i] for _, code in stops]) for i in range(3)], -1)
 
 
-def lanterns():
-    """Places, sizes and how far off: many small ones, few large ones."""
-    dice = random.Random(7)
-    made = []
-    for _ in range(26):
-        near = dice.random() ** 2.2
-        x = dice.uniform(0.02, 0.98)
-        # The middle stays free for what is written there.
-        y = dice.uniform(0.08, 0.6) if abs(x - 0.5) > 0.24 else dice.uniform(0.04, 0.14)
-        made.append((x * WIDTH, y * HEIGHT, 2.2 + 9 * near, 0.35 + 0.65 * near))
-    return made
+class Scene:
+    def __init__(self):
+        self.size = WIDTH * FINE, HEIGHT * FINE
+        y, x = np.mgrid[0:self.size[1], 0:self.size[0]]
+        self.x, self.y = (x + 0.5) / self.size[0], (y + 0.5) / self.size[1]
+        self.colors = gradient(self.y, SKY)
+
+    def put(self, color, alpha):
+        self.colors += (color - self.colors) * alpha[..., None]
+
+    def shape(self, draw, color):
+        """Draws with places from 0 to 1."""
+        mask = Image.new("L", self.size)
+        pen = ImageDraw.Draw(mask)
+        draw(lambda *points: pen.polygon([(x * self.size[0], y * self.size[1]) for x, y in points], 255))
+        self.put(color, np.asarray(mask) / 255)
+
+    def ridge(self, height, rough, seed, top, bottom):
+        """Hills that fade into the haze at their feet."""
+        line = height - rough * sum(np.sin(self.x[0] * k * 5.3 + seed * k * k) / k for k in range(1, 8))
+        part = np.clip((self.y - line) / (BANK - height + 1e-3), 0, 1)
+        self.put(rgb(top) * (1 - part[..., None]) + rgb(bottom) * part[..., None], (self.y > line) * 1.0)
+
+    def lantern(self, x, y, size):
+        """By its middle; as large as a part of the picture's height."""
+        pixels = round(size * self.size[1])
+        v, u = np.mgrid[0:pixels, 0:pixels] * 2 / pixels - 1
+        painted = np.array([effects.sky_lantern(a, -b) for a, b in zip(u.ravel(), v.ravel())]).reshape(pixels, pixels, 4)
+        left, top = round(x * self.size[0]) - pixels // 2, round(y * self.size[1]) - pixels // 2
+        place = self.colors[max(top, 0):top + pixels, max(left, 0):left + pixels]
+        painted = painted[max(-top, 0):, max(-left, 0):][:place.shape[0], :place.shape[1]]
+        alpha = np.clip(painted[..., 3:], 0, 1)
+        place += (painted[..., :3] - place * np.maximum(alpha, 0.3)) * alpha
 
 
-def light(lights, x, y):
-    """The warm light at a point, and whether it lies within a lantern."""
-    total = 0
-    for lx, ly, size, power in lights:
-        dx, dy = abs(x - lx), y - ly
-        if dx < size * (0.82 + 0.12 * dy / size) and abs(dy) < size * 1.25:
-            return 1.25 * power + 0.25 * (dy / size), True
-        far = (dx * dx + dy * dy) / (size * size * 16)
-        if far < 9:
-            total += 0.55 * power * math.exp(-far * 1.6)
-    return total, False
+def town(scene):
+    dice = np.random.default_rng(4)
+    windows = []
+
+    def house(add, x, wide, high, roof):
+        ground = BANK + 0.004
+        add((x - wide, ground), (x - wide, BANK - high), (x + wide, BANK - high), (x + wide, ground))
+        add((x - wide * 1.3, BANK - high + 0.002), (x, BANK - high - roof), (x + wide * 1.3, BANK - high + 0.002))
+        for row in np.arange(0.012, high - 0.008, 0.018):
+            for side in (-0.45, 0.45):
+                if dice.random() < 0.5:
+                    windows.append((x + side * wide, BANK - row))
+
+    def draw(add):
+        add((0.345, BANK + 0.004), (0.35, BANK - 0.026), (0.655, BANK - 0.026), (0.66, BANK + 0.004))
+        for x in np.arange(0.352, 0.652, 0.009):
+            add((x, BANK - 0.02), (x, BANK - 0.033), (x + 0.005, BANK - 0.033), (x + 0.005, BANK - 0.02))
+        for x, wide, high, roof in ((0.352, 0.008, 0.048, 0.03), (0.41, 0.007, 0.06, 0.045), (0.437, 0.016, 0.04, 0.022),
+                                    (0.468, 0.009, 0.085, 0.06), (0.5, 0.013, 0.105, 0.085), (0.53, 0.008, 0.075, 0.055),
+                                    (0.566, 0.017, 0.042, 0.024), (0.594, 0.007, 0.062, 0.045), (0.648, 0.008, 0.048, 0.03)):
+            house(add, x, wide, high, roof)
+
+    scene.shape(draw, rgb("1d1738"))
+    for x, y in windows:
+        scene.shape(lambda add: add((x - 0.0011, y), (x - 0.0011, y - 0.006), (x + 0.0011, y - 0.006), (x + 0.0011, y)),
+                    rgb("ffc866"))
+        scene.put(rgb("ff9d4a"), 0.3 * np.exp(-((scene.x - x) * 170) ** 2 - ((scene.y - y + 0.003) * 95) ** 2))
 
 
-def picture():
-    lights = lanterns()
-    mirror = 2 * WATER * HEIGHT
-    dice = random.Random(3)
-    stars = {(dice.randrange(WIDTH), dice.randrange(int(HEIGHT * 0.45))): dice.random()
-             for _ in range(260)}
-    rows = []
-    for y in range(HEIGHT):
-        row = bytearray()
-        depth = y / HEIGHT - WATER
-        for x in range(WIDTH):
-            across, up = x / WIDTH, y / HEIGHT
-            if depth < 0:
-                color = mixed(sky(up), (255, 255, 255), stars.get((x, y), 0) * 0.7)
-                if up > WATER - 0.10 + ridge(across, 1.3, 0.028):
-                    color = (44, 37, 62)
-                if up > WATER - 0.035 + ridge(across * 2.2, 4.1, 0.012):
-                    color = (23, 22, 41)
-                warm, _ = light(lights, x, y)
-            else:  # the water shows it all upside down, broken by waves
-                wave = math.sin(y * 0.9 + math.sin(x * 0.021) * 3) * (1 + 26 * depth)
-                color = mixed(sky(WATER - depth * 1.6), (10, 14, 32), 0.55 + depth)
-                warm, _ = light(lights, x + wave, mirror - y)
-                warm *= 0.55 - depth
-            row += bytes(min(255, int(a + (b - a) * min(warm, 1) + 60 * max(0, warm - 1)))
-                         for a, b in zip(color, GLOW))
-        rows.append(row)
-    return rows
+def river(scene):
+    """Mirrors what stands above it, broken by waves."""
+    high, wide = scene.colors.shape[:2]
+    bank = round(BANK * high)
+    rows = np.arange(high - bank)
+    depth = rows / (high - bank)
+    mirrored = np.clip(bank - 1 - (rows * 1.15).astype(int), 0, bank - 1)
+    wave = (np.sin(38 * np.log(0.06 + depth)) * (1 + 13 * depth)).astype(int)
+    columns = np.clip(np.arange(wide)[None] + wave[:, None], 0, wide - 1)
+    image = scene.colors[mirrored[:, None], columns]
+    blurred = Image.fromarray((np.clip(image, 0, 1) * 255).astype(np.uint8)).filter(ImageFilter.BoxBlur(4))
+    dark = (0.3 + 0.42 * depth)[:, None, None]
+    scene.colors[bank:] = np.asarray(blurred) / 255 * (1 - dark) + rgb("0a1130") * dark
+    scene.put(rgb("ffc79a"), 0.35 * np.exp(-(abs(scene.y - BANK) * high / 2.4) ** 2))
 
 
-if __name__ == "__main__":
-    png.save(OUT, WIDTH, picture())
+def make():
+    scene = Scene()
+    dice = np.random.default_rng(3)
+    scene.put(rgb("ffb37a"), 0.55 * np.exp(-((scene.x - 0.5) * 2.6) ** 2 - ((scene.y - BANK) * 9) ** 2))
+    for _ in range(420):
+        x, y = dice.integers(2, scene.size[0] - 2), dice.integers(2, int(scene.size[1] * 0.45))
+        scene.colors[y:y + 2, x:x + 2] += dice.random() ** 2 * 0.75
+    scene.ridge(0.565, 0.016, 1.3, "5a4479", "a0658a")
+    scene.ridge(0.605, 0.012, 4.1, "3b2f5f", "6d4a7c")
+    town(scene)
+    for _ in range(34):
+        near = dice.random() ** 2.6
+        x, y = dice.uniform(0.06, 0.94), dice.uniform(0.1, 0.55)
+        if abs(x - 0.5) < 0.2 and 0.15 < y < 0.42:
+            y = 0.42 + (y - 0.15) * 0.3  # the title stands there
+            near *= 0.25
+        scene.lantern(x, y, 0.03 + 0.13 * near)
+    river(scene)
+    small = scene.colors.reshape(HEIGHT, FINE, WIDTH, FINE, 3).mean((1, 3))
+    pixels = np.clip(small * 255 + 0.5, 0, 255).astype(np.uint8)
+    save(OUT, np.dstack([pixels, np.full(pixels.shape[:2], 255, np.uint8)]))

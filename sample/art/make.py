@@ -6,10 +6,12 @@ import sys
 
 import cast
 import controls
+import dusk
 import ground
 import fights
 import items
 import lettering
+import logo
 import marks
 import model
 import portraits
@@ -48,6 +50,8 @@ MODELS = {
     **{"Scenery/" + name: lambda name=name: props.make(OUT, name) for name in props.PROPS},
     "Water": lambda: water.make(OUT),
     "Lettering": lambda: lettering.make(OUT),
+    "Logo": logo.make,
+    "Dusk": dusk.make,
     "Items": lambda: items.make(OUT),
     "Switches": lambda: switches.make(OUT),
     "Portraits": lambda: portraits.make(OUT),

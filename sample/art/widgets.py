@@ -221,7 +221,7 @@ FRAMES = {
     "skill": skill, "close": close, "badge": badge, "waiting": waiting, "light": light,
 }
 
-EARLY = ("window", "title", "button", "button_calm", "rule", "bar", "bar_back", "close")
+EARLY = ("window", "title", "button", "button_calm", "inset", "row", "rule", "bar", "bar_back")
 
 
 # ---- icons, 64 by 64 ----
