@@ -129,6 +129,17 @@ def bolt(seed, corners, reach):
 BOLTS = (bolt(1, 15, 0.42), 1), (bolt(5, 22, 0.6), 0.45)
 
 
+def sky_lantern(x, y):
+    """Of paper, with its flame at the lower end, and the light around it."""
+    up = (y + 0.42) / 0.84
+    wide = 0.24 + 0.1 * up - 0.06 * smooth(0.85, 1, up)
+    body = smooth(0.02, -0.02, abs(x) - wide) * smooth(-0.02, 0.02, up) * smooth(1.02, 0.98, up)
+    flame = bell(math.hypot(x, up - 0.15), 0.42)
+    r = math.hypot(x, y + 0.1)
+    light = 0.34 * bell(r, 0.5) * smooth(1, 0.7, r)
+    return 1, 0.6 + 0.32 * flame * body, 0.24 + 0.5 * flame * body, max(body * (0.72 + 0.4 * flame), light)
+
+
 def lightning(x, y):
     """Repeats from left to right."""
     light = 0
@@ -187,6 +198,7 @@ def paint(name, width, height, painter):
 
 if __name__ == "__main__":
     paint("glow", 64, 64, glow)
+    paint("sky_lantern", 64, 64, sky_lantern)
     paint("star", 128, 128, star)
     paint("ring", 256, 256, ring)
     paint("rune", 512, 512, rune)

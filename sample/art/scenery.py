@@ -6,11 +6,11 @@ from paint import mossy
 from people import smooth
 from shape import Shape, ball, blade, box, color, join, loft, ring, rock, sheet, tube, unit, vec
 
-GRASS, MEADOW, SAND = "86a94a", "a3b457", "d2b27c"
+GRASS, MEADOW, SAND = "6d9a4c", "8aa750", "8f8a7c"
 STONE, STONE_LIGHT, STONE_DARK = "a39c98", "c6bca8", "77727c"
 SLATE, WOOD, IRON, GOLD = "46669a", "8a5b38", "4c4756", "dba14a"
 RED, LAMP = "b8322b", "ffd67a"
-GATE = 17.0  # metres that the gate is away from the middle
+GATE = 30.0  # metres that the gate is away from the middle
 
 
 def path_at(z):
@@ -306,7 +306,7 @@ def mountains():
     count = 60
     angle = np.linspace(0, 2 * np.pi, count, endpoint=False)
     way = np.stack([np.sin(angle), 0 * angle, np.cos(angle)], 1)
-    peak = 24 + 26 * random.random(count) + 10 * np.cos(angle)
+    peak = 13 + 16 * random.random(count) + 5 * np.cos(angle)
     peak[1::2] *= 0.62
     rows = [way * 120 + vec(0, -8, 0),
             way * (140 + random.uniform(-6, 6, (count, 1))) + vec(0, 1, 0) * (peak * 0.55)[:, None],
@@ -353,7 +353,9 @@ def places():
                   ("Banner", (sign * 4.3, 4.9, GATE - 1.85), 0, 0.85)]
         z = 9.5 - sign * 3.5
         found.append(("Lantern", (path_at(z) + sign * 2.1, 0, z), 90 - sign * 90, 1))
-        found.append(("Lantern", (sign * 3.2, 0, -1.1 - sign * 0.3), 90 + sign * 90, 1.15))
+        z = 21 - sign * 3
+        found.append(("Lantern", (path_at(z) + sign * 2.1, 0, z), 90 - sign * 90, 1))
+        found.append(("Lantern", (0.15 + sign * 3.05, 0, -0.2), 90 + sign * 90, 1.15))
     # The town's keep, on the hill behind.
     for x, z, size in ((-9.5, 88, 2.1), (-2, 94, 3.0), (5, 89, 2.2), (11, 95, 1.6)):
         found.append(("Tower", (x, height(x, z) + 0.8, z), x * 9, size))

@@ -1,24 +1,41 @@
 -- The first picture: the name of the game over the evening, until the player wants to begin.
 require("LuaLogic/Login/Road")
 local isShown = false
-local pulse
+local isFirst = true
+local pulses = {}
+
+local function fade(object, from, to, seconds)
+    local group = object:Get("CanvasGroup")
+    group.alpha = from
+    return Core.Tween.To(group, "alpha", to, seconds)
+end
+
+-- Moves a value up and down for as long as the window is shown.
+local function pulse(target, field, from, to, seconds)
+    target[field] = from
+    pulses[#pulses + 1] = Core.Tween.To(target, field, to, seconds)
+        :SetLoops(-1, Core.LoopKind.Yoyo):SetEase(Core.Ease.InOutSine)
+end
 
 function OnShow()
     isShown = true
     LoginScene.Show(nil)
-    local group = title:Get("CanvasGroup")
-    group.alpha = 0
-    Core.Tween.To(group, "alpha", 1, 1.2)
-    if pulse then pulse:Kill(false) end
-    call:Get("CanvasGroup").alpha = 1
-    pulse = Core.Tween.To(call:Get("CanvasGroup"), "alpha", 0.35, 0.9)
-        :SetLoops(-1, Core.LoopKind.Yoyo):SetEase(Core.Ease.InOutSine)
+    dusk:SetActive(isFirst)
+    if isFirst then  -- the picture of the start-up goes, and its title stays
+        isFirst = false
+        Core.Tween.To(dusk:Get("RawImage"), "color", Core.Color(1, 1, 1, 0), 1.2)
+            :OnComplete(function() dusk:SetActive(false) end)
+        for _, object in ipairs {motto, news, terms} do fade(object, 0, 1, 1.2) end
+    end
+    pulse(call:Get("CanvasGroup"), "alpha", 1, 0.62, 1.1)
+    pulse(lamp:Get("Image"), "color", Core.Color(1, 0.72, 0.36, 0.75), Core.Color(1, 0.66, 0.3, 0.45), 1.7)
     UiLoadCompelte()
 end
 
 function OnHide()
     isShown = false
-    if pulse then pulse:Kill(false) end
+    for _, each in ipairs(pulses) do each:Kill(false) end
+    pulses = {}
 end
 
 function Update()

@@ -31,18 +31,19 @@ local function decorate(name, path, place)
     bringIntoSight(object)
 end
 
--- Blue dusk. Shadows and lanterns are chosen round `focus`.
-local function setDusk(sky, focus)
+-- Blue dusk. Shadows and lanterns are chosen round `focus`. Without the camera's image effects, which
+-- deepen the dark, there has to be less light.
+local function setDusk(sky, focus, hasEffects)
     local settings = Core.RenderSettings.Current()
     settings.sky, settings.focus = sky, focus
-    settings.ambientLight = Core.Color(0.33, 0.41, 0.69, 1)
-    settings.ambientEquator = Core.Color(0.30, 0.32, 0.53, 1)
-    settings.ambientGround = Core.Color(0.20, 0.19, 0.30, 1)
-    settings.ambientIntensity = 1
+    settings.ambientLight = Core.Color(0.25, 0.31, 0.60, 1)
+    settings.ambientEquator = Core.Color(0.24, 0.24, 0.46, 1)
+    settings.ambientGround = Core.Color(0.13, 0.12, 0.24, 1)
+    settings.ambientIntensity = hasEffects and 1 or 0.66
     settings.fog = true
     settings.fogMode = Core.FogMode.Linear
-    settings.fogStart, settings.fogEnd = 14, 210
-    settings.fogColor = Core.Color(0.29, 0.33, 0.59, 1)
+    settings.fogStart, settings.fogEnd = 8, 170
+    settings.fogColor = hasEffects and Core.Color(0.31, 0.22, 0.45, 1) or Core.Color(0.2, 0.14, 0.34, 1)
 end
 
 -- A blow, with a trail behind the weapon.
@@ -57,13 +58,13 @@ function LoginScene.Open()
     World.Hide()
     Core.LoginUIMgr.InitDLBJ()
     decorate("Fireflies", "ResFile/Effect/Scene/Fireflies", Core.Vector3(0, 0, 4))
+    decorate("SkyLanterns", "ResFile/Effect/Scene/SkyLanterns", Core.Vector3(0, 0, 0))
     decorate("Campfire", "ResFile/Model/Scene/Campfire", Core.Vector3(3.3, 0, 3.6))
-    setDusk(Core.Bundle.Find("InternalRes/Effect/DLBJ/Evening"), part("Mage"))
     SystemSettingsManager.ApplyPerformance()
+    local hasEffects = Core.SystemSetting.GetConfigInt(1, false) == 2
+    setDusk(Core.Bundle.Find("InternalRes/Effect/DLBJ/Evening"), part("Mage"), hasEffects)
     local camera = part("camera")
-    if camera then
-        camera.gameObject:Get("PostProcessing").enabled = Core.SystemSetting.GetConfigInt(1, false) == 2
-    end
+    if camera then camera.gameObject:Get("PostProcessing").enabled = hasEffects end
 end
 
 -- Looks at one of them, or with nil at all three; `aside` moves them to the left, for windows on the right.
@@ -83,14 +84,14 @@ function LoginScene.Show(calling, aside)
     if calling then
         local hero = part(bodies[calling])
         angles[calling] = angles[calling] or hero.localEuler.y
-        place = hero.localPosition + Core.Vector3(aside or 0, 1.0, -4.7)
+        place = hero.localPosition + Core.Vector3(aside or 0, 0.99, -5.6)
         if isNew then strike(hero) end
     end
     Core.Tween.To(camera, "localPosition", place, seconds):SetEase(Core.Ease.InOutQuad)
 end
 
 -- Once per frame while somebody is looked at: a drag beside the widgets turns him, and after a while he
--- turns by himself.
+-- turns back to the player and looks about.
 function LoginScene.Turn()
     local now = os.clock()
     local frameSeconds = math.min(now - last, 0.1)
@@ -103,7 +104,11 @@ function LoginScene.Turn()
     if Core.Input.MouseDown(0) then held = inside end
     if not Core.Input.MouseHeld(0) then held = false end
     if held then touched = now end
-    local way = held and -Core.Input.MouseDelta().x * 360 / Core.Window.Width()
-        or now - touched > 4 and 14 * frameSeconds or 0
+    local way = held and -Core.Input.MouseDelta().x * 360 / Core.Window.Width() or 0
+    local rested = now - touched - 3
+    if rested > 0 then
+        local goal = 180 + 28 * math.sin(rested * 0.5)
+        way = ((goal - hero.localEuler.y + 180) % 360 - 180) * math.min(2 * frameSeconds, 1)
+    end
     if way ~= 0 then hero.localEuler = hero.localEuler + Core.Vector3(0, way, 0) end
 end
