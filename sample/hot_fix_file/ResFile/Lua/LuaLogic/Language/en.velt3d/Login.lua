@@ -27,7 +27,6 @@ return {
     [88009] = "The way was blocked. Please try again.",
 
     -- The windows of the login.
-    [94001] = "Lanternfall",
     [94002] = "A road, a light, a few good friends",
     [94003] = "Tap to begin",
     [94004] = "News",
@@ -55,7 +54,7 @@ return {
     [94042] = "Play",
     [94043] = "Level {0} {1}",
     [94050] = "Name",
-    [94051] = "Other",
+    [94051] = "Random",
     [94052] = "Create",
     [94054] = "Stands in front, and stays there.",
     [94055] = "Knows what fire and frost are for.",
@@ -72,7 +71,7 @@ return {
     [94074] = "The connection was interrupted",
     [94075] = "Reconnecting, attempt {0} of {1}",
     [94076] = "You are connected again.",
-    [94080] = "Strengths",
+    [94080] = "Talents",
     [94081] = "Strength",
     [94082] = "Toughness",
     [94083] = "Magic",
