@@ -20,10 +20,10 @@ list("getPreLoginData", start.ahead.login)
 list("getPreGameResData", start.ahead.game)
 list("getDontUnloadRes", start.stays)
 
-local turn = 0
+local turns = {}  -- by list
 local function nextOf(all)
-    turn = turn + 1
-    return all[turn % #all + 1]
+    turns[all] = (turns[all] or 0) % #all + 1
+    return all[turns[all]]
 end
 value("get_loading_images", "string", function() return nextOf(start.pictures) end)
 value("get_ramdom_loading_images", "string", function() return nextOf(start.pictures) end)
