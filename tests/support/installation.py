@@ -48,12 +48,13 @@ def check(actual, expected):
 
 class Installation:
     """Data version 10 is the sample with a red patch in the corner of the title and two modules that
-    give their version. `files` are added to it, by their paths below hot_fix_file/."""
+    give their version. `files` are added to it, by their paths below hot_fix_file/. Without `patch` the
+    title looks as usual."""
 
     # What `make_update` changes and adds.
     UPDATED = ["Test/New/data.velt3d", "Test/patch.velt3d"] + [f"ResFile/Lua/Test/{n}.lua.velt3d" for n in "AB"]
 
-    def __init__(self, name, files=None, packs=None, first=False):
+    def __init__(self, name, files=None, packs=None, first=False, patch=True):
         self.folder = ROOT / "out/play" / name
         shutil.rmtree(self.folder, ignore_errors=True)
         self.source, self.full = self.folder / "source", self.folder / "10"
@@ -62,9 +63,10 @@ class Installation:
         shutil.copytree(ROOT / "sample", self.source, ignore=shutil.ignore_patterns("*.py"))
         shutil.copytree(ROOT / "tests/play/lib", self.folder / "lib")
 
-        patch = {"name": "Patch", "rect": {"anchor": "top-left", "size": [80, 80]},
-                 "components": [{"class": "RawImage", "texture": {"$asset": "Test/patch"}}]}
-        self._edit("hot_fix_file/ResFile/UI/Window/LoginInterim.json", lambda t: t["children"].append(patch))
+        if patch:
+            corner = {"name": "Patch", "rect": {"anchor": "top-left", "size": [80, 80]},
+                      "components": [{"class": "RawImage", "texture": {"$asset": "Test/patch"}}]}
+            self._edit("hot_fix_file/ResFile/UI/Window/LoginInterim.json", lambda t: t["children"].append(corner))
         if packs is not None:
             self._edit("pack.json", lambda settings: settings["packs"].update(packs))
         self._write_version(10, RED, files or {})
@@ -76,9 +78,10 @@ class Installation:
             shutil.copytree(self.full, self.package)
 
         ready = self.folder / "ready"
-        self.server = subprocess.Popen(
-            ["setpriv", "--pdeathsig", "TERM", BUILD / "tools/localserver/localserver", "--data",
-             self.folder / "server", "--package", self.full, "--ready", ready], stdout=subprocess.DEVNULL)
+        with open(self.folder / "server.log", "w") as log:
+            self.server = subprocess.Popen(
+                ["setpriv", "--pdeathsig", "TERM", BUILD / "tools/localserver/localserver", "--data",
+                 self.folder / "server", "--package", self.full, "--ready", ready, "--messages"], stdout=log)
         while not ready.exists():
             assert self.server.poll() is None, "the local server has ended"
             time.sleep(0.01)
@@ -152,12 +155,12 @@ class Installation:
             env={**os.environ, **({} if draws else {"GALLIUM_NOOP": "1"}), **(environment or {})},
             stdout=subprocess.PIPE, stderr=subprocess.PIPE, text=True, errors="replace")
 
-    def play(self, script, stage, *options, may_die=False, **settings):
+    def play(self, script, stage, *options, may_die=False, seconds=250, **settings):
         """Runs the client to its end; see `start`. Returns what the script has logged, or None when
         the client was killed. `self.errors` is what it has written to the error stream."""
         with self.start(script, stage, *options, **settings) as client:
             try:
-                output, self.errors = client.communicate(timeout=250)
+                output, self.errors = client.communicate(timeout=seconds)
             finally:
                 client.kill()
         if may_die and client.returncode == -9:
