@@ -145,6 +145,13 @@ def veil():
     return p, (4, 8, 56, 8)
 
 
+def shade():
+    """Behind texts at the lower edge of the screen; white, for any colour."""
+    p = Picture(16, 64)
+    p.put(np.ones(3), np.clip(p.y / 48, 0, 1) ** 1.4)
+    return p, (0, 0, 0, 4)
+
+
 # ---- round things ----
 
 def ring():
@@ -217,7 +224,7 @@ FRAMES = {
     "button": lambda: button(AMBER, AMBER_DARK, BRASS_LIGHT),
     "button_calm": lambda: button(SLATE, SLATE_DARK, "9dbad6"),
     "row": lambda: row("6f93b8", 0.16), "row_bright": lambda: row("ffc45e", 0.26),
-    "bar_back": bar_back, "bar": bar, "rule": rule, "veil": veil, "ring": ring, "disc": disc,
+    "bar_back": bar_back, "bar": bar, "rule": rule, "veil": veil, "shade": shade, "ring": ring, "disc": disc,
     "skill": skill, "close": close, "badge": badge, "waiting": waiting, "light": light,
 }
 
