@@ -97,7 +97,7 @@ def river(scene):
     columns = np.clip(np.arange(wide)[None] + wave[:, None], 0, wide - 1)
     image = scene.colors[mirrored[:, None], columns]
     blurred = Image.fromarray((np.clip(image, 0, 1) * 255).astype(np.uint8)).filter(ImageFilter.BoxBlur(4))
-    dark = (0.3 + 0.42 * depth)[:, None, None]
+    dark = np.minimum(0.36 + 1.1 * depth, 0.8)[:, None, None]
     scene.colors[bank:] = np.asarray(blurred) / 255 * (1 - dark) + rgb("0a1130") * dark
     scene.put(rgb("ffc79a"), 0.35 * np.exp(-(abs(scene.y - BANK) * high / 2.4) ** 2))
 
@@ -115,8 +115,8 @@ def make():
     for _ in range(34):
         near = dice.random() ** 2.6
         x, y = dice.uniform(0.06, 0.94), dice.uniform(0.1, 0.55)
-        if abs(x - 0.5) < 0.2 and 0.15 < y < 0.42:
-            y = 0.42 + (y - 0.15) * 0.3  # the title stands there
+        if abs(x - 0.5) < 0.24 and y < 0.42:
+            y = 0.42 + y * 0.2  # the title stands there
             near *= 0.25
         scene.lantern(x, y, 0.03 + 0.13 * near)
     river(scene)
