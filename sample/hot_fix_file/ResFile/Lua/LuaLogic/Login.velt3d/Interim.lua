@@ -17,17 +17,27 @@ local function pulse(target, field, from, to, seconds)
         :SetLoops(-1, Core.LoopKind.Yoyo):SetEase(Core.Ease.InOutSine)
 end
 
+-- Over the middle of the screen, from which a notch may push the window.
+local function centre(object)
+    local area, rect = gameObject.transform.parent.gameObject:Get("RectTransform"), object:Get("RectTransform")
+    rect.anchoredPosition = Core.Vector2(-(area.offsetMin.x + area.offsetMax.x) / 2, rect.anchoredPosition.y)
+end
+
 function OnShow()
     isShown = true
+    for _, object in ipairs {dusk, title, call} do centre(object) end
     LoginScene.Show(nil)
     dusk:SetActive(isFirst)
     if isFirst then  -- the picture of the start-up goes, and its title stays
         isFirst = false
         Core.Tween.To(dusk:Get("RawImage"), "color", Core.Color(1, 1, 1, 0), 1.2)
             :OnComplete(function() dusk:SetActive(false) end)
-        for _, object in ipairs {motto, news, terms} do fade(object, 0, 1, 1.2) end
+        for _, object in ipairs {shade, motto, news, terms} do fade(object, 0, 1, 1.2) end
     end
-    pulse(call:Get("CanvasGroup"), "alpha", 1, 0.62, 1.1)
+    if not Core.SystemDefine.IS_VELT_ANDROID then
+        call.transform:FindChild("Text").gameObject:Get("Label").text = LanguageMnager.Get(94006)
+    end
+    pulse(call:Get("CanvasGroup"), "alpha", 1, 0.75, 1.1)
     pulse(lamp:Get("Image"), "color", Core.Color(1, 0.72, 0.36, 0.75), Core.Color(1, 0.66, 0.3, 0.45), 1.7)
     UiLoadCompelte()
 end

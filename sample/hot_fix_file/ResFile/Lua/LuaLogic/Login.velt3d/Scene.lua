@@ -58,7 +58,7 @@ function LoginScene.Open()
     World.Hide()
     Core.LoginUIMgr.InitDLBJ()
     decorate("Fireflies", "ResFile/Effect/Scene/Fireflies", Core.Vector3(0, 0, 4))
-    decorate("SkyLanterns", "ResFile/Effect/Scene/SkyLanterns", Core.Vector3(0, 0, 0))
+    decorate("Lanterns", "ResFile/Effect/Scene/Lanterns", Core.Vector3(0, 0, 0))
     decorate("Campfire", "ResFile/Model/Scene/Campfire", Core.Vector3(3.3, 0, 3.6))
     SystemSettingsManager.ApplyPerformance()
     local hasEffects = Core.SystemSetting.GetConfigInt(1, false) == 2

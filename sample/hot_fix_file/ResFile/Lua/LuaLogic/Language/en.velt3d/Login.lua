@@ -30,6 +30,7 @@ return {
     [94002] = "A road, a light, a few good friends",
     [94003] = "Tap to begin",
     [94004] = "News",
+    [94006] = "Click to begin",
     [94005] = "Terms",
     [94010] = "Welcome",
     [94011] = "Your name",
