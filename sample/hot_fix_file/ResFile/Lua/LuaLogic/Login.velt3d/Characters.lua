@@ -25,7 +25,10 @@ function OnShow()
         if not cards[i] then
             cards[i] = i == 1 and first or Core.SceneObject.Instantiate(first, first.transform.parent)
             cards[i].transform:SetSiblingIndex(i - 1)
-            cards[i]:Get("Button"):AddListener(function() choose(i) end)
+            cards[i]:Get("Button"):AddListener(function()
+                Hear("click")
+                choose(i)
+            end)
         end
         local card = cards[i]
         card:SetActive(true)

@@ -12,6 +12,7 @@ local function played(realm)
 end
 
 local function choose(realm)
+    Hear("click")
     local state = LoginRoad.StateOf(realm)
     if state.isFull or state.isClosed then
         return TellPlayer(state.isFull and 94071 or 94072, Core.Markup.Escape(realm.serverName))
