@@ -19,6 +19,8 @@ local count = lua("return ItemMediator.List()[1].count")
 key("Return")
 wait(0.5)
 assert(isAsked(), "Return answers nothing")
+key("Escape")  -- closes the console that Return has opened
+wait(0.5)
 key("Escape")
 wait(0.5)
 assert(not isAsked() and player.isShown("BagSysWindowUI"), "the box goes before the window below it")

@@ -5,11 +5,11 @@ local byName = {}
 for id, window in pairs(windows) do byName[window.name] = id end
 
 -- Opens a window by its name; the rest is handed to its module. Large windows take the place of the
--- others, which come back afterwards; small ones lie on top.
+-- others, which come back afterwards; small ones lie on top. The back key closes the last one.
 function OpenWindow(name, ...)
     local id, parameters = byName[name], {...}
     local modes = Core.UIWindowShowMode
-    local mode = windows[id].layer >= 5 and modes.NoNeedBack or modes.HideOther
+    local mode = windows[id].layer >= 5 and modes.DoNothing or modes.HideOther
     Core.UIMgr.Instance:PushUIEx(id, mode, parameters)
     local window = Core.UIMgr.Instance:GetUI(id)
     if not window then return end
