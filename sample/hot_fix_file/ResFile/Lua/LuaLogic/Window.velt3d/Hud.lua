@@ -1,4 +1,5 @@
 -- The main window: who one is, how one is, and the ways to everything else.
+local maps = require("LuaLogic/Data/Maps")
 
 local function text(object, content) object:Get("Label").text = tostring(content) end
 
@@ -35,9 +36,20 @@ function OnHide()
     Dungeons.HidePanel()
 end
 
+-- The first land that has opened to the hero and that the map has not unlocked before his eyes yet.
+local function newLand()
+    local seen, first = PlayerMediator.GetEntityProp(EntityProp.EP_mapunlockeff), nil
+    for id, map in pairs(maps) do
+        local isNew = map.level > 1 and map.level <= PlayerMediator.state.level and seen >> (id - 1 & 63) & 1 == 0
+        if isNew and (not first or id < first) then first = id end
+    end
+    return first
+end
+
 -- The buttons of the menu are called like the windows that they open.
 function OnClick(window)
     Hear("click")
-    if window == "Map" then return OpenWindow("MapWindowUI", 0) end  -- away from view 0, to the world
-    OpenWindow(window)
+    if window ~= "Map" then return OpenWindow(window) end
+    local land = newLand()
+    OpenWindow("MapWindowUI", 0, land and "PlayUnBlockEffect", land)  -- away from view 0, to the world
 end
