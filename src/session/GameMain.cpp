@@ -169,6 +169,7 @@ void GameMain::HandleMessage_MC_Login(MsgPacket& netParam) {
         case MsgBeKicked::Id: {
             mJumpCloseSocket = true;  // the server closes now, and this is why
             isKicked_ = true;
+            FbxCameraAnimation::AbortAny();  // which hides the popup's layer
             const auto leave = engine::Action::To<&GameMain::LeaveAfterKick>(this);
             UIMgr::Instance().Open(
                 UINameEnum::NorPopPanel, UIWindowShowMode::HideOther,
