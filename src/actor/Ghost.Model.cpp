@@ -7,6 +7,7 @@
 #include "actor/anim/AnimatorHelper.h"
 #include "actor/looks/HorseInfoMgr.h"
 #include "actor/looks/HorseRidePos.h"
+#include "render/effects/EffectMgr.h"
 #include "script/extensions/VeltExtend.h"
 #include "script/queries/Query.h"
 
@@ -34,9 +35,10 @@ bool Ghost::CheckGhostVisibleState() const {
 }
 
 void Ghost::SetGhostModelVisible() {
+    const bool visible = CheckGhostVisibleState();
+    if (EffectMgr::Instance) EffectMgr::Instance->ShowEffectsOf(Owner(), visible);
     SceneObject* model = mModelPrefab();
     if (model == nullptr) return;
-    const bool visible = CheckGhostVisibleState();
     const char* layer = visible ? kActorLayer : kHiddenActorLayer;
     VeltExtend::Ex_SetObjLayer(*model, layer);
     if (ShadowObject) VeltExtend::Ex_SetObjLayer(*ShadowObject, layer);

@@ -5,6 +5,7 @@
 #include <exception>
 #include <utility>
 
+#include "actor/ActorLayers.h"
 #include "actor/registry/GhostMgr.h"
 #include "core/events/DataPacketPool.h"
 #include "core/frame/Updater.h"
@@ -32,6 +33,7 @@ using Request = ParamPool::ParamInfo;
 namespace {
 
 constexpr std::string_view kBlackScreen = "Player/ES_020111";
+constexpr const char* kEffectLayer = "TransparentFX";
 constexpr float kEndlessSeconds = 1e8f;
 
 /// Gives the request its owner, its bone, and the offsets that its entry leaves to chance.
@@ -59,6 +61,10 @@ void EffectCallBack(const Request& request, Handle<SceneObject> effect) {
                                 effect ? effect->Name() : "");
     }
     DataPacketPool::destroyDataPacket(request.dataPacketIndex);
+}
+
+void SetLayer(SceneObject& effect, const char* layer) {
+    VeltExtend::EX_SetLayer(&effect, layer, /*bSetAllChild=*/true, /*bComplete=*/true);
 }
 
 /// The effects directly below a node for which `holds` is true.
@@ -195,14 +201,15 @@ void EffectMgr::Place(SceneObject& effect, const Request& request, bool isUIEffe
     // Else it would show at the owner's feet for a frame, and trails would start from there.
     if (detail.bone) detail.Follow();
 
-    if (!isUIEffect) {
-        VeltExtend::EX_SetLayer(&effect, "TransparentFX", /*bSetAllChild=*/true,
-                                /*bComplete=*/true);
-    }
+    if (!isUIEffect) SetLayer(effect, kEffectLayer);
     if (request.isOtherEffects) {
         GhostMgr::Instance().AddToOtherEffects(&effect);
     } else {
         GhostMgr::Instance().RemoveFromOtherEffects(&effect);  // the pool may have lent it to one
+    }
+    const auto* actor = request.info.owner->Get<Ghost>();
+    if (request.info.isBounding && actor != nullptr && !actor->CheckGhostVisibleState()) {
+        SetLayer(effect, kHiddenActorLayer);
     }
     if (request.info.isShake) shake(request.info.shakeName);
 }
@@ -246,6 +253,14 @@ void EffectMgr::Cleanup(const SceneObject* owner) {
         return !detail.isIndependant && detail.EffectOwner() == owner;
     });
     DestroyEffect(dependent);
+}
+
+void EffectMgr::ShowEffectsOf(const SceneObject& actor, bool isVisible) {
+    const EffectObjects bound = EffectsBelow(GetTransform(), [&](const EffectDetailInfo& detail) {
+        return detail.isBounding && detail.EffectOwner() == &actor;
+    });
+    for (const auto& effect : bound)
+        SetLayer(*effect, isVisible ? kEffectLayer : kHiddenActorLayer);
 }
 
 bool EffectMgr::IsOwnerAlreadyHasThisEffect(std::string_view name, const SceneObject* owner) {

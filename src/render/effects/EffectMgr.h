@@ -42,6 +42,9 @@ public:
     void DestroyEffect(EffectObjects& list);
     /// Ends the effects of an owner, except the independent ones.
     void Cleanup(const engine::SceneObject* owner);
+    /// Shows or hides the bound effects that an actor has. Those that a hidden actor gets later
+    /// are hidden from the start.
+    void ShowEffectsOf(const engine::SceneObject& actor, bool isVisible);
     /// Also true while such an effect waits in the pool.
     static bool IsOwnerAlreadyHasThisEffect(std::string_view name,
                                             const engine::SceneObject* owner);

@@ -2,6 +2,7 @@
 
 #include "combat/hits/BuffEffectMgr.h"
 #include "engine/anim/StateMachine.h"
+#include "engine/scene/Layers.h"
 #include "render/effects/EffectMgr.h"
 #include "tests/combat/FightTest.h"
 
@@ -47,6 +48,21 @@ TEST_F(BuffTest, AnEffectThatIsAskedForTwiceWhileItLoadsPlaysOnceAtItsHeight) {
                 0.5f * Hero()->GetHeight(true), 0.01f);
     Buffs().Update(0);
     EXPECT_EQ(Playing("Buff/Shielded"), 0);
+}
+
+TEST_F(BuffTest, AnEffectIsSeenOnlyWithItsBearer) {
+    const auto isSeen = [] {
+        const auto shield = Buffs().GetEffectObjs(kShield).at(0);
+        return shield->Layer() != engine::Layers::Number("DisRender");
+    };
+    Hero()->SetGhostState(GhostStateType::SettingHide, true);
+    Buffs().Update(1 << kShield);
+    RunSeconds(0.5f);
+    EXPECT_FALSE(isSeen());
+    Hero()->SetGhostState(GhostStateType::SettingHide, false);
+    EXPECT_TRUE(isSeen());
+    Hero()->SetGhostState(GhostStateType::SettingHide, true);
+    EXPECT_FALSE(isSeen());
 }
 
 TEST_F(BuffTest, AnEffectThatLoadsAfterItsBearerHasGoneIsEnded) {
