@@ -185,10 +185,14 @@ engine::Routine GhostBase::ChangeModel(std::string path, bool isTransform) {
             "ResFile/" + path, /*isHotRes=*/true, /*isCompUnload=*/true));
     } else if (m_TransformModel) {
         engine::DestroyNow(m_TransformModel.get());
-        if (auto* looks = Owner().Get<OutLookChange>()) {
-            looks->initOutLookInGame(ModelCallback::To<&GhostBase::OnNormalBodyBack>(this),
-                                     /*isAsync=*/false, /*isUI=*/false);
-        }
+        RestoreBody();
+    }
+}
+
+void GhostBase::RestoreBody() {
+    if (auto* looks = Owner().Get<OutLookChange>()) {
+        looks->initOutLookInGame(ModelCallback::To<&GhostBase::OnNormalBodyBack>(this),
+                                 /*isAsync=*/false, /*isUI=*/false);
     }
 }
 

@@ -232,6 +232,8 @@ protected:
     /// Before a jump, or the actor would walk back to where it was going.
     void StopMoving();
     void DestroyBuffEffects();
+    /// Makes the own body again after a transformation, which has destroyed it.
+    virtual void RestoreBody();
     /// The world point of a server cell, on the ground.
     static engine::Vector3 CellToWorld(engine::Vector3 cell);
 

@@ -8,6 +8,7 @@
 #include "actor/anim/AnimatorHelper.h"
 #include "actor/bridge/RandomMsgFacade.h"
 #include "actor/looks/CorpseDissolve.h"
+#include "actor/registry/GhostMgr.h"
 #include "actor/titles/HeadTitleFacade.h"
 #include "audio/SoundManager.h"
 #include "control/movement/SeekerTargetComponent.h"
@@ -145,6 +146,8 @@ void GhostMonster::OnGhostRemoveFormList(float time) {
 }
 
 void GhostMonster::Reset() {
+    // The buff's end changes the model only after a moment, in which the pool may hide the object.
+    if (m_TransformModel) changePlayerModel("", /*isTransform=*/false);
     m_State = 0;
     m_CombatState = 0;
     m_BuffEffectMgr.reset();
@@ -246,6 +249,12 @@ void GhostMonster::SetEntityProp(int key, std::int64_t val) {
     } else if (key == FuncIdDefine::EP_attr_m_revive_monster_id) {
         mBossName = GetBossNameByBossID(val);
     }
+}
+
+// `OutLookChange` would dress it as a player.
+void GhostMonster::RestoreBody() {
+    GhostMgr::Instance().LoadMonsterModel(*this);
+    OnChangeMonsterModel({});
 }
 
 void GhostMonster::CheckModelShow(SceneObject*) {

@@ -80,6 +80,9 @@ public:
     void OnBossSkipAppearEvent(const std::shared_ptr<DataPacket>&);
     void OnChangeMonsterModel(const std::shared_ptr<DataPacket>&);
 
+protected:
+    void RestoreBody() override;
+
 private:
     bool IsBoss() const { return GhostType == GhostType::GHOST_TYPE_MG; }
     bool IsTombstone() const { return GhostType == GhostType::GHOST_TYPE_TOMBSTONE; }

@@ -49,6 +49,8 @@ TEST_F(GhostMonsterTest, OneFromThePoolHasNothingOfItsFormerLife) {
         {"killed", {{"attr", "attr_m_adjust_level 40"}, {"buff", "3"}, {"hurt", "1000"}}},
         {"removed in mid-attack", {{"cast", "2001"}, {"remove", ""}}},
         {"removed stunned", {{"attr", "attr_m_cant_be_selected 1"}, {"buff", "1"}, {"remove", ""}}},
+        {"killed in another form", {{"buff", "4"}, {"hurt", "1000"}}},
+        {"removed in another form", {{"buff", "4"}, {"remove", ""}}},
     };
     const auto boar = Monster();
     const std::string name = boar->ShowName();
@@ -77,6 +79,7 @@ TEST_F(GhostMonsterTest, OneFromThePoolHasNothingOfItsFormerLife) {
         EXPECT_FALSE(boar->HasBuff() || boar->isDaze());
         EXPECT_TRUE(boar->CheckGhostCanMove() && boar->CheckCanBeAttack());
         EXPECT_EQ(BasicInfoFacade::GetCacheHp(boar.get()), BasicInfoFacade::GetMaxHp(boar.get()));
+        EXPECT_EQ(boar->mModelPrefab()->Name(), "Monster_01(Clone)");
         EXPECT_TRUE(Plays(*boar, "idle"));
         EXPECT_EQ(boar->animator->speed, 1);
         EXPECT_EQ(look(), whole);

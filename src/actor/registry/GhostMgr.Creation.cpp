@@ -211,10 +211,7 @@ void GhostMgr::MeetMonster(const MsgMapMeetMonsterNotify& met) {
     if (monster.mModelPrefab() != nullptr) {
         LoadMonsterCallBack(nullptr, monster, looks.animation);
     } else if (GameSceneManager::Instance().SceneId() == kSceneWithoutSteppedLoads) {
-        modelBundles_.insert(path + kBundleEnding);
-        LoadMonsterCallBack(
-            ResourceManager::Instance().LoadBundle(path, /*isHotRes=*/true, /*isCompUnload=*/true),
-            monster, looks.animation);
+        LoadMonsterModel(monster);
     } else {
         LoadModel(path, /*isCompUnload=*/false,
                   [waiting = engine::Handle<GhostMonster>(&monster), eid = met.eid,
@@ -227,6 +224,15 @@ void GhostMgr::MeetMonster(const MsgMapMeetMonsterNotify& met) {
                       actors.LoadMonsterCallBack(asset, *waiting, animation);
                   });
     }
+}
+
+void GhostMgr::LoadMonsterModel(GhostMonster& monster) {
+    const MonsterLooks looks(monster.GetStaticID());
+    const std::string path = "ResFile/" + looks.model;
+    modelBundles_.insert(path + kBundleEnding);
+    LoadMonsterCallBack(
+        ResourceManager::Instance().LoadBundle(path, /*isHotRes=*/true, /*isCompUnload=*/true),
+        monster, looks.animation);
 }
 
 void GhostMgr::LoadMonsterCallBack(engine::Object* obj, GhostMonster& monster,
@@ -246,6 +252,7 @@ void GhostMgr::LoadMonsterCallBack(engine::Object* obj, GhostMonster& monster,
         auto& looks = monster.Owner().GetOrAdd<OutLookChange>();
         looks.curBody = model;
         Attach(*model, monster);
+        model->GetTransform().SetSiblingIndex(0);  // where its next life looks for it
         looks.SetValidTransitions(animation);
         monster.model_loaded(model);
     }

@@ -123,6 +123,8 @@ public:
     /// For the scripts, which read the server's message about an NPC. `dir` is in degrees.
     void SetMapMeetNPCNotify(const std::string& modelName, std::int32_t staticid, std::int32_t eid,
                              std::int16_t dir, float x, float y);
+    /// Gives a monster that has none the model of its kind, at once.
+    void LoadMonsterModel(GhostMonster& monster);
     /// The item appears at the boss's cell and flies to its own.
     void CreateDropItem(std::int32_t eid, std::int32_t staticid, std::int16_t count, float posx,
                         float posy, bool isboss, std::int32_t color, float bossposx,
