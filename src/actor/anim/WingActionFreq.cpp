@@ -19,11 +19,17 @@ void WingActionFreq::OnFrame() {
 }
 
 std::shared_ptr<AnimatorHelper> WingActionFreq::getAnimatorHelper() const {
-    const Ghost* player = GhostMgr::Instance().Player();
-    if (player == nullptr) return nullptr;
-    if (&GetTransform().Root() == &player->GetTransform()) return player->m_AnimatorHelper;
-    const engine::SceneObject* wearer = findGhostParent(&Owner());
-    return wearer != nullptr ? wearer->Get<GhostBase>()->m_AnimatorHelper : nullptr;
+    const Ghost* wearer = GhostMgr::Instance().Player();
+    if (wearer == nullptr) return nullptr;
+    if (&GetTransform().Root() != &wearer->GetTransform()) {
+        const engine::SceneObject* other = findGhostParent(&Owner());
+        if (other == nullptr) return nullptr;
+        wearer = other->Get<GhostBase>();
+    }
+    if (wearer->m_AnimatorHelper) return wearer->m_AnimatorHelper;
+    // Players are animated by parameters and have none. The wings hang on the body that moves.
+    auto* body = Owner().GetInParents<engine::StateMachine>();
+    return body != nullptr ? std::make_shared<AnimatorHelper>(body) : nullptr;
 }
 
 engine::SceneObject* WingActionFreq::findGhostParent(engine::SceneObject* go) const {

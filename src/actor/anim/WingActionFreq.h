@@ -14,13 +14,13 @@ class AnimatorHelper;
 
 /// On a wing model: keeps its clips in step with the clip that the wearer plays. The wearer's
 /// normalised time is taken as seconds, so a wing clip of one second follows it exactly. The wearer
-/// is chosen once, at the start, and needs an `AnimatorHelper`.
+/// is chosen once, at the start.
 class WingActionFreq final : public engine::Component {
 public:
     void OnStarted() override;
     void OnFrame() override;
 
-    /// The wearer's; null without a wearer, and while there is no local player.
+    /// What tells the wearer's clip; null without a wearer, and while there is no local player.
     std::shared_ptr<AnimatorHelper> getAnimatorHelper() const;
     /// The nearest object at or above `go` that has a `GhostBase`; never a root.
     engine::SceneObject* findGhostParent(engine::SceneObject* go) const;

@@ -1,11 +1,15 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "actor/GhostBase.h"
 #include "actor/looks/CastSimpleShadow.h"
 #include "actor/looks/DamageHilight.h"
 #include "actor/looks/HorseInfoMgr.h"
 #include "actor/looks/HorseRidePos.h"
 #include "actor/looks/OutLookChange.h"
+#include "engine/anim/ClipPlayer.h"
+#include "engine/anim/StateMachine.h"
 #include "engine/scene/Layers.h"
 #include "render/materials/SwitchBodyMaterial.h"
 #include "script/queries/FuncIdDefine.h"
@@ -55,6 +59,19 @@ TEST_F(LooksTest, ANewBodyKeepsTheWeaponAndLosesTheWings) {
     EXPECT_EQ(weapon->GetTransform().Parent(),
               looks.curBody->Get<SwitchBodyMaterial>()->RightHandNode.get());
     EXPECT_EQ(looks.CurBack(), nullptr);
+}
+
+TEST_F(LooksTest, WingsBeatOnceWithEachClipOfTheirWearer) {
+    Server("wear me 401");
+    const auto& looks = *Hero()->Owner().Get<OutLookChange>();
+    ASSERT_TRUE(RunUntil([&] { return looks.CurBack() != nullptr; }));
+    for (int i = 0; i < 3; ++i) {
+        RunSeconds(0.7f);
+        const float beats = looks.CurBack()->GetInChildren<engine::ClipPlayer>()->states[0].time;
+        const float plays =
+            Hero()->mModelPrefab()->Get<engine::StateMachine>()->Current().normalizedTime;
+        EXPECT_NEAR(beats, std::fmod(plays, 1.0f), 0.05f);
+    }
 }
 
 TEST_F(LooksTest, ALoadThatEndsLateReplacesNothingNewer) {
