@@ -61,6 +61,7 @@ void Global::OnCameraUpdate() {
     MovementFacade::UpdateMove(player.get());
     if (DebugTools::cameraHolders == 0) player->UpdateCamera();
     ghosts.ForeachGhost(&UpdateCameraFunc);
+    HeadTitleUpdateFacade::SortByDistance();
 }
 
 void Global::UpdateCameraFunc(Ghost* ghost) { HeadTitleUpdateFacade::UpdateShowObjPosition(ghost); }

@@ -103,7 +103,8 @@ void HeadTitleBase::SetShowObjPosition() {
     const Vector3 head = Ghost()->m_HeadTitleGlobalHeight();
     // What is behind the camera would be projected, mirrored, onto the screen.
     const engine::Transform& eye = camera->GetTransform();
-    if (glm::dot(head - eye.Position(), eye.Forward()) <= 0) return Place(kOffScreen);
+    distance_ = glm::dot(head - eye.Position(), eye.Forward());
+    if (distance_ <= 0) return Place(kOffScreen);
     Place(BuiltinClassExtension::EX_WorldToScreenPoint(*camera, head) * GameMain::fUIScale);
 }
 

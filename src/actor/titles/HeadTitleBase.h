@@ -37,6 +37,8 @@ public:
     }
     /// Moves the layers over the actor's head, as the main camera sees it.
     void SetShowObjPosition();
+    /// From the camera to the head, along its view, as of the last `SetShowObjPosition`.
+    float Distance() const { return distance_; }
 
     /// Elements are stacked from the bottom, in the order of adding.
     void AddHeadTitleRect(engine::RectTransform* rect);
@@ -66,6 +68,7 @@ private:
     engine::Handle<engine::SceneObject> text_, image_, nameBg_;
     engine::Handle<engine::Label> name_, bubbleText_;
     engine::Handle<engine::Image> bubble_;
+    float distance_ = 0;
 };
 
 }  // namespace game

@@ -1,6 +1,11 @@
 #include "actor/titles/HeadTitleUpdateFacade.h"
 
+#include <algorithm>
+#include <tuple>
+#include <vector>
+
 #include "actor/Ghost.h"
+#include "actor/registry/GhostMgr.h"
 #include "actor/titles/HeadTitleBase.h"
 #include "script/hotfix/ILDefine.h"
 
@@ -12,6 +17,21 @@ namespace {
 HeadTitleBase* PlateOf(const Ghost* ghost) {
     if (ghost == nullptr) return nullptr;
     return dynamic_cast<HeadTitleBase*>(ghost->GetCompByType(GhostCompType::HeadTitleBase));
+}
+
+/// Draws one layer of the plates in this order, the first on top.
+void BringToFront(const std::vector<const HeadTitleBase*>& plates, bool isText) {
+    std::size_t place = 0;
+    for (const HeadTitleBase* plate : plates) {
+        const auto [text, image] = plate->GetHeadtitleObj();
+        const engine::SceneObject* layer = isText ? text : image;
+        if (layer == nullptr) continue;
+        engine::Transform& transform = layer->GetTransform();
+        const engine::Transform& root = *transform.Parent();
+        if (place == 0) place = root.ChildCount();
+        // Each change makes the canvas gather its widgets again.
+        if (root.Child(--place) != &transform) transform.SetSiblingIndex(place);
+    }
 }
 
 }  // namespace
@@ -42,6 +62,21 @@ std::pair<engine::SceneObject*, engine::SceneObject*> HeadTitleUpdateFacade::Get
 
 void HeadTitleUpdateFacade::UpdateShowObjPosition(Ghost* ghost) {
     if (HeadTitleBase* plate = PlateOf(ghost)) plate->SetShowObjPosition();
+}
+
+void HeadTitleUpdateFacade::SortByDistance() {
+    static auto& plates = *new std::vector<const HeadTitleBase*>;
+    plates.clear();
+    GhostMgr& ghosts = GhostMgr::Instance();
+    ghosts.ForeachGhost([](const Ghost* ghost) {
+        if (const HeadTitleBase* plate = PlateOf(ghost)) plates.push_back(plate);
+    });
+    const Ghost* target = ghosts.Player() != nullptr ? ghosts.Player()->m_Target() : nullptr;
+    std::ranges::sort(plates, {}, [target](const HeadTitleBase* plate) {
+        return std::tuple(plate->Ghost() != target, plate->Distance(), plate->Eid());
+    });
+    BringToFront(plates, /*isText=*/false);
+    BringToFront(plates, /*isText=*/true);
 }
 
 }  // namespace game

@@ -23,6 +23,8 @@ public:
     static std::pair<engine::SceneObject*, engine::SceneObject*> GetHeadtitleObj(Ghost* ghost);
     /// For every actor in every frame, after the camera has moved.
     static void UpdateShowObjPosition(Ghost* ghost);
+    /// Then: where plates overlap, the target's is in front, and the nearer one of all others.
+    static void SortByDistance();
 };
 
 }  // namespace game

@@ -5,6 +5,7 @@
 #include "actor/bridge/RandomMsgFacade.h"
 #include "actor/titles/HeadTitleBase.h"
 #include "actor/titles/HeadTitleFacade.h"
+#include "control/targeting/AutoSelectTargetFacade.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -96,6 +97,22 @@ TEST_F(HeadTitleTest, AllPlatesShareTwoCanvasesWithTheTextsInFront) {
     }
     ASSERT_EQ(texts.size() + images.size(), 2u);
     EXPECT_TRUE((*texts.begin())->GetTransform().IsAfter((*images.begin())->GetTransform()));
+}
+
+TEST_F(HeadTitleTest, OfOverlappingPlatesTheTargetsIsInFrontAndThenTheNearest) {
+    const GhostBase* one = MeetPlayer(kEid);
+    const GhostBase* other = MeetPlayer(kEid + 1);
+    const auto isBefore = [](const Ghost* front, const Ghost* back) {
+        RunFrames(2);
+        return Texts(front).GetTransform().IsAfter(Texts(back).GetTransform());
+    };
+    const engine::Vector3 north(0, 0, 2);
+    one->GetTransform().SetPosition(Position() + north);
+    EXPECT_TRUE(isBefore(Hero(), one) && isBefore(other, one));
+    other->GetTransform().SetPosition(Position() + north * 2.0f);
+    EXPECT_TRUE(isBefore(one, other));
+    AutoSelectTargetFacade::SetTarget(Hero(), &other->Owner());
+    EXPECT_TRUE(isBefore(other, one) && isBefore(other, Hero()));
 }
 
 TEST_F(HeadTitleTest, APlateFromTheStockShowsNothingOfItsLastOwner) {
