@@ -180,6 +180,7 @@ void GhostMgr::FlyQuest(std::int32_t sid) {
     const std::optional<Place> target = FlightTarget(sid, quest);
     if (!target) return;
     if (target->isMonsterOfThisMap) ActionFacade::AutoGuaji(true, /*showNotify=*/false);
+    flySid = sid;
     type = static_cast<int>(quest.type);
     mapid = target->map;
     nPosX = target->x;
@@ -202,8 +203,7 @@ void GhostMgr::CheckDiamondToFly() {
 void GhostMgr::ExecuteFly() {
     if (nWaitFlySid <= 0 || !GameSceneManager::Instance().CheckExistSceneRes(mapid)) return;
     PlayerInfoMgr::Instance().InNpcRangeID = 0;
-    flySid = std::exchange(nWaitFlySid, 0);
-    HandleQuestMgr::Instance().SetDoingQuestState(flySid);
+    HandleQuestMgr::Instance().SetDoingQuestState(std::exchange(nWaitFlySid, 0));
     Send(MsgFuncDataOperatorRequest{
         .funcid = IdOf("FuncProp.FlyToMapPos"), .datax = mapid, .datay = nPosX, .dataz = nPosY});
     LockWalking(true);
