@@ -153,6 +153,8 @@ void Fights::Attack(Entity& caster, const SkillRow& skill, const Entity& target)
     sim_.Halt(caster);
     caster.busyUntil = sim_.Now() + skill.windUp + kBlowSeconds;
     caster.direction = DirectionOf(target.cell - caster.cell);
+    // Clients let a boss strike at once, so that its blows end with their warnings.
+    if (IsBoss(caster)) sim_.TellAll(caster, MsgEntityTurnNotify{caster.id, caster.direction});
     const auto step = static_cast<std::int16_t>((caster.step + 1) % INT16_MAX);
     Begin(caster, {&skill, target.id, target.cell, step});
 }
@@ -231,9 +233,11 @@ void Fights::Hit(Entity& caster, Entity& target, const Cast& cast) {
     ChangeHealth(target, -std::max(1, static_cast<int>(damage)), isCritical ? "crit" : "damage",
                  &caster, skill.id, cast.step);
 
-    const bool isBoss =
-        target.kind == EntityKind::Monster && world_.monsters.Get(target.staticId).isBoss;
-    if (skill.buff != 0 && !isBoss) GiveBuff(target, skill);
+    if (skill.buff != 0 && !IsBoss(target)) GiveBuff(target, skill);
+}
+
+bool Fights::IsBoss(const Entity& entity) const {
+    return entity.kind == EntityKind::Monster && world_.monsters.Get(entity.staticId).isBoss;
 }
 
 void Fights::GiveBuff(Entity& bearer, const SkillRow& skill) {

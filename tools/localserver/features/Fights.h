@@ -56,6 +56,7 @@ private:
     void Land(Entity& caster, const Cast& cast);
     std::vector<Entity*> TargetsOf(const Entity& caster, const Cast& cast) const;
     void Hit(Entity& caster, Entity& target, const Cast& cast);
+    bool IsBoss(const Entity& entity) const;
     /// A client shows a buff at once, so it waits for the moment at which the blow is seen.
     void GiveBuff(Entity& bearer, const SkillRow& skill);
     void LeaveOnGround(const Entity& caster, const Cast& cast);

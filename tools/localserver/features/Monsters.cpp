@@ -71,6 +71,7 @@ Entity& Monsters::Spawn(int monster, const Place& place) {
                   .radius = row.radius,
                   .origin = place.cell});
     sim_.SetSpeed(entity, row.speed);
+    if (row.isBoss) sim_.SetAttribute(entity, "attack_not_lookat_player", 1);
     return entity;
 }
 
