@@ -2,7 +2,7 @@ return {
     [34] = {name = "SystemSettingsWindowUI", tabs = {
         {text = 95551, icon = "icon_picture", panels = {611}},
         {text = 95552, icon = "icon_sound", panels = {612}},
-        {text = 95553, icon = "face_2", panels = {613}},
+        {text = 95553, icon = "map_scroll", panels = {613}},
         {text = 95554, icon = "icon_settings", panels = {614}},
     }},
     [611] = {name = "PictureSettingsPanel", parent = 34},
