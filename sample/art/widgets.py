@@ -222,7 +222,7 @@ FRAMES = {
     "window": window, "title": title, "card": card, "inset": inset, "slot": slot,
     "quality": quality, "chosen": chosen,
     "button": lambda: button(AMBER, AMBER_DARK, BRASS_LIGHT),
-    "button_calm": lambda: button(SLATE, SLATE_DARK, "9dbad6"),
+    "button_calm": lambda: button("4b678b", "2b3e5e", "8fadcc"),
     "row": lambda: row("6f93b8", 0.16), "row_bright": lambda: row("ffc45e", 0.26),
     "bar_back": bar_back, "bar": bar, "rule": rule, "veil": veil, "shade": shade, "ring": ring, "disc": disc,
     "skill": skill, "close": close, "badge": badge, "waiting": waiting, "light": light,
