@@ -355,7 +355,7 @@ def places():
         found.append(("Lantern", (path_at(z) + sign * 2.1, 0, z), 90 - sign * 90, 1))
         z = 21 - sign * 3
         found.append(("Lantern", (path_at(z) + sign * 2.1, 0, z), 90 - sign * 90, 1))
-        found.append(("Lantern", (0.15 + sign * 3.05, 0, -0.2), 90 + sign * 90, 1.15))
+        found.append(("Lantern", (0.15 + sign * 2.9, 0, -0.2), 90 + sign * 90, 1.15))
     # The town's keep, on the hill behind.
     for x, z, size in ((-9.5, 88, 2.1), (-2, 94, 3.0), (5, 89, 2.2), (11, 95, 1.6)):
         found.append(("Tower", (x, height(x, z) + 0.8, z), x * 9, size))

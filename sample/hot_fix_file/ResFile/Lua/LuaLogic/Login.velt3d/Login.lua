@@ -11,7 +11,7 @@ local function field(object) return object:Get("InputField") end
 
 function OnShow()
     isShown = true
-    LoginScene.Show(nil, 1.35)
+    LoginScene.Show(nil, 0.78 * Core.Window.Width() / Core.Window.Height())  -- beside the frame
     PopUp(frame)
     say(nil)
     field(nameField).text = LoginRoad.account
