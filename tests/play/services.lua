@@ -28,6 +28,9 @@ function stages.edition()
     log(lua("local game = Core.GameMain.Instance return game.mLoginCharInfo.pid .. '|' .. game.mLoginSvrInfo.serverId"
         .. " .. '|' .. game.mLoginSvrInfo.serverName"))
     wait(1)
+    if platform == 0 then return end
+    lua("Core.GameMain.Instance:BackToLogin()")
+    waitfor(player.seen(player.title .. "News"))  -- where the edition can be asked again
 end
 
 local button = player.hud .. "Voice/Button"

@@ -120,7 +120,10 @@ for platform, (payment, *expected) in EDITIONS.items():
     account = {"userId": user, "appKey": SECRET, "token": SECRET}
     answers = {"LoginRequest": login, "Login": login,
                "doLogin": {"eventName": "doLogin", "eventData": {"code": "100", "obj": account}},
-               "doPay": {"eventName": "doPay", "eventData": {"code": "100"}}}
+               "doPay": {"eventName": "doPay", "eventData": {"code": "100"}},
+               "LogoutRequest": {"eventName": "logout", "code": "success"},
+               "SwitchAccount": {"eventName": "switchaccount", "code": "success"},
+               "doLogout": {"eventName": "doLogout", "eventData": {"code": "100"}}}
     answers.setdefault(expected[-1].split()[0], {"eventName": "handrequest", "code": "success"})
     known = len(events())
     output, calls = play("edition", *native({method: {"callback": text} for method, text in answers.items()}),

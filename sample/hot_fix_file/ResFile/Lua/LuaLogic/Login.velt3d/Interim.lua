@@ -59,8 +59,8 @@ function OnClick(button)
         LoginRoad.Go(steps.AnnouncementPanel, steps.LoginInterim)
     elseif button == "Terms" then
         LoginRoad.Go(steps.Xieyi, steps.LoginInterim, 1)
-    elseif Core.SystemDefine.IS_VELT_ANDROID and not Core.SdkManager.Instance:IsCheckPlatform(0) then
-        Core.SdkManager.Instance:LoginReq()  -- an edition has accounts of its own; the client takes the answer
+    elseif LoginRoad.isEdition then
+        Core.SdkManager.Instance:LoginReq()
     else
         LoginRoad.Go(steps.Login)
     end

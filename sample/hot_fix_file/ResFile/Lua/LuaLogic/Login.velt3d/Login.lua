@@ -10,6 +10,7 @@ end
 local function field(object) return object:Get("InputField") end
 
 function OnShow()
+    if LoginRoad.isEdition then return LoginRoad.Go(LoginRoad.steps.LoginInterim) end
     isShown = true
     LoginScene.Show(nil, 0.78 * Core.Window.Width() / Core.Window.Height())  -- beside the frame
     PopUp(frame)

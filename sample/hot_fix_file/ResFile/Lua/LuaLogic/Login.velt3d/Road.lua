@@ -8,6 +8,8 @@ LoginRoad = {
     account = Core.Preferences.GetString("login_name"),
     characters = {},  -- of the account, on the realm that one is connected to
     steps = Core.LoginShowStep,
+    -- An edition of a phone asks for the name and password itself; the client takes the answer.
+    isEdition = Core.SystemDefine.IS_VELT_ANDROID and not Core.SdkManager.Instance:IsCheckPlatform(0),
 }
 
 -- States of a realm, as the account service names them.
