@@ -8,6 +8,7 @@
 #include "actor/anim/AnimatorHelper.h"
 #include "actor/bridge/RandomMsgFacade.h"
 #include "actor/looks/CorpseDissolve.h"
+#include "actor/looks/OutLookChange.h"
 #include "actor/registry/GhostMgr.h"
 #include "actor/titles/HeadTitleFacade.h"
 #include "audio/SoundManager.h"
@@ -64,6 +65,14 @@ void Equip(GhostMonster& monster, const Slot& slot, GhostBase::ModelCallback don
                        /*status=*/1, std::move(done));
 }
 
+/// Takes off what an object from the pool wore in its last life, a body of another kind included.
+void Undress(OutLookChange& looks) {
+    if (looks.curBodyModelID != 0) engine::DestroyNow(looks.curBody.get());
+    engine::DestroyNow(looks.curLHand.get());
+    engine::DestroyNow(looks.curRHand.get());
+    looks.curBodyModelID = looks.curLHandModelID = looks.curRHandModelID = 0;
+}
+
 /// The bus takes one observer for each name, and every boss is to hear of the introduction.
 std::string ObserverName(const GhostMonster& boss) {
     return fmt::format("GhostMonster{}", boss.InstanceId());
@@ -87,8 +96,12 @@ void GhostMonster::initialize(int id, int staticid, const std::string& mname, in
     }
     if (!mCanSel) GhostType = GhostType::GHOST_TYPE_TOMBSTONE;
     mLvl = lvl;
+    if (auto* looks = Owner().Get<OutLookChange>()) Undress(*looks);
+    IsLoaded = false;
     GhostBase::initialize(id, staticid, mname.empty() ? GetBossNameByBossID(staticid) : mname,
                           curpos, curdir, std::move(fun), /*noComp=*/false);
+    // Without a body the first child is the shadow.
+    if (mModelPrefab() == ShadowObject.get()) SetModelPrefab(nullptr);
 
     BasicInfoFacade::SetRealHp(this, hp);
     BasicInfoFacade::SetMaxHp(this, hpmax);

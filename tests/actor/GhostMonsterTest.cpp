@@ -50,6 +50,7 @@ TEST_F(GhostMonsterTest, OneFromThePoolHasNothingOfItsFormerLife) {
         {"removed in mid-attack", {{"cast", "2001"}, {"remove", ""}}},
         {"removed stunned", {{"attr", "attr_m_cant_be_selected 1"}, {"buff", "1"}, {"remove", ""}}},
         {"killed in another form", {{"buff", "4"}, {"hurt", "1000"}}},
+        {"removed in another's clothes", {{"attr", "attr_m_cloth 301"}, {"remove", ""}}},
         {"removed in another form", {{"buff", "4"}, {"remove", ""}}},
     };
     const auto boar = Monster();
