@@ -92,6 +92,9 @@ void GhostPlayer::SetEntityProp(int key, std::int64_t val) {
 }
 
 void GhostPlayer::playAction(GhostActionType type) {
+    // The walk asks for one of these in every frame, and must not raise the dead.
+    const bool isLocomotion = type == GhostActionType::Idle || type == GhostActionType::Run;
+    if (isLocomotion && CheckGhostState(GhostStateType::Die)) return;
     GhostBase::playAction(type);
     if (type == GhostActionType::Die) OffHorse();
 }

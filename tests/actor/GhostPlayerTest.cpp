@@ -28,9 +28,10 @@ TEST_F(GhostPlayerTest, RunsStrikesFallsAndGetsUp) {
     Order("hurt", *other, "100000");
     EXPECT_TRUE(ComesToPlay(*other, "fall"));
     EXPECT_FALSE(other->CheckGhostCanMove());
+    EXPECT_TRUE(other->isDie());
     BasicInfoFacade::SetRealHp(other.get(), 10);
     EXPECT_TRUE(ComesToPlay(*other, "idle", 0.2f));
-    EXPECT_TRUE(other->CheckGhostCanMove());
+    EXPECT_TRUE(other->CheckGhostCanMove() && !other->isDie());
 }
 
 TEST_F(GhostPlayerTest, OneWhoIsDeadAlreadyLiesThereAndWalksAfterTheRevival) {
