@@ -6,7 +6,7 @@ import numpy as np
 from PIL import Image, ImageDraw, ImageFilter
 
 import effects
-from picture import rgb, save
+from picture import ramp, rgb, save
 
 OUT = pathlib.Path(__file__).parent.parent / "InternalRes/InternalLogin.velt3d/dusk.png"
 # A screen shows the middle of the picture: 74 % of its width, and 59 to 74 % of its height.
@@ -17,17 +17,12 @@ BANK = 0.655  # where the river begins, from the top
 SKY = [(0.0, "080d26"), (0.22, "131a45"), (0.42, "31316e"), (0.54, "6d4a83"), (0.61, "b8697c"), (0.66, "f0a070")]
 
 
-def gradient(part, stops):
-    places = [place for place, _ in stops]
-    return np.stack([np.interp(part, places, [rgb(code)[i] for _, code in stops]) for i in range(3)], -1)
-
-
 class Scene:
     def __init__(self):
         self.size = WIDTH * FINE, HEIGHT * FINE
         y, x = np.mgrid[0:self.size[1], 0:self.size[0]]
         self.x, self.y = (x + 0.5) / self.size[0], (y + 0.5) / self.size[1]
-        self.colors = gradient(self.y, SKY)
+        self.colors = ramp(self.y, SKY)
 
     def put(self, color, alpha):
         self.colors += (color - self.colors) * alpha[..., None]

@@ -6,7 +6,7 @@ import pathlib
 import numpy as np
 from PIL import Image, ImageDraw, ImageFilter, ImageFont
 
-from picture import DENSITY, rgb, save
+from picture import DENSITY, Picture, ramp, rgb, save
 
 OUT = pathlib.Path(__file__).parent.parent / "InternalRes/InternalLogin.velt3d/logo.png"
 FONT = "/usr/share/fonts/truetype/klaudia-berenika/Berenika-Bold.ttf"
@@ -72,25 +72,15 @@ def grown(mask, units):
     return depth(~mask, units) < units - 0.5 / UNIT
 
 
-def ramp(part, stops):
-    places = [place for place, _ in stops]
-    return np.stack([np.interp(part, places, [rgb(code)[i] for _, code in stops]) for i in range(3)], -1)
+class Layers(Picture):
+    """Several samples for each pixel, which are averaged at the end."""
 
-
-class Layers:
     def __init__(self):
         shape = (HEIGHT * UNIT, WIDTH * UNIT)
         self.y, self.x = np.mgrid[0:shape[0], 0:shape[1]].astype(np.float32) / UNIT
         self.rgb, self.alpha = np.zeros(shape + (3,), np.float32), np.zeros(shape, np.float32)
 
-    def put(self, colors, alpha):
-        total = alpha + self.alpha * (1 - alpha)
-        share = np.divide(alpha, total, out=np.ones_like(total), where=total > 0)[..., None]
-        self.rgb = self.rgb * (1 - share) + colors * share
-        self.alpha = total
-
     def bytes(self):
-        """Averages the samples of each pixel."""
         def small(values):
             high, wide = HEIGHT * DENSITY, WIDTH * DENSITY
             return values.reshape(high, FINE, wide, FINE, -1).mean((1, 3))

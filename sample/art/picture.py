@@ -17,6 +17,12 @@ def mix(a, b, part):
     return rgb(a) * (1 - part) + rgb(b) * part
 
 
+def ramp(part, stops):
+    """Colours between stops, each a place and a code."""
+    places = [place for place, _ in stops]
+    return np.stack([np.interp(part, places, [rgb(code)[i] for _, code in stops]) for i in range(3)], -1)
+
+
 # ---- shapes ----
 
 def circle(x, y, r):
