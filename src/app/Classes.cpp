@@ -2,6 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <map>
+#include <string>
+#include <string_view>
 #include <utility>
 
 #include "actor/Bindings.h"
@@ -26,6 +29,7 @@
 #include "debug/Bindings.h"
 #include "engine/Bindings.h"
 #include "engine/base/Class.h"
+#include "engine/base/Text.h"
 #include "net/Bindings.h"
 #include "platform/Bindings.h"
 #include "render/effects/Bindings.h"
@@ -49,11 +53,44 @@ namespace game {
 
 namespace {
 
-/// As a script writes it: `object:Method(integer) -> string`, `Class.Static(string)`,
-/// `object.field: number`.
-std::string MemberLine(const engine::Class& type, const engine::Member& member) {
-    using Kind = engine::Member::Kind;
+/// The names of the parameters of "Class.member/count", or of ".member/count" where several classes
+/// are described at once. Overloads with as many parameters follow one another in the order of
+/// their descriptions.
+constexpr std::pair<std::string_view, std::string_view> kParameterNames[] = {
+#include "app/ParameterNames.inc"
+};
+
+std::string_view ParameterNames(std::string_view function, int overload) {
+    std::string_view names;
+    for (const auto& [name, itsNames] : kParameterNames) {
+        if (name == function && overload-- >= 0) names = itsNames;
+    }
+    return names;
+}
+
+/// "(eid: integer, force: boolean) -> string"
+std::string SignatureWithNames(const engine::Class& type, const engine::Member& member,
+                               int overload) {
     std::string signature = member.Signature();
+    const std::string function = fmt::format(".{}/{}", member.name, member.Parameters());
+    std::string_view names = ParameterNames(type.Name() + function, overload);
+    if (names.empty()) names = ParameterNames(function, overload);
+    if (names.empty()) return signature;
+    std::size_t begin = 1;
+    for (const std::string_view name : engine::Split(names, ',')) {
+        signature.insert(begin, fmt::format("{}: ", name));
+        begin = signature.find(", ", begin) + 2;
+    }
+    return signature;
+}
+
+/// As a script writes it: `object:Method(eid: integer) -> string`, `Class.Static(name: string)`,
+/// `object.field: number`.
+std::string MemberLine(const engine::Class& type, const engine::Member& member, int overload) {
+    using Kind = engine::Member::Kind;
+    const bool isValue = member.kind == Kind::Property || member.kind == Kind::StaticProperty;
+    std::string signature =
+        isValue ? member.Signature() : SignatureWithNames(type, member, overload);
     if (signature.ends_with(" -> nil")) signature.resize(signature.size() - 7);
     switch (member.kind) {
         case Kind::Method:
@@ -124,7 +161,10 @@ std::string ClassList() {
         if (type->Base() != nullptr) {
             list += fmt::format("Has all that `{}` has.\n\n", type->Base()->Name());
         }
-        for (const engine::Member& member : type->Members()) list += MemberLine(*type, member);
+        std::map<std::pair<std::string, int>, int> overloads;  // by name and number of parameters
+        for (const engine::Member& member : type->Members()) {
+            list += MemberLine(*type, member, overloads[{member.name, member.Parameters()}]++);
+        }
         for (const auto& [name, number] : type->Enumerators()) {
             list += fmt::format("- `{}.{}` = {}\n", type->Name(), name, number);
         }
