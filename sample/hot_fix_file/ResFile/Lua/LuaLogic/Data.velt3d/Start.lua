@@ -4,12 +4,14 @@ return {
 
     -- Resources by the moment at which they are loaded ahead; paths as in the package, without ending.
     ahead = {
-        always = {"UI/common/disc", "UI/icons/icon_bag", "UI/controls/arrow_down"},  -- the sheets of all windows
+        always = {"UI/common/disc", "UI/icons/icon_bag", "UI/controls/arrow_down",
+                  "UI/lettering/rising"},  -- the sheets of all windows
         login = {},
         game = {},
     },
     -- These bundles stay open; paths with their ending.
-    stays = {"ResFile/UI/common.velt3d", "ResFile/UI/icons.velt3d", "ResFile/UI/controls.velt3d"},
+    stays = {"ResFile/UI/common.velt3d", "ResFile/UI/icons.velt3d", "ResFile/UI/controls.velt3d",
+             "ResFile/UI/lettering.velt3d"},
 
     pictures = {"loading_town", "loading_reeds"},
     tips = {
