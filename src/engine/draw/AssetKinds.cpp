@@ -23,7 +23,7 @@ namespace engine {
 namespace {
 
 Object* MakeTexture(const std::string& name, const SharedBytes& bytes) {
-    return Texture::FromImage(name, bytes.View());
+    return Texture::FromImage(name, bytes);
 }
 
 /// Which arrays a mesh has beside its vertices.

@@ -29,7 +29,7 @@ struct Bind<ShaderName> {
 namespace {
 
 int PropertyId(ShaderName name) { return name.Number(); }
-bool LoadImage(Texture& texture, std::string_view bytes) { return texture.LoadImage(bytes); }
+bool LoadImage(Texture& texture, std::string bytes) { return texture.LoadImage(std::move(bytes)); }
 
 Texture* NewTexture(int width, int height, TextureFormat format, bool mipmaps) {
     return &Asset::Make<Texture>("new", width, height, format, mipmaps);

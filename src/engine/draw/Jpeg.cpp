@@ -34,6 +34,7 @@ std::string EncodeJpeg(const Texture& texture, int quality) {
         &SDL_FreeSurface);
     if (image == nullptr) Fail(SDL_GetError());
 
+    if (texture.PixelBytes() != 4) Fail("it has no colours");
     const std::uint8_t* from = texture.Pixels().data();
     for (int y = height; y-- > 0;) {  // a texture begins with its bottom row
         std::uint8_t* to = static_cast<std::uint8_t*>(image->pixels) + y * image->pitch;

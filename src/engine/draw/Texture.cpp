@@ -34,13 +34,26 @@ bool Fits(std::int64_t width, std::int64_t height) {
     return false;
 }
 
-std::string DecodedHead(std::int32_t width, std::int32_t height) {
-    std::string head(kDecoded);
-    for (const std::int32_t side : {width, height}) {
-        head.append(reinterpret_cast<const char*>(&side), sizeof side);
+/// An image in its decoded form, whose pixels are still to be written.
+struct DecodedImage {
+    DecodedImage(std::int32_t width, std::int32_t height)
+        : row(static_cast<std::size_t>(width) * 4),
+          size(kDecoded.size() + 8 + row * static_cast<std::size_t>(height)),
+          bytes(std::make_shared_for_overwrite<char[]>(size)) {
+        char* to = std::ranges::copy(kDecoded, bytes.get()).out;
+        for (const std::int32_t side : {width, height}) {
+            to = std::copy_n(reinterpret_cast<const char*>(&side), sizeof side, to);
+        }
+        pixels = to;
     }
-    return head;
-}
+
+    SharedBytes Done() const { return {bytes, {bytes.get(), size}}; }
+
+    std::size_t row;
+    std::size_t size;
+    std::shared_ptr<char[]> bytes;
+    char* pixels;
+};
 
 SharedBytes DecodePng(std::span<const char> bytes) {
     png_image image{};
@@ -50,14 +63,12 @@ SharedBytes DecodePng(std::span<const char> bytes) {
         if (!Fits(image.width, image.height)) return {};
         image.format = PNG_FORMAT_RGBA;
         image.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
-        std::string decoded = DecodedHead(static_cast<std::int32_t>(image.width),
-                                          static_cast<std::int32_t>(image.height));
-        const std::size_t head = decoded.size();
-        decoded.resize(head + PNG_IMAGE_SIZE(image));
+        const DecodedImage decoded(static_cast<std::int32_t>(image.width),
+                                   static_cast<std::int32_t>(image.height));
         const auto row = static_cast<png_int_32>(PNG_IMAGE_ROW_STRIDE(image));
         // A length below zero puts the lowest row first.
-        if (png_image_finish_read(&image, nullptr, &decoded[head], -row, nullptr) != 0) {
-            return decoded;
+        if (png_image_finish_read(&image, nullptr, decoded.pixels, -row, nullptr) != 0) {
+            return decoded.Done();
         }
     }
     SDL_SetError("%s", image.message);
@@ -71,13 +82,13 @@ SharedBytes DecodeJpeg(SDL_RWops* file) {
     const Surface image(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0),
                         &SDL_FreeSurface);
     if (image == nullptr) return {};
-    const std::size_t row = static_cast<std::size_t>(image->w) * 4;
-    std::string decoded = DecodedHead(image->w, image->h);
-    decoded.reserve(decoded.size() + row * static_cast<std::size_t>(image->h));
+    const DecodedImage decoded(image->w, image->h);
+    char* to = decoded.pixels;
     for (int y = image->h; y-- > 0;) {
-        decoded.append(static_cast<const char*>(image->pixels) + y * image->pitch, row);
+        to = std::copy_n(static_cast<const char*>(image->pixels) + y * image->pitch, decoded.row,
+                         to);
     }
-    return decoded;
+    return decoded.Done();
 }
 
 std::uint8_t Byte(float value) {
@@ -109,9 +120,10 @@ Layout LayoutOf(TextureFormat format) {
 }
 
 /// The channels that the format keeps; valid until the next call.
-const std::uint8_t* Pack(std::span<const std::uint8_t> rgba, std::size_t channels) {
+const std::uint8_t* Pack(std::span<const std::uint8_t> rgba, std::size_t pixelBytes,
+                         std::size_t channels) {
     static auto& packed = *new std::vector<std::uint8_t>;
-    if (channels == 4) return rgba.data();
+    if (channels == pixelBytes) return rgba.data();
     packed.resize(rgba.size() / 4 * channels);
     std::uint8_t* to = packed.data();
     for (std::size_t i = 0; i < rgba.size(); i += 4, to += channels) {
@@ -132,10 +144,11 @@ Texture::Texture(int width, int height, TextureFormat format, bool mipmaps)
     if (std::max(width, height) > kLongestSide) {
         throw std::length_error(fmt::format("a texture of {} x {} is too large", width, height));
     }
-    pixels_.resize(static_cast<std::size_t>(width_) * static_cast<std::size_t>(height_) * 4);
+    pixels_.resize(static_cast<std::size_t>(width_) * static_cast<std::size_t>(height_) *
+                   (format == TextureFormat::Alpha8 ? 1 : 4));
 }
 
-Texture* Texture::FromImage(std::string_view name, std::span<const char> bytes, bool mipmaps) {
+Texture* Texture::FromImage(std::string_view name, const SharedBytes& bytes, bool mipmaps) {
     Texture& texture = Make<Texture>(std::string(name), 1, 1, TextureFormat::Rgba32, mipmaps);
     if (texture.LoadImage(bytes)) return &texture;
     DestroyNow(&texture);
@@ -152,13 +165,9 @@ SharedBytes Texture::Decoded(const SharedBytes& bytes) {
     return {};
 }
 
-bool Texture::LoadImage(std::span<const char> bytes) {
-    SharedBytes decoded;
-    std::string_view pixels(bytes.data(), bytes.size());
-    if (!pixels.starts_with(kDecoded)) {
-        decoded = Decoded({nullptr, pixels});
-        pixels = decoded.View();
-    }
+bool Texture::LoadImage(const SharedBytes& bytes) {
+    const SharedBytes decoded = bytes.View().starts_with(kDecoded) ? bytes : Decoded(bytes);
+    const std::string_view pixels = decoded.View();
     if (pixels.empty()) {
         Log::Error(fmt::format("cannot read the image: {}", SDL_GetError()), this);
         return false;
@@ -175,34 +184,63 @@ bool Texture::LoadImage(std::span<const char> bytes) {
     }
     width_ = width;
     height_ = height;
-    pixels_.assign(all.begin(), all.end());
+    image_ = decoded.Part(all);
+    pixels_ = std::vector<std::uint8_t>();
     gl_.Free();  // it has another size
     Apply();
     return true;
 }
 
+std::span<const std::uint8_t> Texture::Pixels() const {
+    const std::string_view image = image_.View();
+    if (image.empty()) return pixels_;
+    return {reinterpret_cast<const std::uint8_t*>(image.data()), image.size()};
+}
+
+std::size_t Texture::PixelBytes() const {
+    return Pixels().size() / (static_cast<std::size_t>(width_) * static_cast<std::size_t>(height_));
+}
+
+std::span<std::uint8_t> Texture::OwnPixels() {
+    if (pixels_.empty()) {
+        const auto shared = Pixels();
+        pixels_.assign(shared.begin(), shared.end());
+        image_ = {};
+    }
+    return pixels_;
+}
+
 const std::uint8_t* Texture::At(int x, int y) const {
-    if (pixels_.empty()) return nullptr;
+    const auto pixels = Pixels();
+    if (pixels.empty()) return nullptr;
     const int index = Wrapped(y, height_, wrap_) * width_ + Wrapped(x, width_, wrap_);
-    return &pixels_[static_cast<std::size_t>(index) * 4];
+    return &pixels[static_cast<std::size_t>(index) * PixelBytes()];
 }
 
 Color Texture::GetPixel(int x, int y) const {
     const std::uint8_t* pixel = At(x, y);
     if (pixel == nullptr) return {0, 0, 0, 0};
     const auto part = [&](int i) { return static_cast<float>(pixel[i]) / 255; };
+    if (PixelBytes() == 1) return {1, 1, 1, part(0)};
     return {part(0), part(1), part(2), part(3)};
 }
 
 void Texture::SetPixel(int x, int y, const Color& color) {
-    if (x < 0 || x >= width_ || y < 0 || y >= height_ || pixels_.empty()) return;
-    std::uint8_t* pixel = &pixels_[static_cast<std::size_t>(y * width_ + x) * 4];
+    if (x < 0 || x >= width_ || y < 0 || y >= height_) return;
+    const auto pixels = OwnPixels();
+    if (pixels.empty()) return;
+    changed_.Include({y, y + 1});
+    const std::size_t size = PixelBytes();
+    std::uint8_t* pixel = &pixels[static_cast<std::size_t>(y * width_ + x) * size];
+    if (size == 1) {
+        *pixel = Byte(color.a);
+        return;
+    }
     const bool hasAlpha = format_ != TextureFormat::Rgb24 && format_ != TextureFormat::Rgb565;
     pixel[0] = Byte(color.r);
     pixel[1] = Byte(color.g);
     pixel[2] = Byte(color.b);
     pixel[3] = hasAlpha ? Byte(color.a) : 255;
-    changed_.Include({y, y + 1});
 }
 
 Color Texture::GetPixelBilinear(float u, float v) const {
@@ -220,14 +258,15 @@ Color Texture::GetPixelBilinear(float u, float v) const {
     return mix(row(bottom), row(bottom + 1), y - static_cast<float>(bottom));
 }
 
-void Texture::SetPixels(std::span<const std::uint8_t> rgba) {
-    if (pixels_.empty()) return;
-    std::copy_n(rgba.begin(), std::min(rgba.size(), pixels_.size()), pixels_.begin());
+void Texture::SetPixels(std::span<const std::uint8_t> pixels) {
+    const auto own = OwnPixels();
+    if (own.empty()) return;
+    std::copy_n(pixels.begin(), std::min(pixels.size(), own.size()), own.begin());
     changed_ = {0, height_};
 }
 
 void Texture::Apply(bool drop) {
-    if (pixels_.empty()) return;
+    if (Pixels().empty()) return;
     applied_.Include(changed_);
     changed_ = {};
     drop_ = drop;
@@ -287,14 +326,13 @@ bool Texture::Bind(int unit) {
 }
 
 bool Texture::Upload(bool isNew) {
-    if (pixels_.empty()) return false;
+    if (Pixels().empty()) return false;
     const Rows rows = isNew ? Rows{0, height_} : applied_;
-    const std::size_t row = static_cast<std::size_t>(width_) * 4;
-    const auto sent =
-        std::span(pixels_).subspan(row * static_cast<std::size_t>(rows.begin),
-                                   row * static_cast<std::size_t>(rows.end - rows.begin));
+    const std::size_t row = static_cast<std::size_t>(width_) * PixelBytes();
+    const auto sent = Pixels().subspan(row * static_cast<std::size_t>(rows.begin),
+                                       row * static_cast<std::size_t>(rows.end - rows.begin));
     const auto [stored, given, channels] = LayoutOf(format_);
-    const std::uint8_t* data = Pack(sent, channels);
+    const std::uint8_t* data = Pack(sent, PixelBytes(), channels);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     if (isNew) {
         glTexImage2D(GL_TEXTURE_2D, 0, stored, width_, height_, 0, given, GL_UNSIGNED_BYTE, data);
@@ -304,7 +342,10 @@ bool Texture::Upload(bool isNew) {
     }
     if (mipmaps_) glGenerateMipmap(GL_TEXTURE_2D);
     applied_ = {};
-    if (std::exchange(drop_, false)) pixels_ = std::vector<std::uint8_t>();
+    if (std::exchange(drop_, false)) {
+        image_ = {};
+        pixels_ = std::vector<std::uint8_t>();
+    }
     return true;
 }
 

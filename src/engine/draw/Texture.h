@@ -7,6 +7,7 @@
 
 #include "engine/asset/Asset.h"
 #include "engine/base/Math.h"
+#include "engine/base/SharedBytes.h"
 #include "engine/draw/GlName.h"
 
 namespace engine {
@@ -25,14 +26,13 @@ public:
             bool mipmaps = false);
 
     /// From the bytes of a PNG or JPEG file; null, with a log line, when they are neither.
-    static Texture* FromImage(std::string_view name, std::span<const char> bytes,
-                              bool mipmaps = true);
+    static Texture* FromImage(std::string_view name, const SharedBytes& bytes, bool mipmaps = true);
     /// The same image in a form that needs no decoding; empty when the bytes are none. Any
     /// thread.
     static SharedBytes Decoded(const SharedBytes& bytes);
     /// Takes the size and pixels of an image file, and applies them. False, with a log line, when
     /// it is none.
-    bool LoadImage(std::span<const char> bytes);
+    bool LoadImage(const SharedBytes& bytes);
 
     int Width() const { return width_; }
     int Height() const { return height_; }
@@ -43,9 +43,12 @@ public:
     void SetPixel(int x, int y, const Color& color);
     /// The colour between pixels; u and v from 0 to 1.
     Color GetPixelBilinear(float u, float v) const;
-    /// All pixels, four bytes each, row by row from the bottom.
-    std::span<const std::uint8_t> Pixels() const { return pixels_; }
-    void SetPixels(std::span<const std::uint8_t> rgba);
+    /// All pixels, row by row from the bottom.
+    std::span<const std::uint8_t> Pixels() const;
+    /// In the form of `Pixels`.
+    void SetPixels(std::span<const std::uint8_t> pixels);
+    /// Four for red, green, blue and alpha; one where only alpha is kept.
+    std::size_t PixelBytes() const;
     /// With `drop` the pixels are freed afterwards and cannot be read any more.
     void Apply(bool drop = false);
 
@@ -61,7 +64,7 @@ protected:
     /// there is nothing to send.
     virtual bool Upload(bool isNew);
 
-    std::vector<std::uint8_t> pixels_;  // empty once they were dropped
+    std::vector<std::uint8_t> pixels_;  // empty while it has those of an image, or none
     GlName gl_{GlName::Kind::Texture};
 
 private:
@@ -74,8 +77,10 @@ private:
     };
 
     const std::uint8_t* At(int x, int y) const;
+    std::span<std::uint8_t> OwnPixels();
     void SetSampling() const;
 
+    SharedBytes image_;  // the pixels of an image file, until one is changed or all are dropped
     int width_;
     int height_;
     TextureFormat format_;

@@ -334,7 +334,7 @@ Font* Font::FromSheet(std::string_view name, SharedBytes bytes) {
     const std::string_view all = bytes.View();
     const std::size_t end = all.find('\0');
     if (end == std::string_view::npos) throw BadValue("a bitmap font has no image");
-    Texture* image = Texture::FromImage(name, all.substr(end + 1));
+    Texture* image = Texture::FromImage(name, bytes.Part(all.substr(end + 1)));
     if (image == nullptr) return nullptr;
     auto data = std::make_unique<Data>();
     data->texture = image;

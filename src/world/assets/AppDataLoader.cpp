@@ -36,7 +36,7 @@ LODTerrain* AppDataLoader::terrain() {
 }
 
 engine::Texture* AppDataLoader::texture() {
-    if (!texture_) texture_ = engine::Texture::FromImage(asset.assetPath, ReadFile().View());
+    if (!texture_) texture_ = engine::Texture::FromImage(asset.assetPath, ReadFile());
     return texture_.get();
 }
 

@@ -83,7 +83,7 @@ void SpriteManager::RmvTexture2D(const std::string& strSpriteName) {
 engine::Texture& SpriteManager::GetTexture2DByPath(const std::string& filePath) {
     auto& texture = engine::Asset::Make<engine::Texture>(filePath, 1, 1);
     if (const auto bytes = QFileUtils::ReadBinary(filePath)) {
-        texture.LoadImage(bytes->View());
+        texture.LoadImage(*bytes);
     } else {
         Debuger::PrintLog("GetTexture2DByPath bytes is null==>" + filePath, true, false);
     }
