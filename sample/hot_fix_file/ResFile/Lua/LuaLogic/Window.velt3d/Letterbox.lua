@@ -6,6 +6,7 @@ function OnShow()
     captions, shownAt = story and story.captions or {}, os.clock()
     caption:Get("Label").text = ""
     Core.NotifyMgr.Instance:RmvNotifyByType(Core.NotifyType.MapName)
+    Core.Global.Instance:SetWorldCameraState(true)  -- a large window may have switched it off
     UiLoadCompelte()
 end
 
