@@ -104,5 +104,6 @@ local function tagFor(code)
 end
 
 function Chat.Send(kind, text)
-    SendMessage(MC_Player, MsgChatRequest, "int16", kind, "int64", 0, "string", (text:gsub(":(%a+):", tagFor)))
+    local _, mild = Core.UIDataMgr.CheckWordIsMaskWord(text)
+    SendMessage(MC_Player, MsgChatRequest, "int16", kind, "int64", 0, "string", (mild:gsub(":(%a+):", tagFor)))
 end
