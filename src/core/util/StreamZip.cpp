@@ -22,22 +22,6 @@ constexpr std::size_t kPropertyBytes = 5;
 // Our packs use a dictionary of 8 MiB.
 constexpr std::uint64_t kMostDecoderBytes = 80 << 20;
 
-/// Seven bits per byte, the lowest first; the top bit says that another byte follows.
-std::size_t ReadCount(engine::ByteReader& reader) {
-    std::size_t count = 0;
-    for (int shift = 0; shift < 35; shift += 7) {
-        const auto byte = reader.Read<std::uint8_t>();
-        count |= static_cast<std::size_t>(byte & 0x7F) << shift;
-        if (byte < 0x80) return count;
-    }
-    throw DataError("the length of a name in the archive has no end");
-}
-
-void WriteCount(std::string& bytes, std::size_t count) {
-    for (; count >= 0x80; count >>= 7) bytes.push_back(static_cast<char>(count | 0x80));
-    bytes.push_back(static_cast<char>(count));
-}
-
 template <class T>
 void WriteNumber(std::string& bytes, T number) {
     bytes.append(reinterpret_cast<const char*>(&number), sizeof number);
@@ -92,8 +76,7 @@ std::string StreamZip::MultiZip(const std::vector<std::string>& filePaths) {
         const std::string path = WithSlashes(given);
         const std::string name = path.substr(path.rfind('/') + 1);
         const std::string packed = Zip(QFileUtils::GetByteFromPath(path).View());
-        WriteCount(archive, name.size());
-        archive += name;
+        engine::AppendText(archive, name);
         WriteNumber(archive, static_cast<std::int32_t>(packed.size()));
         archive += packed;
     }
@@ -127,7 +110,7 @@ std::string StreamZip::Unzip(std::string_view stream) {
 
 StreamZip::Entry StreamZip::ReadEntry(engine::ByteReader& archive) {
     Entry entry;
-    entry.name = WithSlashes(std::string(archive.Take(ReadCount(archive))));
+    entry.name = WithSlashes(std::string(archive.TakeText()));
     // Names end up in lists with one path per line.
     if (!engine::IsPathInside(entry.name) || entry.name.find('\n') != std::string::npos) {
         throw DataError("a name in the archive is no path inside its folder");

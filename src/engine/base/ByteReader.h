@@ -2,8 +2,10 @@
 
 #include <bit>
 #include <cstddef>
+#include <cstdint>
 #include <cstring>
 #include <stdexcept>
+#include <string>
 #include <string_view>
 #include <type_traits>
 
@@ -39,8 +41,28 @@ public:
         return value;
     }
 
+    /// A text with its byte count before it, which takes seven bits of each of its bytes, the
+    /// lowest first. The top bit says that another byte follows.
+    std::string_view TakeText() {
+        std::size_t length = 0;
+        for (int shift = 0; shift < 35; shift += 7) {
+            const auto byte = Read<std::uint8_t>();
+            length |= std::size_t{byte & 0x7Fu} << shift;
+            if (byte < 0x80) return Take(length);
+        }
+        throw DataError("the length of a text takes more than five bytes");
+    }
+
 private:
     std::string_view left_;
 };
+
+/// Writes what `ByteReader::TakeText` reads.
+inline void AppendText(std::string& bytes, std::string_view text) {
+    std::size_t length = text.size();
+    for (; length >= 0x80; length >>= 7) bytes.push_back(static_cast<char>(length | 0x80));
+    bytes.push_back(static_cast<char>(length));
+    bytes += text;
+}
 
 }  // namespace engine

@@ -10,17 +10,6 @@ void BinaryReader::Seek(std::size_t position) {
     reader_ = moved;
 }
 
-std::string BinaryReader::ReadString() {
-    constexpr int kMaxLengthBits = 35;
-    std::size_t length = 0;
-    for (int shift = 0; shift < kMaxLengthBits; shift += 7) {
-        const auto byte = reader_.Read<std::uint8_t>();
-        length |= std::size_t{byte & 0x7Fu} << shift;
-        if ((byte & 0x80) == 0) return std::string(reader_.Take(length));
-    }
-    throw engine::DataError("the length of a string takes more than five bytes");
-}
-
 engine::Quaternion BinaryReader::ReadRotation() {
     const engine::Vector4 stored = ReadVector4();
     return {stored.w, stored.x, stored.y, stored.z};

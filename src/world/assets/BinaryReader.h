@@ -14,9 +14,8 @@
 
 namespace game {
 
-/// Reads the streams of a map: scene, region, terrain and model files. They are little-endian, and
-/// a string has its byte count before it, seven bits to a byte. A read past the end, and a count
-/// that the rest of the stream cannot hold, throws `engine::DataError`.
+/// Reads the streams of a map: scene, region, terrain and model files. A read past the end, and a
+/// count that the rest of the stream cannot hold, throws `engine::DataError`.
 class BinaryReader {
 public:
     /// The bytes must outlive the reader.
@@ -32,7 +31,7 @@ public:
     std::int64_t ReadInt64() { return reader_.Read<std::int64_t>(); }
     float ReadSingle() { return reader_.Read<float>(); }
     bool ReadBoolean() { return reader_.Read<std::uint8_t>() != 0; }
-    std::string ReadString();
+    std::string ReadString() { return std::string(reader_.TakeText()); }
     engine::Vector2 ReadVector2() { return {ReadSingle(), ReadSingle()}; }
     engine::Vector3 ReadVector3() { return {ReadSingle(), ReadSingle(), ReadSingle()}; }
     engine::Vector4 ReadVector4() { return {ReadVector3(), ReadSingle()}; }

@@ -6,6 +6,8 @@
 #include <string_view>
 #include <type_traits>
 
+#include "engine/base/ByteReader.h"
+
 namespace game {
 
 /// Writes what `BinaryReader` reads, for the authoring tools.
@@ -14,12 +16,7 @@ public:
     void WriteInt32(std::int32_t value) { WriteArray<std::int32_t>({&value, 1}); }
     void WriteSingle(float value) { WriteArray<float>({&value, 1}); }
     void WriteBoolean(bool value) { bytes_.push_back(value ? 1 : 0); }
-    void WriteString(std::string_view text) {
-        std::size_t length = text.size();
-        for (; length >= 0x80; length >>= 7) bytes_.push_back(static_cast<char>(length | 0x80));
-        bytes_.push_back(static_cast<char>(length));
-        bytes_ += text;
-    }
+    void WriteString(std::string_view text) { engine::AppendText(bytes_, text); }
     /// Without a count.
     template <class T>
         requires std::is_trivially_copyable_v<T>
