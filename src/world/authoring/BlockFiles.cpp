@@ -21,7 +21,6 @@ using engine::DataError;
 
 constexpr std::size_t kHeaderLines = 5;
 constexpr std::int32_t kGridForm = 1000000;
-constexpr std::int32_t kRunForm = 1000001;
 
 std::vector<std::string> LinesOf(std::string_view text) {
     std::vector<std::string> lines;
@@ -118,7 +117,8 @@ std::string BlockProject::WriteLua() const {
 std::string WriteHeightFile(std::int32_t columns, std::int32_t rows,
                             const std::map<std::int32_t, float>& heights, bool asGrid) {
     BinaryWriter file;
-    for (const std::int32_t number : {asGrid ? kGridForm : kRunForm, rows, columns})
+    for (const std::int32_t number :
+         {asGrid ? kGridForm : ThreadLoadHeightEvent::kRunFormTag, rows, columns})
         file.WriteInt32(number);
     if (asGrid) {
         std::vector<std::int16_t> grid(static_cast<std::size_t>(columns) *

@@ -12,8 +12,6 @@ namespace game {
 
 namespace {
 
-constexpr std::int32_t kRunFormTag = 1000001;
-
 void CheckSize(const LoadHeightInfo& info, std::int32_t columns, std::int32_t rows) {
     constexpr std::int32_t kMaxSide = std::numeric_limits<std::int16_t>::max();
     const bool isPossible = std::min(columns, rows) > 0 && std::max(columns, rows) <= kMaxSide &&

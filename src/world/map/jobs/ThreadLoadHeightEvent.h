@@ -33,6 +33,9 @@ public:
     /// A map of 1024 by 1024 units. The header alone must not be able to ask for more memory.
     static constexpr std::int64_t kMaxCells = std::int64_t{4096} * 4096;
 
+    /// The first number of a file that lists runs.
+    static constexpr std::int32_t kRunFormTag = 1000001;
+
     bool OnUpdate() override;
 
     /// Throws `engine::DataError` for a damaged file.
