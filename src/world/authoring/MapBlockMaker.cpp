@@ -31,7 +31,6 @@ using engine::Vector3;
 
 constexpr float kBrushHeight = 201;  // above the markers
 constexpr float kUnitsPerPixel = 0.2f;
-constexpr Vector3 kFarFromAllTiles(1000);
 
 }  // namespace
 
@@ -160,10 +159,6 @@ void MapBlockMaker::UnloadCity() {
 
 void MapBlockMaker::unLoadScene() {
     if (GameScene* scene = std::exchange(scene_, {}).get()) {
-        scene->RemvoeWillRemoveDynUnits();
-        scene->sceneLoadCompleListener = nullptr;
-        scene->sceneLoadingListener = nullptr;
-        scene->UpdateView(kFarFromAllTiles);
         scene->OnDestroy();
         CacheObjects::ClearAllCache();
     }

@@ -34,7 +34,6 @@ constexpr int kUpdatesOfSpecifiedView = 20;
 constexpr LoadStep kKeptByFastSwitch[] = {
     LoadStep::UnloadScene, LoadStep::LoadScene,  LoadStep::LoadHit, LoadStep::LoadHeight,
     LoadStep::LoadNav,     LoadStep::LoadRegion, LoadStep::GC};
-constexpr engine::Vector3 kFarFromAllTiles{1000};
 
 std::int32_t SceneId() { return GameSceneManager::Instance().SceneId(); }
 
@@ -269,13 +268,7 @@ void GameMapManager::LeaveMap() {
 }
 
 void GameMapManager::DestroyScene() {
-    GameScene* scene = std::exchange(mScene, nullptr).get();
-    if (scene == nullptr) return;
-    scene->RemvoeWillRemoveDynUnits();
-    scene->sceneLoadCompleListener = nullptr;
-    scene->sceneLoadingListener = nullptr;
-    scene->UpdateView(kFarFromAllTiles);
-    scene->OnDestroy();
+    if (GameScene* scene = std::exchange(mScene, nullptr).get()) scene->OnDestroy();
 }
 
 void GameMapManager::DestroyMapObjects() {

@@ -98,6 +98,7 @@ void GameScene::OnDestroy() {
 }
 
 void GameScene::DestroyUnits() {
+    RemvoeWillRemoveDynUnits();
     removeDynUnits.clear();
     shadowUnits.clear();
     dynamicUnits.clear();
