@@ -1,5 +1,5 @@
--- A ride across the first map, and arrivals in the others: the ground is always there, and no
--- scenery appears on the screen near the hero.
+-- A ride and a jump across the first map, and arrivals in the others: the ground is always there,
+-- and no scenery appears on the screen near the hero.
 local player = include("lib/player.lua")
 local walker = include("lib/walker.lua")
 
@@ -74,6 +74,12 @@ for _, mark in ipairs({"square", "hilltop", "pier", "bridge", "stones"}) do
     walker.setOut(goal)
     watch(mark, function() return walker.distance(walker.where(), goal) < 4 end)
 end
+
+-- From the frame after the hero was put elsewhere.
+local pier = walker.mark("pier")
+server(("goto 1001 %d %d"):format(pier.x, pier.y))
+waitfor(function() return walker.distance(walker.where(), pier) < 4 end)
+watch("put", frames(60))
 
 -- From the frame in which the loading window has gone. The last of these is a fast switch.
 for _, scene in ipairs({1002, 1003, 1004}) do

@@ -43,7 +43,7 @@ void UnloadIfUnwanted(const std::string& path) {
 void ResourceLoader::Load() {
     const int packet = DataPacketPool::newDataPacket();
     const GameMapManager* maps = GameMapManager::Instance();
-    if (!IsAsync || maps == nullptr || !maps->mLoadMapFinish) {
+    if (!IsAsync || maps == nullptr || !maps->mLoadMapFinish || GameMapManager::specifiedView) {
         OnAssetLoaded(LoadNow(asset.assetPath), packet);
         return;
     }

@@ -8,9 +8,9 @@ namespace game {
 
 class ParserBase;
 
-/// Loads from the game's bundles: inside the call while a map loads or without `IsAsync`, otherwise
-/// over several frames. A file is held only until its result is built; a damaged one gives an error
-/// line.
+/// Loads from the game's bundles: over several frames, but inside the call without `IsAsync`, while
+/// a map loads and for a specified view. A file is held only until its result is built; a damaged
+/// one gives an error line.
 class ResourceLoader final : public LoaderBase {
 public:
     using LoaderBase::LoaderBase;

@@ -54,9 +54,11 @@ void ApplyDarkFrame(const MiscEffect* atmosphere) {
     engine::Image* frame = UIMgr::Instance().m_DarkFrame.get();
     if (frame == nullptr) return;
     frame->SetEnabled(atmosphere != nullptr && atmosphere->m_bIsEnableDarkFrame);
-    engine::Material* material = frame->GetMaterial();
-    if (atmosphere != nullptr && material != nullptr) {
+    if (atmosphere == nullptr) return;
+    if (engine::Material* material = frame->GetMaterial()) {
         material->SetColor("_TintColor", atmosphere->m_DarkFrameColor);
+    } else {
+        frame->SetColor(atmosphere->m_DarkFrameColor);
     }
 }
 

@@ -23,6 +23,7 @@
 #include "session/Global.h"
 #include "world/assets/AssetLibrary.h"
 #include "world/map/GameSceneManager.h"
+#include "world/scene/Distance.h"
 #include "world/scene/GameScene.h"
 
 namespace game {
@@ -56,6 +57,11 @@ void GameMapManager::OnStarted() {
 void GameMapManager::OnFrame() {
     UpdateMapPart();
     LoadMapStep();
+}
+
+void GameMapManager::OnLateFrame() {
+    // The server may have put the player elsewhere since, and the frame is about to be drawn.
+    if (IsOutOfView()) UpdateMapPart();
 }
 
 void GameMapManager::OnDestroyed() {
@@ -296,7 +302,16 @@ void GameMapManager::UpdateMapPart() {
     const bool isOutgoing = isStepping_ && !GetLoadMapStep(LoadStep::UnloadScene);
     if (!mScene || isOutgoing || !isUpdateEnabled_) return;
     if (!GhostFacade::CheckGhostExist(kLocalPlayer)) return;
-    mScene->UpdateView(GhostFacade::GetGhostPosition(kLocalPlayer));
+    const engine::Vector3 eye = GhostFacade::GetGhostPosition(kLocalPlayer);
+    IsOutOfView() ? UpdateMapSpecifiedPosition(eye) : mScene->UpdateView(eye);
+}
+
+bool GameMapManager::IsOutOfView() const {
+    constexpr float kJumpDistance = 20;  // no rider gets so far in a frame
+    return mScene && GameStateMgr::getState() == GameState::InGame &&
+           GhostFacade::CheckGhostExist(kLocalPlayer) &&
+           FlatDistanceSquared(mScene->eyePos, GhostFacade::GetGhostPosition(kLocalPlayer)) >
+               Squared(kJumpDistance);
 }
 
 void GameMapManager::UpdateMapSpecifiedPosition(engine::Vector3 eyePos) {

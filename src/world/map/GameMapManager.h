@@ -45,6 +45,7 @@ public:
     void OnCreated() override;
     void OnStarted() override;
     void OnFrame() override;
+    void OnLateFrame() override;
     void OnDestroyed() override;
 
     // ---- the load (GameMapManager.cpp) ----
@@ -244,6 +245,9 @@ private:
         std::int32_t walls = 0;
     };
 
+    /// True when the player was put where the scene has not streamed yet. He should not see the
+    /// ground and the scenery arrive there.
+    bool IsOutOfView() const;
     void ReadMapData();
     void UnloadStep();
     void SceneStep();

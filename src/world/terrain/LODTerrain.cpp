@@ -89,16 +89,22 @@ LODTerrain& LODTerrain::CreateTerrainGameObject(std::shared_ptr<LODTerrainData> 
 void LODTerrain::OnFrame() {
     if (!GameScene::mainScene || !terrainData) return;
     UpdateKeywords();
-    if (tick_ < kShowTick) {
-        ++tick_;
-        if (tick_ == kUvTick && uvs.empty()) BuildUVs();
-        if (tick_ == kTriangleTick && triangles.empty()) BuildTriangles();
-        if (tick_ == kMaterialTick && !matrial) BuildMaterial();
-        if (tick_ == kShowTick) terrainRenderer->SetEnabled(true);
-    }
+    if (tick_ < kShowTick) Complete();
     if (enableLOD && !triangles.empty()) UpdateLOD();
     UpdateGloss();
     if (GameScene::isPlaying) FollowQuality();
+}
+
+void LODTerrain::Complete() {
+    ++tick_;
+    if (tick_ == kUvTick && uvs.empty()) BuildUVs();
+    if (tick_ == kTriangleTick && triangles.empty()) BuildTriangles();
+    if (tick_ == kMaterialTick && !matrial) BuildMaterial();
+    if (tick_ == kShowTick) terrainRenderer->SetEnabled(true);
+}
+
+void LODTerrain::ShowNow() {
+    while (tick_ < kShowTick) Complete();
 }
 
 void LODTerrain::Destroy() {

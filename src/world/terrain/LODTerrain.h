@@ -33,6 +33,8 @@ public:
     void OnBecameVisible() override { mbVisible = true; }
     void OnBecameInvisible() override { mbVisible = false; }
     void OnDestroyed() override { Destroy(); }
+    /// Completes it inside the call.
+    void ShowNow();
     /// Releases the geometry, the materials and the bake.
     void Destroy();
 
@@ -109,6 +111,8 @@ public:
     GameQuality gameQuality = GameQuality::MIDDLE;  // of the last bake
 
 private:
+    /// One frame's part of a new terrain's completion.
+    void Complete();
     /// Copies the arrays into `mesh`.
     void ApplyMesh();
     void UpdateKeywords();

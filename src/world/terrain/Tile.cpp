@@ -13,6 +13,7 @@
 #include "render/environment/Water.h"
 #include "world/assets/AssetLibrary.h"
 #include "world/assets/BinaryReader.h"
+#include "world/map/GameMapManager.h"
 #include "world/scene/Distance.h"
 #include "world/scene/GameScene.h"
 #include "world/scene/Region.h"
@@ -276,6 +277,7 @@ void Tile::OnTerrainLoadCompate(Asset& asset) {
         }
         terrain->splatsMapPath = path + "Splats";
         if (!GameScene::isPlaying) terrain->BuildMaterial();
+        if (GameMapManager::specifiedView) terrain->ShowNow();
     }
     if (!GameScene::isPlaying) object.GetOrAdd<engine::MeshCollider>().SetMesh(terrain->mesh.get());
 }
