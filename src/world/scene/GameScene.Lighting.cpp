@@ -97,8 +97,9 @@ void GameScene::RemoveLighting() {
     settings.sky = nullptr;
     settings.lightmaps.clear();
     if (sunLightObj) {
-        // `SetData` has run. The next scene may have no fog, and would keep this one's.
+        // `SetData` has run. The next scene may have none of these, and would keep this one's.
         settings.fog = false;
+        SetKeywordPair("REALTIME_LIGHTING_ON", "REALTIME_LIGHTING_OFF", false);
         Shader::SetGlobalColor("coolColor", {});
         Shader::SetGlobalColor("warmColor", {});
         if (isPlaying) {
