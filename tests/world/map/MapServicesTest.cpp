@@ -1,10 +1,16 @@
+#include "core/events/DataPacket.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
+#include "engine/draw/Light.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/post/PostProcessing.h"
 #include "engine/scene/Layers.h"
+#include "engine/ui/Image.h"
+#include "render/effects/MiscEffect.h"
+#include "render/post/FogEffect.h"
 #include "session/Global.h"
 #include "tests/world/map/MapTest.h"
+#include "ui/framework/windows/UIMgr.h"
 #include "world/map/MapBottomCoverMgr.h"
 #include "world/map/PortalPointTrigger.h"
 #include "world/scene/GameScene.h"
@@ -72,6 +78,35 @@ TEST_F(MapTest, ScriptsHearOfANewSceneAndOnlyOfANewType) {
     )");
     for (const int scene : {kMarsh, kMarsh, kVault}) Travel(scene);
     EXPECT_EQ(Eval("heard"), "1001>1002 in 1002 1002>1003 type in 1003 ");
+}
+
+TEST_F(MapTest, AnAtmosphereTintsTheScreenAndLightsThePlayerUntilTheNextOne) {
+    engine::SceneObject* camera = Global::Instance().Camera_Game();
+    const engine::Image& frame = *UIMgr::Instance().m_DarkFrame;
+    const auto& light = Hero().Owner().Add<engine::Light>();
+    auto& settings = engine::SceneObject::Create("atmosphere");
+    auto& atmosphere = settings.Add<MiscEffect>();
+    atmosphere.m_bIsEnableDarkFrame = atmosphere.m_bIsEnablePointLight = true;
+    atmosphere.m_DarkFrameColor = {0.5f, 0, 0, 0.5f};
+    atmosphere.m_fPointLightRange = 12;
+    settings.Add<FogEffect>().m_fFogEnd = 40;
+    const auto apply = [&](engine::SceneObject& from) {
+        Map().OnDataFileLoaded(nullptr, DataPacket().SetString("").SetGo(&from).SetGo(camera));
+    };
+
+    apply(settings);
+    EXPECT_TRUE(frame.Enabled());
+    EXPECT_EQ(frame.Color(), atmosphere.m_DarkFrameColor);
+    EXPECT_TRUE(light.Enabled());
+    EXPECT_EQ(light.range, 12);
+    ASSERT_NE(camera->Get<FogEffect>(), nullptr);
+    EXPECT_TRUE(camera->Get<FogEffect>()->Enabled());
+    EXPECT_EQ(camera->Get<FogEffect>()->m_fFogEnd, 40);
+
+    apply(engine::SceneObject::Create("plain"));
+    EXPECT_FALSE(frame.Enabled());
+    EXPECT_FALSE(light.Enabled());
+    EXPECT_FALSE(camera->Get<FogEffect>()->Enabled());
 }
 
 TEST_F(MapTest, TheCameraGetsTheEffectsAndTheLookOfItsMap) {
