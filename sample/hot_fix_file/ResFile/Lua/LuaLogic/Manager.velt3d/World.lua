@@ -51,7 +51,10 @@ end
 ListenTo("onGameMapChanged", function(scene)
     if maps[scene] then PlayerMediator.Change({scene = scene}) end
 end)
-Core.EventConnLua.Instance:RegistEvent(SCENE_START_CHANGE, "World", show)
+Core.EventConnLua.Instance:RegistEvent(SCENE_START_CHANGE, "World", function()
+    Core.GameMapManager.InitUnitNoVisibleLimit(0)  -- from the map's `alwaysSeen`
+    show()
+end)
 Core.EventConnLua.Instance:RegistEvent(MAP_LOADED, "World", function(packet)
     local map = maps[packet:GetInt(0)]
     if not map then return end
