@@ -32,6 +32,9 @@ constexpr float kSavedSeconds = 2;
 constexpr float kSpeedTolerance = 1.1f;
 constexpr double kInFlightSeconds = 2;
 constexpr float kPortalReach = 20;  // cells
+// Stands for the map where characters begin. The client asks for it when it lacks the files of the
+// one that it was sent to.
+constexpr int kFirstMap = 1;
 
 Cell FromHundredths(std::int32_t x, std::int32_t y) {
     return {static_cast<float>(x) / 100, static_cast<float>(y) / 100};
@@ -143,6 +146,10 @@ void Movement::UsePortal(Player& player, int number) {
 }
 
 ErrorCode Movement::Fly(Player& player, std::int64_t scene, std::optional<Cell> cell) {
+    if (scene == kFirstMap) {
+        Put(player, world_.start);
+        return ErrorCode::Success;
+    }
     const MapRow* map =
         std::in_range<std::int16_t>(scene) ? world_.maps.Find(static_cast<int>(scene)) : nullptr;
     if (!map) return ErrorCode::InvalidScene;
