@@ -84,13 +84,20 @@ local function round()
         return {bundles = #Core.ResLoadDataManager.Instance:GetAllBundle(), kilobytes = collectgarbage("count"),
             objects = count(Core.GameMapManager.tMapRoot)}]])
 end
+-- The most of three rounds: what the scripts hold in one and the same place swings by 3 %.
+local function mostOfThree()
+    local most = round()
+    for _ = 2, 3 do
+        for name, value in pairs(round()) do most[name] = math.max(most[name], value) end
+    end
+    return most
+end
 lua("Core.SystemSetting.SetSystemPerformance(1)")
 device("size", "160x90")
 round()
-local second = round()
-for _ = 3, 9 do round() end
-local tenth = round()
-for name, value in pairs(second) do
-    assert(tenth[name] <= value * 1.02, ("%s: %g after ten rounds, %g after two"):format(name, tenth[name], value))
+local early = mostOfThree()
+for _ = 5, 7 do round() end
+for name, value in pairs(mostOfThree()) do
+    assert(value <= early[name] * 1.02, ("%s: %g after ten rounds, %g after four"):format(name, value, early[name]))
 end
 walker.checkServer()
