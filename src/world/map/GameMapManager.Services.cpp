@@ -102,6 +102,7 @@ void GameMapManager::getLightmap() {
 
 void GameMapManager::UpdateLightmap(float contrast, float saturation, float brightness) {
     getLightmap();
+    if (!plainColors_) plainColors_ = {skyboxColor_, cameraColor_};
     for (const auto& renderer : sceneRenderers_) {
         engine::Material* material = renderer->OwnMaterial();
         material->SetFloat("_Brightness", brightness);
@@ -115,6 +116,15 @@ void GameMapManager::UpdateLightmap(float contrast, float saturation, float brig
     if (engine::Camera* camera = Global::Instance().MainCamera()) {
         camera->backgroundColor = adjusted(cameraColor_);
     }
+}
+
+void GameMapManager::releaseLightmap() {
+    sceneRenderers_.clear();
+    const auto plain = std::exchange(plainColors_, {});
+    if (!plain) return;
+    if (skybox_) skybox_->OwnMaterial()->SetColor("_MainColor", plain->first);
+    if (engine::Camera* camera = Global::Instance().MainCamera())
+        camera->backgroundColor = plain->second;
 }
 
 engine::Color GameMapManager::adjustBrightnessAndSaturationAndContrast(engine::Color input,

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <utility>
@@ -159,7 +160,8 @@ public:
     void getLightmap();
     /// The colours of the sky and the background are adjusted from what they are now.
     void UpdateLightmap(float contrast, float saturation, float brightness);
-    void releaseLightmap() { sceneRenderers_.clear(); }
+    /// Also gives the sky and the background the colours back that they had before.
+    void releaseLightmap();
     static engine::Color adjustBrightnessAndSaturationAndContrast(engine::Color input,
                                                                   float brightness,
                                                                   float saturation, float contrast);
@@ -304,6 +306,7 @@ private:
     engine::Handle<engine::Renderer> skybox_;  // only one with a "_MainColor"
     engine::Color skyboxColor_;
     engine::Color cameraColor_;
+    std::optional<std::pair<engine::Color, engine::Color>> plainColors_;  // before an adjustment
 };
 
 }  // namespace game

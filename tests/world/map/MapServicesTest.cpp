@@ -134,12 +134,14 @@ TEST_F(MapTest, TheCameraGetsTheEffectsAndTheLookOfItsMap) {
     EXPECT_FALSE(look);
 }
 
-TEST_F(MapTest, AdjustmentsOfTheBrightnessAddUp) {
+TEST_F(MapTest, AdjustmentsOfTheBrightnessAddUpUntilTheyAreReleased) {
     engine::Color& background = Global::Instance().MainCamera()->backgroundColor;
     background = {0.5f, 0.25f, 0, 0.5f};
     RunScript("for _ = 1, 2 do Core.GameMapManager.Instance:UpdateLightmap(1, 1, 1.2) end");
     EXPECT_FLOAT_EQ(background.r, 0.72f);
     EXPECT_FLOAT_EQ(background.a, 0.72f);
+    Map().releaseLightmap();
+    EXPECT_EQ(background, engine::Color(0.5f, 0.25f, 0, 0.5f));
     const engine::Color grey =
         GameMapManager::adjustBrightnessAndSaturationAndContrast({1, 0, 0, 1}, 3, 0, 2);
     EXPECT_NEAR(grey.r, 0.2125f, 1e-6);
