@@ -6,6 +6,7 @@ import pathlib
 import numpy as np
 from PIL import Image, ImageDraw, ImageFilter, ImageFont
 
+import logo
 from picture import DENSITY, INK, Picture, both, box, circle, polygon, rgb, save
 from widgets import BRASS, BRASS_DARK, BRASS_LIGHT, sheet, sprite_list
 
@@ -17,19 +18,19 @@ MAPS = {"mapname_lanternfall": "Lanternfall", "mapname_reeds": "The Long Reeds",
         "mapname_vault": "The Sunken Vault", "mapname_warden": "The Warden's Hall"}
 
 
-def font_of(size):
-    return ImageFont.truetype(str(FONT), round(size * DENSITY))
+def font_of(size, path=FONT):
+    return ImageFont.truetype(str(path), round(size * DENSITY))
 
 
-def write(picture, text, size, x, base, colors):
-    """Bold letters with an inked rim and a shadow; x is their middle."""
+def write(picture, text, size, x, base, colors, font=None):
+    """Letters with an inked rim and a shadow; x is their middle. Those of the usual font are made bold."""
     def mask(grow, blur=0):
         image = Image.new("L", picture.alpha.shape[::-1])
-        ImageDraw.Draw(image).text((x * DENSITY, base * DENSITY), text, 255, font_of(size), "ms",
+        ImageDraw.Draw(image).text((x * DENSITY, base * DENSITY), text, 255, font or font_of(size), "ms",
                                    stroke_width=round(grow * DENSITY), stroke_fill=255)
         return np.asarray(image.filter(ImageFilter.GaussianBlur(blur * DENSITY))) / 255
 
-    weight = size / 36
+    weight = 0 if font else size / 36
     picture.put(rgb("05070c"), np.roll(mask(weight + RIM, 0.8), DENSITY, 0) * 0.6)
     picture.put(rgb(INK), mask(weight + RIM))
     part = np.clip((picture.y - base) / (0.75 * size) + 1, 0, 1)[..., None]
@@ -70,7 +71,7 @@ def map_name(text):
     p = Picture(500, 100)
     fade = np.clip(1 - np.hypot((p.x - 250) / 250, (p.y - 50) / 50), 0, 1)
     p.put(rgb("05070c"), np.clip(fade * 1.6, 0, 1) * 0.6)
-    write(p, text, 40, 250, 56, GOLD)
+    write(p, text, 39, 250, 55, GOLD, font_of(39, logo.FONT))
     for side in (-1, 1):
         p.thing(polygon((250 + side * 14, 74), (250 + side * 190, 76), (250 + side * 14, 78)),
                 BRASS_LIGHT, BRASS, 0.8)
