@@ -65,14 +65,6 @@ void Equip(GhostMonster& monster, const Slot& slot, GhostBase::ModelCallback don
                        /*status=*/1, std::move(done));
 }
 
-/// Takes off what an object from the pool wore in its last life, a body of another kind included.
-void Undress(OutLookChange& looks) {
-    if (looks.curBodyModelID != 0) engine::DestroyNow(looks.curBody.get());
-    engine::DestroyNow(looks.curLHand.get());
-    engine::DestroyNow(looks.curRHand.get());
-    looks.curBodyModelID = looks.curLHandModelID = looks.curRHandModelID = 0;
-}
-
 /// The bus takes one observer for each name, and every boss is to hear of the introduction.
 std::string ObserverName(const GhostMonster& boss) {
     return fmt::format("GhostMonster{}", boss.InstanceId());
@@ -96,7 +88,7 @@ void GhostMonster::initialize(int id, int staticid, const std::string& mname, in
     }
     if (!mCanSel) GhostType = GhostType::GHOST_TYPE_TOMBSTONE;
     mLvl = lvl;
-    if (auto* looks = Owner().Get<OutLookChange>()) Undress(*looks);
+    if (auto* looks = Owner().Get<OutLookChange>()) looks->Undress();
     IsLoaded = false;
     GhostBase::initialize(id, staticid, mname.empty() ? GetBossNameByBossID(staticid) : mname,
                           curpos, curdir, std::move(fun), /*noComp=*/false);

@@ -209,6 +209,13 @@ void OutLookChange::InitBack(int modelId, Callback func, bool isAsync, bool isUI
     LoadPiece(BodyPart::Back, modelId, path, std::move(func), isAsync);
 }
 
+void OutLookChange::Undress() {
+    for (Load& load : loads_) load = {.serial = load.serial + 1};
+    if (curBodyModelID != 0) engine::DestroyNow(curBody.get());
+    for (const BodyPart hand : kHands) engine::DestroyNow(Piece(hand).get());
+    curBodyModelID = curLHandModelID = curRHandModelID = 0;
+}
+
 void OutLookChange::LoadPiece(BodyPart part, int modelId, const std::string& path, Callback func,
                               bool isAsync) {
     Load& load = loads_[Index(part)];

@@ -45,6 +45,10 @@ public:
     /// Model 0 removes the piece.
     void InitBack(int modelId, Callback func, bool isAsync, bool isUI);
 
+    /// For an object from the pool: takes off what it wore in its last life and drops what is still
+    /// loading. Only a body that came without a request, like a monster's own, stays.
+    void Undress();
+
     /// Reads the default models of a class, once; 0 is the local player's class.
     void SetInitModelID(int career);
     void SetValidTransitions(int modelId);

@@ -91,6 +91,11 @@ TEST_F(LooksTest, ALoadThatEndsLateReplacesNothingNewer) {
     EXPECT_EQ(looks.CurBack(), nullptr);
 
     looks.changeOutLook(BodyPart::Body, kRobe, tell, /*isAsync=*/true, /*isUI=*/false);
+    looks.Undress();
+    RunSeconds(2);
+    EXPECT_FALSE(looks.curBody);
+
+    looks.changeOutLook(BodyPart::Body, kRobe, tell, /*isAsync=*/true, /*isUI=*/false);
     engine::DestroyNow(&looks.Owner());
     RunSeconds(2);
     EXPECT_EQ(told.size(), 2u);
