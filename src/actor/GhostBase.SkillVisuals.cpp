@@ -175,8 +175,8 @@ void GhostBase::CreateSkillRange(int skillid, int shape, float srcx, float srcy,
         self->KeepRangeWarning(*effect);
         SetDuration(*effect, seconds);
         self->Scale = {warning.size.x, self->Scale.y, warning.size.y};
-        EffectMgr::SetTransform(effect, warning.Position(self->GetTransform().LocalPosition()),
-                                engine::EulerRotation({0, warning.degrees, 0}), self->Scale);
+        const auto [position, rotation] = warning.OnGround();
+        EffectMgr::SetTransform(effect, position, rotation, self->Scale);
     };
     EffectMgr::Instance->PlayEffect(name + "#true", &GhostMgr::Instance().Owner(),
                                     /*isOtherEffects=*/false, /*castTime=*/0,

@@ -1,8 +1,8 @@
 #include "actor/RangeWarning.h"
 
 #include <algorithm>
-#include <cmath>
-#include <glm/trigonometric.hpp>
+#include <glm/geometric.hpp>
+#include <vector>
 
 #include "script/queries/FuncIdDefine.h"
 #include "world/map/ClientAndServerCoordinateConverter.h"
@@ -14,50 +14,69 @@ using engine::Vector3;
 
 namespace {
 
-constexpr float kCellSize = 0.25f;
-constexpr float kNoGroundHeight = -1000;
+constexpr int kSamplesAcross = 7;
+constexpr float kSteepest = 1;  // of a hillside; what is steeper is a wall or a cliff
 
 const FuncId kCircular("FuncEnum.Skill_Shape_Circular");
 const FuncId kRectangle("FuncEnum.Skill_Shape_Rectangle");
 const FuncId kSector("FuncEnum.Skill_Shape_Sector");
 const FuncId kSelfCircular("FuncEnum.Skill_Shape_SelfCircular");
 
-RangeWarning Circle(Vector2 center, float radius) {
-    const Vector2 x(radius, 0), y(0, radius);
-    return {Vector2(2 * radius), 0, {center, center + x, center - x, center + y, center - y}};
-}
-
-RangeWarning Rectangle(Vector2 start, Vector2 size, float degrees) {
-    const float angle = glm::radians(degrees);
-    const Vector2 ahead(std::cos(angle), std::sin(angle));
-    const Vector2 end = start + ahead * size;
-    const Vector2 middle = (start + end) * 0.5f;
-    const Vector2 aside = Vector2(-ahead.y, ahead.x) * (size.y * 0.5f);
-    return {size, degrees, {start, end, middle, middle + aside, middle - aside}};
+/// Returns how much the ground rises towards +x and towards +z.
+Vector2 SlopeOf(const std::vector<Vector3>& ground) {
+    Vector3 mean(0);
+    for (const Vector3 point : ground) mean += point / static_cast<float>(ground.size());
+    float xx = 0, zz = 0, xz = 0, xy = 0, zy = 0;
+    for (const Vector3 point : ground) {
+        const Vector3 from = point - mean;
+        xx += from.x * from.x;
+        zz += from.z * from.z;
+        xz += from.x * from.z;
+        xy += from.x * from.y;
+        zy += from.z * from.y;
+    }
+    const float determinant = xx * zz - xz * xz;
+    if (determinant < 1e-6f) return Vector2(0);
+    const Vector2 slope = Vector2(xy * zz - zy * xz, zy * xx - xy * xz) / determinant;
+    return glm::length(slope) < kSteepest ? slope : Vector2(0);
 }
 
 }  // namespace
 
 RangeWarning RangeWarning::Of(int shape, Vector2 extent, Vector2 caster, Vector2 target,
                               float degrees) {
-    const Vector2 units = extent * kCellSize;
-    if (shape == kCircular) return Circle(target, units.x);
-    if (shape == kRectangle) return Rectangle(caster, {units.y, units.x}, degrees);
-    if (shape == kSector) return Circle(caster, units.x);
-    if (shape == kSelfCircular) return {Vector2(2 * units.x), 0, {}};
-    return {};
+    const Vector2 units = extent * kUnitsPerCell;
+    if (shape == kCircular) return {Vector2(2 * units.x), target};
+    if (shape == kRectangle) return {{units.y, units.x}, caster, degrees, /*isAhead=*/true};
+    if (shape == kSector) return {Vector2(2 * units.x), caster, degrees};
+    if (shape == kSelfCircular) return {Vector2(2 * units.x), caster};
+    return {Vector2(1), caster};
 }
 
-Vector3 RangeWarning::Position(Vector3 casterPosition) const {
-    if (samples.empty()) return casterPosition;
-    Vector3 position = ClientAndServerCoordinateConverter::ServerToClient(samples.front());
-    position.y = kNoGroundHeight;
-    for (const Vector2 cell : samples) {
+RangeWarning::Pose RangeWarning::OnGround() const {
+    using Converter = ClientAndServerCoordinateConverter;
+    const engine::Quaternion turn = engine::EulerRotation({0, degrees, 0});
+    Vector3 position = Converter::ServerToClient(origin);
+    std::vector<Vector3> ground;
+    for (int i = 0; i < kSamplesAcross * kSamplesAcross; ++i) {
+        const Vector2 part = Vector2(i % kSamplesAcross, i / kSamplesAcross) /
+                             static_cast<float>(kSamplesAcross - 1);
+        const Vector3 offset((part.x - 0.5f) * size.x, 0, (part.y - (isAhead ? 0 : 0.5f)) * size.y);
         bool hasGround = false;
-        const float height = ClientAndServerCoordinateConverter::ServerToClient(cell, hasGround).y;
-        if (hasGround) position.y = std::max(position.y, height);
+        const Vector3 point = Converter::ServerToClient(
+            Converter::ClientToServer(position + turn * offset), hasGround);
+        if (hasGround) ground.push_back(point);
     }
-    return position;
+    if (ground.empty()) return {position, turn};
+
+    const Vector2 slope = SlopeOf(ground);
+    const auto heightAtOrigin = [&](Vector3 point) {
+        return point.y - glm::dot(slope, Vector2(point.x - position.x, point.z - position.z));
+    };
+    position.y = heightAtOrigin(std::ranges::max(ground, {}, heightAtOrigin));
+    const Vector3 up = glm::normalize(Vector3(-slope.x, 1, -slope.y));
+    const Vector3 ahead = turn * engine::kForward;
+    return {position, engine::LookRotation(ahead - up * glm::dot(ahead, up), up)};
 }
 
 }  // namespace game

@@ -1,25 +1,29 @@
 #pragma once
 
-#include <vector>
-
 #include "engine/base/Math.h"
 
 namespace game {
 
-/// How the ground warning of a skill is laid out.
+/// How the ground warning of a skill is laid out. It spreads round its origin, that of a rectangle
+/// ahead of it.
 struct RangeWarning {
+    struct Pose {
+        engine::Vector3 position;
+        engine::Quaternion rotation;
+    };
+
     /// `shape` is an id of "FuncEnum.Skill_Shape_*"; `extent` is the skill's x-size and y-size, and
     /// the points are server cells.
     static RangeWarning Of(int shape, engine::Vector2 extent, engine::Vector2 caster,
                            engine::Vector2 target, float degrees);
 
-    /// At the first sample, as high as the highest ground among them all so that a slope does not
-    /// cover it. Without samples it is `casterPosition`.
-    engine::Vector3 Position(engine::Vector3 casterPosition) const;
+    /// Along the slope of the ground that it covers, and above all that rises out of it.
+    Pose OnGround() const;
 
     engine::Vector2 size{1};  // world units across and along
+    engine::Vector2 origin{0};
     float degrees = 0;
-    std::vector<engine::Vector2> samples;  // cells
+    bool isAhead = false;
 };
 
 }  // namespace game

@@ -1,10 +1,12 @@
 #include "actor/BasicInfoFacade.h"
+#include "actor/RangeWarning.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
 #include "core/time/TimeMgr.h"
 #include "data/player/PlayerInfoMgr.h"
 #include "engine/draw/SkinnedMeshRenderer.h"
 #include "tests/actor/ActorTest.h"
+#include "world/map/GameMapManager.h"
 
 namespace game {
 namespace {
@@ -133,6 +135,25 @@ TEST_F(GhostMonsterTest, AWarningLastsForTheWindUpOrUntilTheBossDies) {
     boss->SetGhostState(GhostStateType::Die, true);
     RunFrames(2);
     EXPECT_FALSE(effect && effect->ActiveInHierarchy());
+}
+
+TEST_F(GhostMonsterTest, AWarningLiesOnAHillside) {
+    for (const bool isAhead : {false, true}) {
+        const RangeWarning area{
+            .size = {4, 7}, .origin = {690, 440}, .degrees = 60, .isAhead = isAhead};
+        const auto [position, rotation] = area.OnGround();
+        EXPECT_GT(engine::AngleBetween(rotation * engine::kUp, engine::kUp), 3);
+        for (const float across : {-2.0f, 0.0f, 2.0f}) {
+            for (const float along : {0.0f, 3.5f, 7.0f}) {
+                const engine::Vector3 point =
+                    position + rotation * engine::Vector3(across, 0, along - (isAhead ? 0 : 3.5f));
+                const float ground =
+                    GameMapManager::Instance()->SampleHeightInterpolation(point.x, point.z);
+                EXPECT_GT(point.y, ground - 0.05f);
+                EXPECT_LT(point.y, ground + 0.5f);
+            }
+        }
+    }
 }
 
 TEST_F(GhostMonsterTest, ATombstoneCountsDownAndLeavesNoTimer) {

@@ -191,20 +191,20 @@ TEST_F(GhostTest, WarningsAreLaidOutByTheirShape) {
     const struct {
         const char* shape;
         Vector2 size;
-        std::vector<Vector2> samples;
+        Vector2 origin;
+        float degrees;
     } cases[] = {
-        {"Circular", {4, 4}, {{100, 200}, {102, 200}, {98, 200}, {100, 202}, {100, 198}}},
-        {"Sector", {4, 4}, {{10, 20}, {12, 20}, {8, 20}, {10, 22}, {10, 18}}},
-        {"Rectangle", {3, 2}, {{10, 20}, {13, 20}, {11.5, 20}, {11.5, 21}, {11.5, 19}}},
-        {"SelfCircular", {4, 4}, {}},
-        {"Triangle", {1, 1}, {}},
+        {"Circular", {4, 4}, {100, 200}, 0}, {"Sector", {4, 4}, {10, 20}, 70},
+        {"Rectangle", {3, 2}, {10, 20}, 70}, {"SelfCircular", {4, 4}, {10, 20}, 0},
+        {"Triangle", {1, 1}, {10, 20}, 0},
     };
     for (const auto& c : cases) {
         const int shape =
             FuncIDMgr::Instance().GetFuncID(std::string("FuncEnum.Skill_Shape_") + c.shape);
-        const auto warning = RangeWarning::Of(shape, {8, 12}, {10, 20}, {100, 200}, 0);
+        const auto warning = RangeWarning::Of(shape, {8, 12}, {10, 20}, {100, 200}, 70);
         EXPECT_EQ(warning.size, c.size) << c.shape;
-        EXPECT_EQ(warning.samples, c.samples) << c.shape;
+        EXPECT_EQ(warning.origin, c.origin) << c.shape;
+        EXPECT_EQ(warning.degrees, c.degrees) << c.shape;
     }
     actor->CreateSkillRange(2011, 5, 0, 0, 0, 0, 0);
     EXPECT_EQ(TakeErrors().size(), 1u);

@@ -21,7 +21,11 @@ struct Axes {
 
 /// Of a particle that is one unit wide and not rotated.
 Axes AxesFor(Facing facing, const DrawList::View& view, const Transform& transform) {
-    if (facing == Facing::Flat) return {transform.Right(), transform.Forward()};
+    if (facing == Facing::Flat) {
+        // What lies on the ground may be longer than it is wide.
+        const Vector3 scale = transform.WorldScale();
+        return {transform.Right(), transform.Forward() * (scale.z / scale.x)};
+    }
     // The first row of the projection points to the view's right.
     const Matrix4& clip = view.worldToClip;
     const Vector3 across(clip[0].x, clip[1].x, clip[2].x);
