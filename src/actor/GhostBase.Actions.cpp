@@ -199,8 +199,7 @@ void GhostBase::StateChangeToOther(bool isEnter, const std::string& clipName) {
 
 void GhostBase::InterruptAction(const std::string& actionName, bool useAttackSpeedRatio) {
     DestroyAttackEffects();
-    AnimatorExtension::StopClip(this);
-    AnimatorExtension::PlayClip(this, actionName, useAttackSpeedRatio ? m_fAttackSpeedRatio : 1);
+    AnimatorExtension::Interrupt(this, actionName, useAttackSpeedRatio ? m_fAttackSpeedRatio : 1);
 }
 
 // ---- state effects ----

@@ -59,6 +59,12 @@ void AnimatorExtension::ForcePlayClip(const Ghost* ghost, std::string_view clipN
     PlayClip(ghost, clipName, speed, /*ignoreUpdate=*/false);
 }
 
+void AnimatorExtension::Interrupt(const Ghost* ghost, std::string_view clipName, float speed) {
+    if (MachineOf(ghost) == nullptr) return ForcePlayClip(ghost, clipName, speed);
+    SetAnimSpeed(ghost, speed);
+    PlayClip(ghost, KinemoFacade::StringToHash(clipName));
+}
+
 void AnimatorExtension::StopClip(const Ghost* ghost) {
     if (const auto helper = HelperOf(ghost)) helper->StopClip();
 }

@@ -25,6 +25,8 @@ public:
     /// Returns the seconds until the action runs. Without a driver it runs at once.
     static float OnCurrentPlayClipCompelte(const Ghost* ghost, engine::Action onComp,
                                            bool forceInvoke);
+    /// Plays the clip at once, in the place of any other.
+    static void Interrupt(const Ghost* ghost, std::string_view clipName, float speed);
 
     // `AnimatorHelper`.
     static void PlayClip(const Ghost* ghost, std::string_view clipName, float speed,

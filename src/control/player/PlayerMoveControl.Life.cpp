@@ -3,6 +3,7 @@
 #include "actor/BasicInfoFacade.h"
 #include "actor/anim/AnimatorDefine.h"
 #include "actor/anim/AnimatorExtension.h"
+#include "actor/anim/KinemoFacade.h"
 #include "actor/bridge/SummonMgrFacade.h"
 #include "actor/looks/HorseInfoMgr.h"
 #include "actor/looks/OutLookChange.h"
@@ -124,8 +125,7 @@ void PlayerMoveControl::StateChangeToOther(bool isEnter, const std::string& clip
 }
 
 void PlayerMoveControl::InterruptAction(const std::string& actionName, bool useAttackSpeedRatio) {
-    AnimatorExtension::StopClip(this);
-    AnimatorExtension::PlayClip(this, actionName, useAttackSpeedRatio ? m_fAttackSpeedRatio : 1);
+    AnimatorExtension::Interrupt(this, actionName, useAttackSpeedRatio ? m_fAttackSpeedRatio : 1);
 }
 
 // ---- looks ----
@@ -135,7 +135,7 @@ void PlayerMoveControl::OnRemoveWing(std::int64_t) { SetWingEquipped(false); }
 
 void PlayerMoveControl::SetWingEquipped(bool isEquipped) {
     m_bIsWingEquipped = isEquipped;
-    AnimatorExtension::SetBoolAnimator(this, "isWingEquipped", isEquipped);
+    AnimatorExtension::SetBool(this, KinemoFacade::StringToHash("isWingEquipped"), isEquipped);
 }
 
 void PlayerMoveControl::changeBody() {

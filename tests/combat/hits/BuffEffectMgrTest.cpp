@@ -75,9 +75,11 @@ TEST_F(BuffTest, AnEffectThatLoadsAfterItsBearerHasGoneIsEnded) {
 
 // The local player clears all its buffs whenever a clip buff begins or ends.
 TEST_F(BuffTest, AClipBuffOfThePlayerEndsAlsoByDeath) {
-    Define("{[5] = '1,hit01,idle'}");
+    Define("{[5] = '1,caiji,idle'}");
     SetMask(1 << 5);
     EXPECT_EQ(Buffs().Dump(), "(5,1);");
+    const auto* machine = Hero()->mModelPrefab()->Get<engine::StateMachine>();
+    EXPECT_TRUE(machine->Current().IsNamed("caiji"));
     SetMask(0);
     EXPECT_FALSE(Buffs().HasBuff());
 
@@ -111,6 +113,26 @@ TEST_F(BuffTest, OnlyTheLastOfSeveralModelChangesCounts) {
         Buffs().Update(0);
         RunSeconds(1);
     }
+}
+
+TEST_F(BuffTest, AMonsterTakesItsOwnShapeAgain) {
+    Define("{[6] = '3,Model/Player/Spirit'}");
+    const engine::Handle monster(Target(8, 0));
+    const auto setMask = [&](int mask) {
+        Server(fmt::format("attr {} attr_effect_data {}", monster->EID, mask));
+        RunSeconds(0.5f);
+        return monster->mModelPrefab()->Name();
+    };
+    EXPECT_EQ(setMask(1 << 6), "Spirit(Clone)");
+    EXPECT_EQ(setMask(0), "Monster_01(Clone)");
+
+    // Its object serves the next one, also after a death in the other shape.
+    setMask(1 << 6);
+    Server(fmt::format("hurt {} 1000000", monster->EID));
+    ASSERT_TRUE(RunUntil([&] { return !monster->Owner().ActiveSelf(); }, 20));
+    const Ghost* next = Spawn(8, 0);
+    EXPECT_EQ(next, monster.get());
+    EXPECT_EQ(next->mModelPrefab()->Name(), "Monster_01(Clone)");
 }
 
 TEST_F(BuffTest, ATransformationWithoutAModelDoesNotBlockAttacks) {

@@ -1,5 +1,6 @@
 #include "control/player/PlayerDeriveFacade.h"
 #include "control/player/PlayerMoveControl.h"
+#include "engine/anim/StateMachine.h"
 #include "engine/draw/Renderer.h"
 #include "tests/control/PlayerTest.h"
 
@@ -81,6 +82,15 @@ TEST_F(PlayerMoveControlTest, ARebuiltBodyTakesTheOldOnesPlace) {
     RunSeconds(1);
     EXPECT_FALSE(old);
     EXPECT_EQ(&Hero()->mModelPrefab()->GetTransform(), Hero()->GetTransform().Child(0));
+}
+
+TEST_F(PlayerMoveControlTest, EveryBodyKnowsOfTheWings) {
+    for (const char* item : {"401", "301"}) {
+        Server(std::string("wear me ") + item);
+        RunSeconds(1);
+        const auto* machine = Hero()->mModelPrefab()->Get<engine::StateMachine>();
+        EXPECT_TRUE(machine->GetBool(engine::StateMachine::Hash("isWingEquipped"))) << item;
+    }
 }
 
 }  // namespace
