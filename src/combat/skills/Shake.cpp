@@ -6,12 +6,10 @@
 namespace game {
 
 void Shake::OnFixedStep() {
-    if (waited_ < startTime) {
-        waited_ += engine::Time::FixedStep();
-        return;
-    }
+    age_ += engine::Time::FixedStep();
+    if (age_ < startTime) return;
     const engine::Vector3 rest = GetTransform().Position() - offset_;
-    offset_ = directionStrength * curve.At(Speed * (engine::Time::Game() - waited_));
+    offset_ = directionStrength * curve.At(Speed * (age_ - startTime));
     GetTransform().SetPosition(rest + offset_);
 }
 

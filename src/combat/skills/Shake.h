@@ -29,7 +29,7 @@ public:
         {{0, 0}, {0.13f, 0.4f}, {0.33f, -0.33f}, {0.5f, 0.17f}, {0.71f, -0.12f}, {1, 0}}};
 
 private:
-    float waited_ = 0;
+    float age_ = 0;              // in game seconds
     engine::Vector3 offset_{0};  // of the last step
 };
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "actor/anim/AnimatorExtension.h"
+#include "combat/skills/Shake.h"
 #include "combat/skills/SkillDataSheet.h"
 #include "combat/skills/SkillFacade.h"
 #include "combat/skills/SkillImpFacade.h"
@@ -189,6 +190,17 @@ TEST_F(CastTest, AShakeComesAfterItsDelayAndLeavesTheCameraInPlace) {
     EXPECT_NE(camera.LocalPosition(), engine::Vector3(0));
     RunSeconds(0.5f);
     EXPECT_EQ(camera.LocalPosition(), engine::Vector3(0));
+}
+
+TEST_F(CastTest, AnObjectShakesOnceItHasWaitedWheneverItWasMade) {
+    const engine::Transform& box = engine::SceneObject::Create("Box").GetTransform();
+    box.Owner().Add<Shake>().startTime = 0.5f;
+    RunSeconds(0.4f);
+    EXPECT_EQ(box.Position(), engine::Vector3(0));
+    RunSeconds(0.23f);
+    EXPECT_GT(box.Position().y, 0.3f);
+    RunSeconds(1);
+    EXPECT_NEAR(box.Position().y, 0, 1e-4);
 }
 
 TEST_F(CastTest, TheTeleportMomentComesWithItsEventOrAfterHalfASecond) {
