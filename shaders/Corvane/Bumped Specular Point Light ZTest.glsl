@@ -2,21 +2,29 @@
 // opaque, and the silhouette before the body, which would otherwise hide parts of itself.
 #pragma queue 2480
 
-#include "Character.glsl"
-#include "Specular.glsl"
-#include "Surface.glsl"
-
-uniform vec4 _OccludedColor;  // = 0.45 0.75 1 0.45
+#include "Vertex.glsl"
 
 #if PASS == 0
 #pragma blend alpha
 #pragma depth behind
-#ifdef FRAGMENT
+
+uniform vec4 _OccludedColor;  // = 0.15 0.5 1 0.6
+
+#ifdef VERTEX
+// So far before the character nothing counts as scenery: its own weapon, and whom it fights.
+const float kArmsLength = 1.2;
+
+void main() {
+    vec3 at = WorldPosition(RowsToWorld());
+    gl_Position = view.worldToClip * vec4(at + normalize(view.eye - at) * kArmsLength, 1);
+}
+#else
+out vec4 result;
 void main() { result = _OccludedColor; }
 #endif
 
 #elif PASS == 1
-#ifdef FRAGMENT
-void main() { result = vec4(Finished(SurfaceColor().rgb), 1); }
-#endif
+#include "Character.glsl"
+#include "Specular.glsl"
+#include "Opaque.glsl"
 #endif

@@ -48,6 +48,17 @@ local function setWalls(map)
     for id = 1, wallCount do loader:CreateInvisibleWallLine(id, table.unpack(map.walls[id])) end
 end
 
+-- The player's own figure shows through whatever stands before it.
+local figure, figureThroughWalls = "Corvane/Bumped Specular Point Light", "Corvane/Bumped Specular Point Light ZTest"
+ListenTo("onGhostModelLoaded", function(ghost)
+    if not ghost or ghost.EID ~= Core.GhostMgr.PlayerEid then return end
+    local body = ghost.mModelPrefab and ghost.mModelPrefab:Get("SwitchBodyMaterial")
+    local skin = body and body.SkinMaterial
+    if skin and skin.sharedMaterial and skin.sharedMaterial.shader.name == figure then
+        skin.material.shader = Core.Shader.Find(figureThroughWalls)
+    end
+end)
+
 ListenTo("onGameMapChanged", function(scene)
     if maps[scene] then PlayerMediator.Change({scene = scene}) end
 end)
