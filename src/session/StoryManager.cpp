@@ -13,6 +13,7 @@
 #include "net/messages/MessageFields.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/QuestMessages.h"
+#include "script/extensions/BitOper.h"
 #include "script/queries/FuncIdDefine.h"
 #include "script/queries/Query.h"
 #include "ui/framework/windows/UIMgr.h"
@@ -37,7 +38,7 @@ const FuncId kSaveFunction{"FuncProp.save_player_animation_lib"};
 std::int32_t SceneId() { return GameSceneManager::Instance().SceneId(); }
 
 std::int64_t BitOf(std::int32_t id) {
-    return std::int64_t{1} << ((static_cast<std::uint32_t>(id) - 1) & 63);
+    return BitOper::LShift(1, static_cast<std::int16_t>(id - 1));
 }
 
 Info Read(const DataPacket& packet) {

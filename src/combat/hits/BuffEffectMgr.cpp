@@ -18,6 +18,7 @@
 #include "engine/system/Preferences.h"
 #include "render/effects/EffectFacade.h"
 #include "render/effects/EffectMgr.h"
+#include "script/extensions/BitOper.h"
 #include "script/queries/Query.h"
 #include "session/GameMain.h"
 
@@ -29,10 +30,6 @@ namespace {
 constexpr int kFirstTransformationScene = 5000;
 constexpr float kFirstTransformationSeconds = 2;
 constexpr const char* kFirstTransformationTimer = "SuperChange";
-
-bool IsSet(std::int64_t mask, int bit) {
-    return (static_cast<std::uint64_t>(mask) >> bit & 1) != 0;
-}
 
 bool IsLowQuality() {
     return SystemSetting::GetConfigInt(SettingFlagType::QualityLevel, /*related_player=*/false) ==
@@ -73,7 +70,8 @@ BuffEffectMgr::BuffEffectMgr(engine::SceneObject* target, OnStateChangeToOther f
 void BuffEffectMgr::Update(std::int64_t ids) {
     try {
         for (int bit = 0; bit < EffectLength; ++bit) {
-            if (IsSet(ids, bit) != active_.contains(bit)) BuffEffectOper(bit, IsSet(ids, bit));
+            const bool isWanted = BitOper::CheckBitState(ids, bit);
+            if (isWanted != active_.contains(bit)) BuffEffectOper(bit, isWanted);
         }
         RefreshBuffEffectsPosAndScale();
     } catch (const std::exception& failure) {
@@ -261,7 +259,7 @@ EffectObjects BuffEffectMgr::GetEffectObjs(int effectId) const {
 
 bool BuffEffectMgr::ContainsEffectByType(std::int64_t ids, int type) const {
     return std::any_of(active_.begin(), active_.end(), [&](const auto& entry) {
-        return IsSet(ids, entry.first) && entry.second.kind == type;
+        return BitOper::CheckBitState(ids, entry.first) && entry.second.kind == type;
     });
 }
 

@@ -321,10 +321,6 @@ void PlayerMoveControl::SetEntityStringProp(int id, const std::string& data) {
     Ghost::SetEntityStringProp(id, data);
 }
 
-bool PlayerMoveControl::hasEffect(int geneId) const {
-    return (GetEntityProp(FuncIdDefine::EP_attr_effect_data) >> (geneId & 63) & 1) != 0;
-}
-
 bool PlayerMoveControl::HasGene(int gid) const {
     return std::ranges::count(PlayerInfoMgr::Instance().getGeneList(), gid) > 0;
 }

@@ -58,7 +58,6 @@ public:
     void SetEntityProp(int id, std::int64_t data) override;
     std::string GetEntityStringProp(int type) const override;
     void SetEntityStringProp(int id, const std::string& data) override;
-    bool hasEffect(int geneId) const override;
     bool HasGene(int gid) const override;
     void AddGene(int gid, std::int64_t duration) override;
     void AddGeneData(int gid, int x, int y, int z) override;

@@ -23,6 +23,7 @@
 #include "engine/base/Time.h"
 #include "net/messages/NetMsgEventManager.h"
 #include "net/socket/Session.h"
+#include "script/extensions/BitOper.h"
 #include "script/mediators/LuaPlayerMediator.h"
 #include "script/mediators/LuaTaskMediator.h"
 #include "script/queries/FuncIDMgr.h"
@@ -227,8 +228,7 @@ std::int16_t PlayerInfoMgr::GetEntityPropId(const std::string& prop) {
 }
 
 bool PlayerInfoMgr::hasEffectBuff(std::int32_t buffid) const {
-    const auto mask = static_cast<std::uint64_t>(getEntityPAttr(FuncIdDefine::EP_attr_effect_data));
-    return (mask >> (buffid & 63) & 1) != 0;
+    return BitOper::CheckBitState(getEntityPAttr(FuncIdDefine::EP_attr_effect_data), buffid);
 }
 
 void PlayerInfoMgr::setCombatData(std::int64_t num, std::int64_t mCombatNum) {

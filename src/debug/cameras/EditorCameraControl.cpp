@@ -1,9 +1,9 @@
 #include "debug/cameras/EditorCameraControl.h"
 
-#include <algorithm>
 #include <optional>
 #include <string_view>
 
+#include "control/camera/TFirstPersonCameraControl.h"
 #include "engine/draw/Camera.h"
 #include "world/scene/GameScene.h"
 
@@ -81,13 +81,11 @@ void EditorCameraControl::RotateCamera(const InputEvent& event, bool forcibly) {
 }
 
 float EditorCameraControl::ScrollLimit(float dist, float min, float max) {
-    return std::min(std::max(dist, min), max);
+    return TFirstPersonCameraControl::ScrollLimit(dist, min, max);
 }
 
 float EditorCameraControl::ClampAngle(float angle, float min, float max) {
-    if (angle < -360) angle += 360;
-    if (angle > 360) angle -= 360;
-    return ScrollLimit(angle, min, max);
+    return TFirstPersonCameraControl::ClampAngle(angle, min, max);
 }
 
 }  // namespace game

@@ -20,6 +20,7 @@
 #include "net/messages/PlayerMessages.h"
 #include "render/effects/EffectMgr.h"
 #include "resource/bundles/ResourceManager.h"
+#include "script/extensions/BitOper.h"
 #include "script/extensions/VeltExtend.h"
 #include "script/mediators/LuaTaskMediator.h"
 #include "script/queries/FuncIdDefine.h"
@@ -73,7 +74,7 @@ const SceneObject* LoadTemplate(const char* kind) {
 
 /// Numbers count from 1, and wrap at 64.
 bool HasBit(std::int64_t bits, std::int32_t number) {
-    return ((bits >> ((static_cast<std::uint32_t>(number) - 1) & 63)) & 1) != 0;
+    return BitOper::CheckBitState(bits, number - 1);
 }
 
 bool LacksArtifact(const WorldMapDataInfo& info) {
