@@ -36,6 +36,7 @@ function stages.background()
     waitfor(player.seen(panel))
     wait(0.5)
     shot("panel")
+    fitsAllScreens("panel")
 
     server("web Monster_01 normal")
     waitfor(function() return appliedPack() == 3 end)
