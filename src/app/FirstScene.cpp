@@ -138,11 +138,11 @@ constexpr std::string_view kScene = R"({
     ]
 })";
 
-/// Every root below it fills the whole screen, but for the overlay.
+/// Every root below it fills the whole screen, unless the scene anchors it elsewhere.
 void StretchLayers(const engine::Transform& canvas) {
     for (std::size_t i = 0; i < canvas.ChildCount(); ++i) {
-        if (canvas.Child(i)->Owner().Name() == "fps") continue;
         auto& rect = canvas.Child(i)->Owner().GetOrAdd<engine::RectTransform>();
+        if (rect.AnchorMin() != engine::Vector2(0.5f)) continue;
         rect.SetAnchorMin(engine::Vector2(0));
         rect.SetAnchorMax(engine::Vector2(1));
         rect.SetSizeDelta(engine::Vector2(0));
