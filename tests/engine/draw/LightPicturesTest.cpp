@@ -194,13 +194,13 @@ TEST_F(LightPictures, EachHeightFogLiesOnTheGround) {
 }
 
 TEST_F(LightPictures, TheSceneIsTintedAndTheSceneryAdjusted) {
-    const Vector3 wall(8, 2, 16.4f);
+    const Vector3 meadow(4.5f, 0, 6);
     const Vector3 chest(-1.35f, 1.2f, 0);
     const auto [plain, tinted] = ShootPair("scene-tint", [] {
         Shader::SetGlobalColor("coolColor", Rgb(0x90E0FF));
         Shader::SetGlobalColor("warmColor", Rgb(0xFFE0C0));
     });
-    EXPECT_LT(tinted.At(*eye, wall).r, plain.At(*eye, wall).r - 0.03f);
+    EXPECT_LT(tinted.At(*eye, meadow).r, plain.At(*eye, meadow).r - 0.03f);
 
     Shader::ClearGlobals();
     int calls = 0;
@@ -211,7 +211,7 @@ TEST_F(LightPictures, TheSceneIsTintedAndTheSceneryAdjusted) {
             renderer->OwnMaterial()->SetFloat("_Saturation", 0);
         }
     });
-    EXPECT_GT(Difference(after.At(*eye, wall), before.At(*eye, wall)), 0.05f);
+    EXPECT_GT(Difference(after.At(*eye, meadow), before.At(*eye, meadow)), 0.05f);
     EXPECT_LT(Difference(after.At(*eye, chest), before.At(*eye, chest)), 0.05f);
     EXPECT_EQ(Drawing::LastCounts().calls, calls) << "every prop has its own material now";
 }
