@@ -197,14 +197,15 @@ void UIMgr::HideUIEx(int index) {
 }
 
 int UIMgr::ReturnTarget(int closing) {
-    while (!mUIStackEx_.empty()) {
-        const int top = mUIStackEx_.back();
-        const BaseUI* window = GetUI(top);
-        if (window != nullptr && top != closing &&
-            window->mCurPanelShowMode != UIWindowShowMode::DoNothing) {
-            return top;
+    for (std::size_t i = mUIStackEx_.size(); i-- > 0;) {
+        const int index = mUIStackEx_[i];
+        const BaseUI* window = index != closing ? GetUI(index) : nullptr;
+        if (window != nullptr && window->mCurPanelShowMode != UIWindowShowMode::DoNothing) {
+            return index;
         }
-        mUIStackEx_.pop_back();
+        // A small window that is still open stays for the back key, but nothing returns to it.
+        const bool isOpen = window != nullptr && window->IsShow();
+        if (!isOpen) mUIStackEx_.erase(mUIStackEx_.begin() + static_cast<std::ptrdiff_t>(i));
     }
     return UINameEnum::InGameUI;
 }
