@@ -54,7 +54,6 @@ constexpr const char* kOwner = "GameMain";
 
 constexpr std::int32_t kAttempts = 5;
 constexpr float kAttemptSeconds = 9;
-constexpr float kWayHomeSeconds = 999.9f;
 
 constexpr int kLostText = 86213;
 constexpr int kLostWhileLoadingText = 88005;
@@ -196,11 +195,8 @@ void GameMain::Enter() {
 
 void GameMain::Refuse(std::int32_t errcode) {
     CloseConnection();
-    if (GameStateMgr::getState() == GameState::Loading) {
-        // The loading window would hold the popup back, and end in a HUD without a server.
-        GameStateMgr::setState(GameState::Login);
-        UIMgr::Instance().PopUIEx(UINameEnum::LoadWindowUI);
-    }
+    // Or the popup would wait for the HUD, which the loading window opens without a server too.
+    if (GameStateMgr::getState() == GameState::Loading) GameStateMgr::setState(GameState::Login);
     ClearNotInGameUI();
     CloseWait();
     OfferLogin(ErrorString::getMsgByID(errcode).msg);
@@ -250,10 +246,7 @@ void GameMain::OnConnectionClosed() {
             break;
         default:
             FbxCameraAnimation::AbortAny();  // which hides the popup's layer
-            okActionFunc = engine::Action::To<&GameMain::BackToLogin>(this);
-            UIMgr::Instance().Open(
-                UINameEnum::DisconnectedNetworkPopPanel, UIWindowShowMode::NoNeedBack,
-                {LanguageMnager::Get(kLostText), PopWindowType::OnlyOK, &Owner(), okActionFunc});
+            OfferLogin(LanguageMnager::Get(kLostText));
             break;
     }
 }
@@ -299,6 +292,7 @@ void GameMain::OpenNorPopPanel() {
 }
 
 void GameMain::OfferLogin(const std::string& reason) {
+    UIMgr::Instance().PopUIEx(UINameEnum::LoadWindowUI);  // which would cover the popup
     okActionFunc = engine::Action::To<&GameMain::BackToLogin>(this);
     const bool isGivenUp = reconnectCount >= kAttempts;
     UIMgr::Instance().Open(UINameEnum::DisconnectedNetworkPopPanel, UIWindowShowMode::NoNeedBack,
@@ -344,7 +338,13 @@ void GameMain::CrossServer(const std::string& serverIp, std::int32_t serverPort,
     mJumpCloseSocket = true;
     clearAll();
     WorldDataMgr::Instance().clear();
-    StartRoutine(DelayStartConnect(m_CrossServerIp, m_CrossServerPort));
+    Travel(m_CrossServerIp, m_CrossServerPort);
+}
+
+void GameMain::Travel(const std::string& ip, std::uint16_t port) {
+    // The loading window or the scripts close it. If nobody answers, the player is told.
+    ShowWait(UIWindowShowMode::NoNeedBack, kAttemptSeconds);
+    StartRoutine(DelayStartConnect(ip, port));
 }
 
 engine::Routine GameMain::DelayStartConnect(std::string ip, std::int32_t port) {
@@ -358,8 +358,7 @@ void GameMain::BackToCS() {
     m_ChangeServer = false;
     clearAll();
     mJumpCloseSocket = true;
-    ShowWait(UIWindowShowMode::NoNeedBack, kWayHomeSeconds);
-    StartRoutine(DelayStartConnect(mLoginSvrInfo->serverIp, mLoginSvrInfo->serverPort));
+    Travel(mLoginSvrInfo->serverIp, mLoginSvrInfo->serverPort);
     ForgetScene();
 }
 
@@ -378,7 +377,7 @@ void GameMain::SwitchNow() {
     ActionFacade::Super_StopCmd(/*allCmd=*/true);
     ActionFacade::AutoGuaji(false, /*showNotify=*/true);
     clearAll();
-    m_ChangeServer = false;
+    m_ChangeServer = backCSFlag = false;
     mJumpCloseSocket = true;
     ForgetScene();  // before the title sets its own sky and light
     UIMgr::Instance().Open(UINameEnum::LoginUI, UIWindowShowMode::HideOther,

@@ -181,6 +181,8 @@ private:
     void LeaveAfterKick();
 
     void Connect(const std::string& ip, std::uint16_t port);
+    /// To another server of the same session.
+    void Travel(const std::string& ip, std::uint16_t port);
     void CloseConnection();
     void ShowWait(int mode, float seconds);
     void CloseWait();

@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include <functional>
+
 #include "core/events/EventConnLua.h"
 #include "core/events/EventMgr.h"
 #include "core/events/EventNameDefine.h"
@@ -169,6 +171,39 @@ TEST_F(GameMainTest, GoesToACrossServerAndHome) {
     EXPECT_EQ(net.GetSocketIPAndPort(), Server("game"));
     Tap(UINameEnum::CharacterSelect, "Enter");
     EXPECT_TRUE(RunUntil(&IsPlaying));
+    EXPECT_EQ(Faults(), "faults=0 first=");
+}
+
+TEST_F(GameMainTest, AWayThatNobodyAnswersEndsAtTheLogin) {
+    const struct {
+        const char* name;
+        std::function<void()> leave;
+        const char* fault;
+    } cases[] = {
+        {"to a server that is away", [&] { session.CrossServer("127.0.0.1", 1, "Fair"); }, ""},
+        {"home to one that is silent", [&] { session.BackToCS(); }, "stall on"},
+        {"home from a map that does not load",
+         [&] {
+             UIMgr::Instance().Open(UINameEnum::LoadWindowUI, UIWindowShowMode::HideOther, {});
+             GameStateMgr::setState(GameState::Login);
+             session.BackToCS();
+         },
+         "stall on"},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        EnterGame();
+        if (*c.fault != '\0') Server(c.fault);
+        c.leave();
+        RunSeconds(10);
+        EXPECT_EQ(Message(kLost), LanguageMnager::Get(86213));
+        EXPECT_FALSE(IsShown(kWait));
+        EXPECT_FALSE(IsShown(UINameEnum::LoadWindowUI));
+        if (*c.fault != '\0') Server("stall off");
+        Confirm(kLost);
+        ASSERT_TRUE(ReachesLogin());
+    }
+    EnterGame();
     EXPECT_EQ(Faults(), "faults=0 first=");
 }
 
