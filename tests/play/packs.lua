@@ -45,7 +45,7 @@ function stages.background()
 end
 
 -- The character exists, and needs the extra resources. The background download is stuck in pack 2.
-local function enterWithExtras()
+local function chooseCharacter()
     server("web loading_reeds hold")
     server("web Monster_01 hold")
     player.openLogin()
@@ -53,6 +53,10 @@ local function enterWithExtras()
     player.press(player.prepare .. "Enter")
     player.press(player.window("CharacterSelect") .. "Enter")
     waitfor(function() return player.isShown("DownExResLuaPanel") end)
+end
+
+local function enterWithExtras()
+    chooseCharacter()
     wait(20)  -- longer than the wait for the server's answer
     shot("extras")
     fitsAllScreens("extras")
@@ -66,6 +70,21 @@ function stages.extras()
     enterWithExtras()
     server("web loading_reeds normal")
     waitfor(function() return appliedPack() == 3 end)
+end
+
+-- The connection breaks, and somebody else logs in before the resources are there.
+function stages.someoneElse()
+    chooseCharacter()
+    server("cut")
+    player.press(player.lost .. "Ok")
+    wait(1.5)  -- the login begins anew
+    player.logIn("bob")
+    player.press(player.prepare .. "Enter")
+    waitfor(player.seen(player.creation .. "Bottom/Create"))
+    server("journal")
+    for _, path in ipairs {"loading_reeds", "Monster_01"} do server("web " .. path .. " normal") end
+    waitfor(function() return appliedPack() == 3 end)
+    assert(server("journal MsgEnterGameRequest") == "", "the first character no longer waits to enter")
 end
 
 function stages.fullSpeed()

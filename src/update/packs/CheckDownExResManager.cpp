@@ -57,6 +57,9 @@ void CheckDownExResManager::BeginDownExRes(const std::vector<std::string>& list,
     EventManager::Instance().RegistEvent(
         EventNameDefine::EVENT_HOT_FIX_DOWN_CHANGE, kOwner,
         EventHandler2::To<&CheckDownExResManager::UpdateProgress>(this));
+    EventConnLua::Instance().RegistEvent(
+        EventNameDefine::EVENT_LOGOUT_GAME, kOwner,
+        EventConnLuaHandler::To<&CheckDownExResManager::OnLogout>(this));
 }
 
 void CheckDownExResManager::UpdateProgress(std::int64_t nCurFileNum, std::int64_t nCompBytes) {
@@ -69,9 +72,12 @@ void CheckDownExResManager::CompDown() {
     EventManager::Instance().RemoveEvent(
         EventNameDefine::EVENT_HOT_FIX_DOWN_CHANGE, kOwner,
         EventHandler2::To<&CheckDownExResManager::UpdateProgress>(this));
-    EnterGame();
+    if (pid_ != 0) EnterGame();
     SilentDownloadManager::Instance().Execute();
 }
+
+/// The download goes on, but its end must not disturb whoever logs in next.
+void CheckDownExResManager::OnLogout(const DataPacket::Pointer&) { pid_ = 0; }
 
 void CheckDownExResManager::EnterGame() const { Send(MsgEnterGameRequest{.pid = pid_}); }
 

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "core/events/DataPacket.h"
 #include "core/frame/Singleton.h"
 
 namespace game {
@@ -21,9 +22,10 @@ private:
     void BeginDownExRes(const std::vector<std::string>& list, std::int64_t bytes);
     void UpdateProgress(std::int64_t nCurFileNum, std::int64_t nCompBytes);
     void CompDown();
+    void OnLogout(const DataPacket::Pointer& packet);
     void EnterGame() const;
 
-    std::int64_t pid_ = 0;
+    std::int64_t pid_ = 0;  // 0 when nobody waits to enter
 };
 
 }  // namespace game
