@@ -133,4 +133,9 @@ tap("InDuplicateUI(Clone)/Leave")
 player.press(player.question .. "Ok")
 walker.waitForScene(1001)
 assert(not player.isShown("InDuplicateUI"))
+
+-- A companion that grows stronger is told in a window that goes by itself.
+server("attr me attr_pet_level 9")
+waitfor(player.seen(level .. "Close"))
+waitfor(function() return not find(level .. "Close") end, 7)
 walker.checkServer()

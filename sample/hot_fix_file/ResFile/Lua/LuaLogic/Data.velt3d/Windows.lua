@@ -1,7 +1,8 @@
 -- The windows by their ids. `layer` is the one of the seven below "UIRoot" that a window opens in, 3
 -- unless it says otherwise; `parent` is the window that a panel belongs to. The template of a window
 -- lies below "ResFile/UI/", in "Window/", "Pop/" or "Child/", unless the row names its `folder`,
--- and is called like it.
+-- and is called like it. One with `closes` goes by itself after so many seconds; each time that it is
+-- opened meanwhile, it stays so much longer.
 --
 -- Here stand the ids that the client knows. A feature adds rows, or replaces these, with a file in
 -- LuaLogic/Data/Windows.
@@ -44,7 +45,7 @@ local windows = {
     [61] = {name = "TeamSetAimPopPanel", layer = 5},
     [62] = {name = "TeamMemberReadyStatePopPanel", layer = 5},
     [63] = {name = "FruitKnapsack"},
-    [64] = {name = "PetLvlUpdPopPanel", layer = 5},
+    [64] = {name = "PetLvlUpdPopPanel", layer = 5, closes = {6, 0}},
     [65] = {name = "SkillDescPopPanel", layer = 5},
     [66] = {name = "PKModePopPanel", layer = 5},
     [67] = {name = "TempBagPopWindow", layer = 5},
