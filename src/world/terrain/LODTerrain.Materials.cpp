@@ -132,6 +132,7 @@ void LODTerrain::Bake(GameQuality quality, int rtSize) {
     bakeRT.Make("terrain bake", rtSize, rtSize, /*depthBits=*/0,
                 isRealtime ? engine::TextureFormat::Rgba32 : engine::TextureFormat::Rgb565);
     bakeRT->SetWrap(engine::TextureWrap::Clamp);
+    terrainRenderer->SetSharedMaterial(matrial.get());  // a cutscene gives it a copy of its own
     SetBakeKeywords(*matrial, true);
     Terrainmapping::Bake(*this, quality);
     SetBakeKeywords(*matrial, false);
