@@ -10,6 +10,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "resource/pools/CacheObjects.h"
+#include "script/hotfix/HotfixBase.h"
 #include "session/Global.h"
 #include "tests/actor/registry/SceneTest.h"
 
@@ -130,6 +131,20 @@ TEST_F(HeadTitleTest, APlateFromTheStockShowsNothingOfItsLastOwner) {
     const GhostBase* second = MeetPlayer(kEid + 1, 12, "Cora");
     ASSERT_EQ(&Texts(second), layer);
     EXPECT_EQ(Lines(second), "Cora|");
+}
+
+// The client goes on calling the facades of the first load.
+TEST_F(HeadTitleTest, ActorsThatComeAfterAReloadOfTheModuleCanBeNamedAndTalk) {
+    GhostBase* first = MeetPlayer(kEid, 12, "Bran");
+    HotfixBase::Instance().ReloadHotfix();
+    GhostBase* second = MeetPlayer(kEid + 1, 12, "Cora");
+    GhostBase* monster = MeetMonster(kEid + 2);
+    for (GhostBase* player : {first, second}) HeadTitleFacade::SetServerName(player, "S2");
+    RandomMsgFacade::SetRandomMsgShow(monster, "Grunt", /*interval=*/9, /*delayTime=*/0,
+                                      /*maxCnt=*/1);
+    RunSeconds(0.5f);
+    EXPECT_EQ(Lines(first) + Lines(second), "[S2] Bran|[S2] Cora|");
+    EXPECT_TRUE(Lines(monster).ends_with("Grunt|")) << Lines(monster);
 }
 
 TEST_F(HeadTitleTest, ABubbleComesAsOftenAsAskedAndOnlyWithinEarshot) {

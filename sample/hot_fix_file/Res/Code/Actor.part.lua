@@ -14,6 +14,15 @@ function PointIn(packet, cell)
     return Vector3(float(packet, cell), float(packet, cell + 1), float(packet, cell + 2))
 end
 
+-- The module's side of an actor's component, or nil. `own` has those of this load by their actors; after a reload the
+-- client still calls the facades of the first one, also for actors that came later.
+function PartOf(ghost, own, name)
+    if not ghost or own[ghost] then return ghost and own[ghost] end
+    local component = ghost:GetCompByStr(name)
+    local part = component and component.ILInstance
+    return part and rawget(part, "actor") and part or nil  -- without an actor it has been let go
+end
+
 function Actor:SetGhostBase(ghost, initialize, destroyWithTime, onDestroy)
     self.ghost, self.object, self.place = ghost, ghost.gameObject, ghost.transform
     self.baseInitialize, self.baseDestroyWithTime, self.baseOnDestroy = initialize, destroyWithTime, onDestroy

@@ -28,6 +28,7 @@ local stack = {
 
 -- The plates by their actors. The client keeps the components alive.
 local plates = setmetatable({}, {__mode = "v"})
+local function plateOf(ghost) return PartOf(ghost, plates, "Hotfix.HeadTitleFunction") end
 
 -- The widgets of a pair of layers, looked up when the stock first lends it.
 local widgetsByLayer = {}
@@ -77,7 +78,7 @@ end
 
 function Plate:DisComp()
     local actor = rawget(self, "actor")
-    if actor then plates[actor] = nil end
+    if actor then plates[actor], self.actor = nil, nil end
 end
 
 -- Shows a label with that text, as high as its lines, or hides it for none.
@@ -138,7 +139,8 @@ local Hiding = class("Hotfix.PlateHiding", "HotfixImpl.FuncWithGhostIntBool")
 Hiding.HotfixImpl = HotfixImplAttribute("onGhostStateChangedFunc")
 
 function Hiding:Invoke(ghost, state, isOn)
-    if plates[ghost] then plates[ghost]:Refresh() end
+    local plate = plateOf(ghost)
+    if plate then plate:Refresh() end
 end
 
 -- ---- the client's and the scripts' way in; nothing happens for an actor without a plate ----
@@ -147,7 +149,7 @@ local Facade = class("Hotfix.HeadTitleFacade")
 
 -- Stores fields of the plate's state, given as name and value, and shows what has changed.
 local function set(ghost, ...)
-    local plate = plates[ghost]
+    local plate = plateOf(ghost)
     if not plate then return end
     local isChanged = false
     for i = 1, select("#", ...), 2 do
@@ -161,30 +163,33 @@ end
 local function enclosed(text, left, right) return text ~= "" and left .. Markup.Escape(text) .. right or nil end
 
 function Facade.SetName(ghost, name)
-    local plate = plates[ghost]
+    local plate = plateOf(ghost)
     if not plate then return end
     if ghost.GhostType == Kind.GHOST_TYPE_MONSTER then name = name:gsub("%[", " [", 1) end  -- before its level
     set(ghost, "name", plate.hasMarkup and name or Markup.Escape(name))
 end
 
 function Facade.SetNameColor(ghost, color)
-    if plates[ghost] then plates[ghost].frame.NameText.color = color end
+    local plate = plateOf(ghost)
+    if plate then plate.frame.NameText.color = color end
 end
 
 function Facade.SetHpAmount(ghost, rate)
+    local plate = plateOf(ghost)
     -- Without a maximum the rate is no number.
-    if plates[ghost] then plates[ghost].widgets.fill.fillAmount = rate >= 0 and math.min(rate, 1) or 0 end
+    if plate then plate.widgets.fill.fillAmount = rate >= 0 and math.min(rate, 1) or 0 end
 end
 
 function Facade.SetShowObjName(ghost, name)
-    for _, layer in ipairs(plates[ghost] and plates[ghost].layers or {}) do layer.name = name end
+    local plate = plateOf(ghost)
+    for _, layer in ipairs(plate and plate.layers or {}) do layer.name = name end
 end
 
 function Facade.SetShowType(ghost, showType) set(ghost, "showType", showType) end
 
 -- To what a living actor of its kind shows.
 function Facade.RevertShowType(ghost)
-    if not plates[ghost] then return end
+    if not plateOf(ghost) then return end
     local hasAll = ghost.EID == GhostMgr.PlayerEid or ghost.isTarget
     set(ghost, "showType", hasAll and Show.All or looksByKind[ghost.GhostType] and Show.OnlyName or Show.None)
 end

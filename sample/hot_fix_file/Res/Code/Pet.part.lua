@@ -50,8 +50,6 @@ end
 
 -- ---- summons: one for each owner, which goes with it ----
 
-local summons = {}  -- by the owner's entity id
-
 local Summon = class("Hotfix.GhostSummon", Pet)
 Summon.kind = GhostType.GHOST_TYPE_SUMMON
 
@@ -59,28 +57,24 @@ local Summons = class("Hotfix.SummonMgrFacade")
 
 function Summon:Setup(packet)
     Pet.Setup(self, packet)
-    self.ownerEid = DataPacketPool.GetInt(packet, 10)
-    Summons.DelSummonById(self.ownerEid)
-    summons[self.ownerEid] = self
+    local ownerEid = DataPacketPool.GetInt(packet, 10)
+    Summons.DelSummonById(ownerEid)
+    self.ownerEid = ownerEid
 end
 
 function Summon:Owner() return GhostMgr.Instance:GetGhost(self.ownerEid) end
 
-function Summon:BeforeDispose(seconds)
-    if summons[self.ownerEid] == self then summons[self.ownerEid] = nil end
-    Actor.BeforeDispose(self, seconds)
-end
-
 function Summons.GetSummonById(eid)
-    local summon = summons[eid]
-    return summon and not summon.isRemoved and summon.ghost or nil
+    for _, ghost in ipairs(GhostMgr.Instance:GetGhostsByType(GhostType.GHOST_TYPE_SUMMON) or {}) do
+        local summon = ghost.ILGhostBase
+        if summon.ownerEid == eid and not summon.isRemoved then return ghost end
+    end
 end
 
 function Summons.ContainSummonById(eid) return Summons.GetSummonById(eid) ~= nil end
 
 function Summons.DelSummonById(eid)
     local summon = Summons.GetSummonById(eid)
-    summons[eid] = nil
     if summon then GhostMgr.Instance:DelGhost(summon.EID, 0) end
 end
 

@@ -7,6 +7,7 @@ local BUBBLE_SECONDS = 5
 local SHORTEST_INTERVAL = 0.5
 
 local speakers = setmetatable({}, {__mode = "v"})  -- by their actors
+local function speechOf(ghost) return PartOf(ghost, speakers, "Hotfix.RandomMsgComponent") end
 
 function Speech:get_CompType() return GhostCompType.RandomMsg end
 
@@ -17,7 +18,8 @@ end
 
 function Speech:DisComp()
     self.plan = false
-    speakers[self.actor] = nil
+    local actor = rawget(self, "actor")
+    if actor then speakers[actor], self.actor = nil, nil end
 end
 
 -- Calls back later, unless another plan has taken the place of the present one.
@@ -57,7 +59,7 @@ local Facade = class("Hotfix.RandomMsgFacade")
 
 -- `text` holds the lines with "|" between them. A `maxCount` of 0 means no end.
 function Facade.SetRandomMsgShow(ghost, text, interval, delay, maxCount)
-    local speech = speakers[ghost]
+    local speech = speechOf(ghost)
     if not speech then return end
     local lines = {}
     for line in text:gmatch("[^|]+") do lines[#lines + 1] = line end
@@ -68,15 +70,18 @@ end
 
 -- Says once what the game's tables give this kind of actor for that occasion.
 function Facade.PrepareShowRandomMsg(ghost, occasion)
-    if not speakers[ghost] then return end
+    if not speechOf(ghost) then return end
     GameDataLoad.Data:SetInt(ghost:GetStaticID()):SetInt(occasion)
     local lines = GameDataLoad.Instance:GetDataForLua("onGetRandomMsgData")
     if lines then Facade.SetRandomMsgShow(ghost, lines:GetString(0), BUBBLE_SECONDS, 0, 1) end
 end
 
 function Facade.ResetRandomMsgCheckInterval(ghost, interval)
-    local speech = speakers[ghost]
+    local speech = speechOf(ghost)
     if speech and speech.plan then speech.plan.interval = interval end
 end
 
-function Facade.CheckRandomState(ghost) return speakers[ghost] ~= nil and speakers[ghost].isTalking end
+function Facade.CheckRandomState(ghost)
+    local speech = speechOf(ghost)
+    return speech ~= nil and speech.isTalking
+end

@@ -36,5 +36,6 @@ function UpdateSceneTarget()
     if os.clock() < nextCheck then return end
     nextCheck = os.clock() + idleSeconds
     local player = AutoBattleMgr.Instance.CanAutoOperation and ReadyPlayer()
-    if player then Facade.DectectTargetInfo(player) end
+    -- By its handle, as the client calls the others: after a reload they still share what they know.
+    if player then ILMethodHelper.GetILStaticMethod("Hotfix.SceneTargetFacade", "DectectTargetInfo", 1):Run(player) end
 end
