@@ -23,6 +23,9 @@ local cases = {
     {[[return Core.UINameEnum.BagSysWindowUI]], "25"},
     {[[return parse(17, "GetWorldMapData")[1001].mapName]], "Lanternfall"},
     {[[return type(parse(17, "GetMonsterData", 1001))]], "table"},
+    {[[local shops = Core.LuaShopMediator
+       return shops.GetShopTypeData(1)[2].shopdata.price .. " " .. tostring(shops.GetShopTypeDataIid(1, 9).shopdata)]],
+     "6 nil"},
     {[[return #parse(15, "GetClearData", {[4] = Core.Vector2(1, 2)})]], "0"},
     {[[local sounds = Core.SoundManager.Instance
        sounds:OnReleaseSound("Sounds/Bell", 5, 1)

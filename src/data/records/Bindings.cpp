@@ -29,6 +29,28 @@ void SetExtraAttributes(ItemInfoAll& item, const LuaTable& table) {
     }
 }
 
+std::shared_ptr<ShopItemData> ShopItem(std::int32_t shop, const ShopRow& row) {
+    return std::make_shared<ShopItemData>(shop, row);
+}
+
+/// By their places in the shop; nil while the scripts have no shops at all.
+LuaTable ShopItems(std::int32_t shop) {
+    const std::optional<LuaShopMediator::Rows> rows = LuaShopMediator::GetShopTypeData(shop);
+    if (!rows) return nullptr;
+    LuaTable items = LuaComponent::luaEnv().NewTable();
+    for (const auto& [place, row] : *rows) {
+        items->Set(place, engine::Bind<std::shared_ptr<ShopItemData>>::To(ShopItem(shop, row)));
+    }
+    return items;
+}
+
+/// An empty record for a place that the shop does not have.
+std::shared_ptr<ShopItemData> ShopItemAt(std::int32_t shop, std::int32_t place) {
+    const std::optional<ShopRow> row = LuaShopMediator::GetShopTypeDataIid(shop, place);
+    if (!row) return nullptr;
+    return row->itemid != 0 ? ShopItem(shop, *row) : std::make_shared<ShopItemData>();
+}
+
 void DescribeItems() {
     Describe<ItemInfoAll>("ItemInfoAll")
         .Constructor<>()
@@ -93,6 +115,10 @@ void DescribeShops() {
         .Property<&ShopItemData::curCanBuy>("curCanBuy")
         .Property<&ShopItemData::LevelReach>("LevelReach")
         .Property<&ShopItemData::LevelLimit>("LevelLimit");
+    Describe<LuaShopMediator>("LuaShopMediator")
+        .Static<&ShopItems>("GetShopTypeData")
+        .Static<&ShopItemAt>("GetShopTypeDataIid")
+        .Static<&LuaShopMediator::SendBuyItemInShopRequest>("SendBuyItemInShopRequest");
 }
 
 void DescribeTitles() {
