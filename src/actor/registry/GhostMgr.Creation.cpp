@@ -12,6 +12,7 @@
 #include "actor/looks/CastSimpleShadow.h"
 #include "actor/looks/OutLookChange.h"
 #include "actor/registry/GhostCacheMgr.h"
+#include "core/config/GameDefine.h"
 #include "core/events/DataPacketPool.h"
 #include "core/util/Debuger.h"
 #include "data/settings/SettingFlagType.h"
@@ -159,7 +160,7 @@ void GhostMgr::LoadModel(const std::string& path, bool isCompUnload, ModelLoaded
 
 void GhostMgr::MeetPlayer(const MsgMapMeetPlayerNotifyEx& met) {
     if (!Admit(met.eid, GhostType::GHOST_TYPE_PLAYER)) return;
-    SceneObject* object = NewActorObject("OtherPlayer");
+    SceneObject* object = NewActorObject(GameDefine::TagOfOtherPlayer.c_str());
     if (object == nullptr) return;
     Newcomer newcomer(*this, *object);
     auto& player = object->Add<GhostPlayer>();
@@ -191,7 +192,7 @@ void GhostMgr::MeetPlayer(const MsgMapMeetPlayerNotifyEx& met) {
 void GhostMgr::MeetMonster(const MsgMapMeetMonsterNotify& met) {
     if (!Admit(met.eid, GhostType::GHOST_TYPE_MONSTER)) return;
     SceneObject* object = GhostCacheMgr::Instance().GhostPop(met.staticid);
-    if (object == nullptr) object = NewActorObject("Enemy");
+    if (object == nullptr) object = NewActorObject(GameDefine::TagOfEnemy.c_str());
     if (object == nullptr) return;
     Newcomer newcomer(*this, *object);
     auto& monster = object->GetOrAdd<GhostMonster>();
@@ -270,7 +271,7 @@ void GhostMgr::LoadMonsterCallBack(engine::Object* obj, GhostMonster& monster,
 void GhostMgr::SetMapMeetNPCNotify(const std::string& modelName, std::int32_t staticid,
                                    std::int32_t eid, std::int16_t dir, float x, float y) {
     if (!Admit(eid, GhostType::GHOST_TYPE_NPC)) return;
-    SceneObject* object = NewActorObject("NPC");
+    SceneObject* object = NewActorObject(GameDefine::TagOfNPC.c_str());
     if (object == nullptr) return;
     Newcomer newcomer(*this, *object);
     object->GetTransform().SetLocalEulerDegrees({0, dir, 0});
@@ -300,7 +301,7 @@ void GhostMgr::CreateDropItem(std::int32_t eid, std::int32_t staticid, std::int1
                               float posx, float posy, bool, std::int32_t, float bossposx,
                               float bossposy) {
     if (!Admit(eid, GhostType::GHOST_TYPE_MAP_ITEM)) return;
-    SceneObject* object = NewActorObject("Item");
+    SceneObject* object = NewActorObject(GameDefine::TagOfItem.c_str());
     if (object == nullptr) return;
     Newcomer newcomer(*this, *object);
     const auto* source = ResourceManager::Instance().LoadBundle<SceneObject>(

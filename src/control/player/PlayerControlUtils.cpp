@@ -15,6 +15,7 @@
 #include "control/movement/Movement.h"
 #include "control/player/PlayerFightControl.h"
 #include "control/player/PlayerMoveControl.h"
+#include "core/config/GameDefine.h"
 #include "core/events/EventNameDefine.h"
 #include "core/time/DelayedTaskMgr.h"
 #include "engine/anim/ClipPlayer.h"
@@ -106,7 +107,7 @@ void PlayerControlUtils::setTarget(engine::SceneObject* t) {
     PlayerMoveControl* player = Control.get();
     if (player == nullptr) return;
     Ghost* target = t != nullptr ? t->Get<Ghost>() : nullptr;
-    if (t != nullptr && t->Tag() == "NPC") return player->ClickNpc(target);
+    if (t != nullptr && t->Tag() == GameDefine::TagOfNPC) return player->ClickNpc(target);
     if (t == player->mTarget()) return;
 
     AutoBattleMgr& autoBattle = AutoBattleMgr::Instance();
