@@ -134,10 +134,12 @@ void Preferences::Open(const std::string& dataFolder) {
     Store& store = TheStore();
     store = {.file = dataFolder + "/preferences.txt", .entries = {}};
     const std::optional<SharedBytes> bytes = ReadFile(store.file);
-    if (!bytes || ReadFileText(bytes->View(), store.entries)) return;
+    std::error_code ignored;
+    const bool isGood = bytes ? ReadFileText(bytes->View(), store.entries)
+                              : !std::filesystem::exists(store.file, ignored);
+    if (isGood) return;
     const std::string aside = store.file + ".damaged";
     Log::Error(fmt::format("the preferences were damaged; the file is now {}", aside));
-    std::error_code ignored;
     std::filesystem::rename(store.file, aside, ignored);
     Save();
 }

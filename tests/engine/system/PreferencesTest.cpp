@@ -107,5 +107,14 @@ TEST(Preferences, ADamagedFileIsSetAside) {
     }
 }
 
+TEST(Preferences, AFileThatCannotBeReadIsKept) {
+    const TemporaryFolder folder;
+    folder.Write("preferences.txt/old", "settings");  // a folder opens, but gives no bytes
+    LogCapture log;
+    Preferences::Open(folder.Path());
+    EXPECT_EQ(log.Take().size(), 1u);
+    EXPECT_EQ(folder.Read("preferences.txt.damaged/old"), "settings");
+}
+
 }  // namespace
 }  // namespace engine
