@@ -139,8 +139,9 @@ bool GhostMgr::Admit(std::int32_t eid, GhostType kind) {
 }
 
 SceneObject* GhostMgr::NewActorObject(const char* tag) {
-    if (!actorTemplate_) return nullptr;
-    SceneObject& object = engine::Instantiate(*actorTemplate_, &GetTransform());
+    const SceneObject* source = ActorTemplate();
+    if (source == nullptr) return nullptr;
+    SceneObject& object = engine::Instantiate(*source, &GetTransform());
     object.SetTag(tag);
     return &object;
 }

@@ -87,8 +87,9 @@ void GhostMgr::EnterScene(const MsgMapSelfEnterNotify& entered) {
 }
 
 void GhostMgr::CreateLocalPlayer(std::int32_t eid) {
-    if (!actorTemplate_) return;
-    engine::SceneObject& object = engine::Instantiate(*actorTemplate_);
+    const engine::SceneObject* source = ActorTemplate();
+    if (source == nullptr) return;
+    engine::SceneObject& object = engine::Instantiate(*source);
     object.SetName("Hero");
     if (auto* collider = object.Get<engine::Collider>()) collider->SetEnabled(false);
     auto& looks = object.GetOrAdd<OutLookChange>();

@@ -48,8 +48,7 @@ void GhostMgr::OnStarted() {
                          NetMsgEventHandler::To<&GhostMgr::HandleMessage_MC_Scene>(this));
     messages.RegistEvent(MC_Quest, kName,
                          NetMsgEventHandler::To<&GhostMgr::HandleMessage_MC_Quest>(this));
-    actorTemplate_ = ResourceManager::Instance().LoadBundle<engine::SceneObject>(
-        "ResFile/Model/PlayerContainer", /*isHotRes=*/true, /*isCompUnload=*/true);
+    ActorTemplate();
     AccurateHitMgr::Instance().SetCallback(
         AccurateHitMgr::OnExecuteDamageActionAndHilight::To<&GhostMgr::UpdateGhostHpByID>(this));
 }
@@ -60,6 +59,14 @@ void GhostMgr::OnDestroyed() {
                          NetMsgEventHandler::To<&GhostMgr::HandleMessage_MC_Scene>(this));
     messages.RemoveEvent(MC_Quest, kName,
                          NetMsgEventHandler::To<&GhostMgr::HandleMessage_MC_Quest>(this));
+}
+
+engine::SceneObject* GhostMgr::ActorTemplate() {
+    if (!actorTemplate_) {
+        actorTemplate_ = ResourceManager::Instance().LoadBundle<engine::SceneObject>(
+            "ResFile/Model/PlayerContainer", /*isHotRes=*/true, /*isCompUnload=*/true);
+    }
+    return actorTemplate_.get();
 }
 
 // ---- lookups ----

@@ -255,6 +255,8 @@ private:
     void LoadMonsterCallBack(engine::Object* obj, GhostMonster& monster, std::int32_t animation);
     static void LoadNpcCallBack(engine::Object* obj, GhostBase& npc);
     std::int32_t NewFlyingObjId();
+    /// What every actor starts from; null while its bundle cannot be read.
+    engine::SceneObject* ActorTemplate();
 
     void EnterScene(const MsgMapSelfEnterNotify& entered);
     void CreateLocalPlayer(std::int32_t eid);

@@ -10,6 +10,7 @@
 #include "engine/system/Address.h"
 #include "engine/system/Device.h"
 #include "engine/system/Files.h"
+#include "engine/system/Preferences.h"
 #include "resource/bundles/SandBoxResManager.h"
 
 namespace game {
@@ -84,27 +85,37 @@ bool BundleFile::IsAsListed(std::string_view bytes, const engine::FileStamp& sta
 }
 
 BundleFile::Content BundleFile::Read() const {
-    std::string error = refusal_;
-    for (const std::string& file : files_) {
-        engine::FileStamp stamp;
-        auto bytes = engine::ReadFile(file, &stamp);
-        if (bytes && IsAsListed(bytes->View(), stamp)) {
-            if (!error.empty()) Debuger::LogErrorFormat("{0}, so {1} is used", error, file);
-            return {FileDecrypt::DecryptForABBytes(std::move(*bytes)), {}, {}};
+    constexpr int kTries = 2;  // a read may fail in passing
+    std::string error;
+    for (int i = 0; i < kTries; ++i) {
+        error = refusal_;
+        for (const std::string& file : files_) {
+            engine::FileStamp stamp;
+            auto bytes = engine::ReadFile(file, &stamp);
+            if (bytes && IsAsListed(bytes->View(), stamp)) {
+                if (!error.empty()) Debuger::LogErrorFormat("{0}, so {1} is used", error, file);
+                return {FileDecrypt::DecryptForABBytes(std::move(*bytes)), {}, {}};
+            }
+            if (!error.empty()) error += "; ";
+            error += file + (bytes ? " is not what the resource table lists" : " cannot be read");
         }
-        if (!error.empty()) error += "; ";
-        error += file + (bytes ? " is not what the resource table lists" : " cannot be read");
     }
     return {{}, {}, error};
 }
 
 engine::Bundle* BundleFile::Open() const { return Open(path_, Read()); }
 
+void BundleFile::NoteUnreadable(const std::string& path) {
+    const auto& table = HotFixFileTableManager::Instance().LocalInfo();
+    if (table && table->IsContainBundle(path)) engine::Preferences::SetInt(kRepairKey, 1);
+}
+
 engine::Bundle* BundleFile::Open(const std::string& path, Content content) {
     if (content.error.empty()) {
         return engine::Bundle::OpenMemory(std::move(content.bytes), path, std::move(content.ready));
     }
     Debuger::LogErrorFormat("Error {0}: {1}", path, content.error);
+    NoteUnreadable(path);
     return nullptr;
 }
 

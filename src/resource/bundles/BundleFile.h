@@ -33,6 +33,10 @@ public:
 
     const std::string& Path() const { return path_; }
 
+    /// Has the next start offer a repair. Main thread.
+    static void NoteUnreadable(const std::string& path);
+    static constexpr char kRepairKey[] = "needs_repair";
+
 private:
     void SetListed(const HotFixFileTableManager::Info& table, std::string_view bundlePath);
     bool IsAsListed(std::string_view bytes, const engine::FileStamp& stamp) const;

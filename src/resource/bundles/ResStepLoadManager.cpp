@@ -60,6 +60,7 @@ void ResStepLoadManager::CompLoadFile(const std::string& bundlePath, BundleFile:
     if (!content.error.empty()) {
         Debuger::LogErrorFormat("异步加载出错：bundlePath:{0},error:{1}", bundlePath,
                                 content.error);
+        BundleFile::NoteUnreadable(bundlePath);
     } else if (!ResLoadDataManager::Instance().HasBundle(bundlePath)) {
         dicCompLoad_.try_emplace(bundlePath, std::move(content));
     }

@@ -4,6 +4,8 @@
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
 #include "core/frame/Updater.h"
+#include "engine/system/Preferences.h"
+#include "resource/bundles/BundleFile.h"
 #include "resource/preload/AssetBundleRelyTableStep.h"
 #include "resource/preload/TablePreLoadStep.h"
 #include "script/hotfix/HotfixBase.h"
@@ -12,6 +14,7 @@
 #include "update/chain/ResDontUnloadStep.h"
 #include "update/chain/ResPreLoadStep.h"
 #include "update/chain/ScriptInitStep.h"
+#include "update/chain/StartupMsgBox.h"
 #include "update/chain/StartupProgressPanel.h"
 
 namespace game {
@@ -36,6 +39,7 @@ void EnvironmentConfigMgr::OnUpdate() {
     }
     IProgressStep& step = *listAllStep_.front();
     std::int32_t units = step.CurStep();
+    if (IsDamaged()) return;
     if (units >= step.TotalStep()) {
         listAllStep_.pop_front();
         doneSteps_ += step.TotalStep();
@@ -43,6 +47,18 @@ void EnvironmentConfigMgr::OnUpdate() {
     }
     EventManager::Instance().SendEvent(EventNameDefine::EVENT_STARTUP_PROGRESS_CHANGE,
                                        doneSteps_ + units, totalSteps_);
+}
+
+bool EnvironmentConfigMgr::IsDamaged() {
+    const IProgressStep* step = listAllStep_.front();
+    const bool isDamaged = engine::Preferences::Has(BundleFile::kRepairKey);
+    if (step == &AssetBundleRelyTableStep::Instance()) areTablesDamaged_ = isDamaged;
+    const bool isScript = step == &HotfixBase::Instance() || step == &LuaPreLoadStep::Instance();
+    if (!isScript || !isDamaged || areTablesDamaged_) return false;
+    Updater::Instance().RemoveUpdate("EnvironmentConfigMgr",
+                                     engine::Action::To<&EnvironmentConfigMgr::OnUpdate>(this));
+    StartupMsgBox::ShowLast(StartupMsgBox::kDamagedFiles);
+    return true;
 }
 
 void EnvironmentConfigMgr::CompConfig() {

@@ -24,7 +24,11 @@ private:
 
     void CompConfig();
 
+    /// Ends the start when the scripts cannot be read.
+    bool IsDamaged();
+
     std::deque<IProgressStep*> listAllStep_;
+    bool areTablesDamaged_ = false;
     std::int32_t doneSteps_ = 0;   // units of the steps that are over
     std::int32_t totalSteps_ = 0;  // units of all
 };

@@ -215,6 +215,7 @@ void Startup::EnterGame() {
     TimeMgr::Instance().OpenLuaUpdate = true;
     GameConfig::Instance().InitLuaGameConfig();
     SilentDownloadManager::Instance().BeginDownload();
+    RepairClientManager::Instance().Watch();
     InternalResManager::Instance().Unload("InternalRes/Prefab");
     engine::Log::Info("进入游戏");
     ToLogFile("进入游戏");

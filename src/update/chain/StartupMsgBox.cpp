@@ -4,6 +4,7 @@
 
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
+#include "engine/Engine.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -45,6 +46,14 @@ StartupMsgBox* StartupMsgBox::ShowWnd(eStartupMsgBoxBtnType type) {
     auto* box = g_goPanel_->Get<StartupMsgBox>();
     if (box != nullptr) box->Show(type);
     return box;
+}
+
+void StartupMsgBox::ShowLast(int text) {
+    StartupMsgBox* box = ShowWnd(eStartupMsgBoxBtnType::OK);
+    if (box == nullptr) return engine::Engine::Quit(1);
+    box->SetContent(LoginText(text));
+    box->SetBtnName(LoginText(3), "");
+    box->SetAction(engine::Action::Closure([] { engine::Engine::Quit(); }), nullptr);
 }
 
 bool StartupMsgBox::IsShow() { return g_goPanel_ && g_goPanel_->ActiveSelf(); }

@@ -23,6 +23,9 @@ public:
     /// Null when nothing can be shown: before the splash is over, and while another window tells
     /// that the service cannot be reached.
     static StartupMsgBox* ShowWnd(eStartupMsgBoxBtnType type);
+    /// Shows a text of `LoginLanguageTableManager` that only leaves the player to quit.
+    static void ShowLast(int text);
+    static constexpr int kDamagedFiles = 39;
     static bool IsShow();
     static void HideWnd();
     static void DestroyWnd();

@@ -7,6 +7,11 @@
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
 #include "core/frame/Updater.h"
+#include "engine/Engine.h"
+#include "engine/system/Preferences.h"
+#include "resource/bundles/BundleFile.h"
+#include "ui/screens/LoginLanguageTableManager.h"
+#include "update/chain/StartupMsgBox.h"
 #include "update/chain/StartupProgressPanel.h"
 #include "update/repair/ThreadGetAllHotFileNumEvent.h"
 #include "update/version/AllVerCheck.h"
@@ -16,6 +21,7 @@
 namespace game {
 
 using engine::Action;
+using engine::Preferences;
 
 namespace {
 
@@ -27,11 +33,30 @@ constexpr char kUpdate[] = "RepairClientManager";
 }  // namespace
 
 void RepairClientManager::Check() {
+    if (Preferences::Has(BundleFile::kRepairKey)) {
+        Preferences::Delete(BundleFile::kRepairKey);
+        Force();
+    }
     if (!isBeginCheck) return End();
     Lister::Instance().SetData(AppConst::hotFixBundlePath(),
                                Lister::CallBack::To<&RepairClientManager::CallBack>(this));
     Lister::Instance().Register();
     Updater::Instance().AddUpdate(kUpdate, Action::To<&RepairClientManager::OnUpdate>(this));
+}
+
+void RepairClientManager::Watch() {
+    Updater::Instance().AddUpdate(kUpdate, Action::To<&RepairClientManager::OnWatch>(this));
+}
+
+void RepairClientManager::OnWatch() {
+    if (!Preferences::Has(BundleFile::kRepairKey)) return;
+    StartupMsgBox* box = StartupMsgBox::ShowWnd(eStartupMsgBoxBtnType::Both);
+    if (box == nullptr) return;
+    const LoginLanguageTableManager& texts = LoginLanguageTableManager::Instance();
+    box->SetContent(texts.Get(StartupMsgBox::kDamagedFiles));
+    box->SetBtnName(texts.Get(3), texts.Get(5));
+    box->SetAction(Action::Closure([] { engine::Engine::Quit(); }), nullptr);
+    Updater::Instance().RemoveUpdate(kUpdate, Action::To<&RepairClientManager::OnWatch>(this));
 }
 
 void RepairClientManager::OnUpdate() {

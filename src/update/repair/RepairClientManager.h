@@ -22,12 +22,17 @@ public:
     /// `EVENT_REPAIR_CLIENT_COMP` follows; inside the call unless `isBeginCheck` is set.
     void Check();
 
+    /// From the login on: tells the player once when bundles turn out to be unreadable. The next
+    /// start offers to repair them.
+    void Watch();
+
 private:
     friend class Singleton<RepairClientManager>;
     RepairClientManager() = default;
 
     enum class Stage { Listing, Asking, WaitingForCompare, Checking };
 
+    void OnWatch();
     void CallBack(const std::vector<std::string>& files) { files_ = files; }
     void OnUpdate();
     void Execute();

@@ -10,11 +10,9 @@
 #include "core/events/EventNameDefine.h"
 #include "core/util/Debuger.h"
 #include "core/util/QFileUtils.h"
-#include "engine/Engine.h"
 #include "resource/bundles/SandBoxResManager.h"
 #include "resource/bundles/ZipIDConfig.h"
 #include "resource/tables/HotFixFileTableManager.h"
-#include "ui/screens/LoginLanguageTableManager.h"
 #include "update/chain/StartupMsgBox.h"
 #include "update/download/DownloadFailManager.h"
 #include "update/download/DownloadManager.h"
@@ -28,6 +26,7 @@ namespace game {
 namespace {
 
 constexpr float kRetrySeconds = 1;
+constexpr int kDamagedPackage = 38;  // text
 
 void ToLogFile(const std::string& text) { Debuger::PrintLog(text, true, false); }
 
@@ -48,15 +47,6 @@ std::string TableAddress(eAllVer type) {
 const HotFixFileTableManager::Info& TableOf(eAllVer type) {
     const HotFixFileTableManager& tables = HotFixFileTableManager::Instance();
     return type == eAllVer::server ? tables.DownInfo() : tables.LocalInfo();
-}
-
-void ShowDamagedPackage() {
-    StartupMsgBox* box = StartupMsgBox::ShowWnd(eStartupMsgBoxBtnType::OK);
-    if (box == nullptr) return engine::Engine::Quit(1);
-    const LoginLanguageTableManager& texts = LoginLanguageTableManager::Instance();
-    box->SetContent(texts.Get(38));
-    box->SetBtnName(texts.Get(3), "");
-    box->SetAction(engine::Action::Closure([] { engine::Engine::Quit(); }), nullptr);
 }
 
 }  // namespace
@@ -125,7 +115,7 @@ void HotFixVerCheck::LoadEnded() {
             FallBackToPackage();
             break;
         case eAllVer::zip:
-            return ShowDamagedPackage();
+            return StartupMsgBox::ShowLast(kDamagedPackage);
     }
     ExecuteLoad();
 }

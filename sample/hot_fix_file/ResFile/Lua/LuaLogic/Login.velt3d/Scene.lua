@@ -72,6 +72,10 @@ function LoginScene.Show(calling, aside)
     LoginScene.Open()
     local camera = part("camera")
     if not camera then return end
+    -- The windows also serve without the scene, whose bundles may be damaged.
+    for _, body in ipairs(bodies) do
+        if not part(body) then return end
+    end
     if shown and shown ~= calling then
         Core.Tween.To(part(bodies[shown]), "localEuler", Core.Vector3(0, angles[shown], 0), seconds)
     end
