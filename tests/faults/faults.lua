@@ -27,4 +27,30 @@ function stages.fullDisk()
     startup.reach(version)
 end
 
+-- From the first frame to the first kill, whatever fails on the way. Logs what the player is told.
+function stages.fight()
+    expecterror("")
+    local attend, told = include("lib/attend.lua"), {}
+    local switch = player.hud .. "Switches/Auto"
+    for _ = 1, 400 do
+        wait(0.5)
+        for _, path in ipairs {startup.box .. "content", player.lost .. "Text", player.question .. "Text"} do
+            local text = startup.text(path)
+            if text and find(path).active and not told[text] then
+                told[text] = true
+                log("told: " .. text)
+                if text:find("damaged") then return end
+            end
+        end
+        if attend(account) and player.seen(switch)() then
+            if lua("local level, gained = Core.PlayerInfoMgr.Instance:getExp() return level > 1 or gained > 0") then
+                lua("Core.Debuger.LogError('the end')")  -- one has to come, since they were announced
+                return log("fought")
+            end
+            if not lua("return Core.AutoBattleMgr.Instance.AutoBattleState") then tap(switch) end
+        end
+    end
+    error("the player is stuck")
+end
+
 stages[stage]()

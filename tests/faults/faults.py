@@ -1,8 +1,11 @@
-"""An update on a bad day: faults.py kill|disk|web|rate."""
+"""The client on a bad day: faults.py kill|disk|web|rate|fight, and by hand faults.py calls."""
 
 import itertools
+import re
 import shutil
 import sys
+from collections import Counter
+from pathlib import Path
 
 from installation import BUILD, TABLE, Installation, check, noise
 
@@ -93,4 +96,58 @@ def rate():
     assert kilobytes / seconds < 512 * 1.05
 
 
-{"kill": kill, "disk": disk, "web": web, "rate": rate}[sys.argv[1]]()
+def play_to_fight(game, account, kind=None, part="", at=1, **settings):
+    """Goes from the start into the first fight while a call fails; see FaultyCalls.cpp. Returns what
+    the player was told on the way, and "fought" when he got there."""
+    faults = {"FAIL": kind, "FAIL_PART": part, "FAIL_AT": str(at)} if kind else {}
+    environment = {"LD_PRELOAD": str(BUILD / "tests/libfaulty_calls.so"), "CALL_FOLDER": str(game.folder)}
+    output = game.play(SCRIPT, "fight", account=account, environment={**environment, **faults, **settings})
+    return output.splitlines()
+
+
+def fight():
+    """What fails once is tried again, by the client or by the player, and damaged files are repaired."""
+    game = Installation("fight")
+    once = [("open", "EngineMain.velt3d", 1), ("damage", "Window/InGameUI.velt3d", 1),
+            ("write", "preferences.txt.new", 1), ("connect", "", 4), ("send", "", 14), ("receive", "", 60)]
+    for number, (kind, part, at) in enumerate(once):
+        game.wipe()
+        told = play_to_fight(game, f"once{number}", kind, part, at)
+        print(kind, part, told, flush=True)
+        assert told[-1] == "fought"
+    game.wipe()
+    damaged = ["ResFile/UI/Window/Prepare.velt3d", "ResFile/Lua/LuaLogic/EngineMain.velt3d"]
+    for part in damaged:  # one is missed during the login, the other before it
+        (game.package / "hot_fix_file" / part).write_text("damaged")
+        told = play_to_fight(game, "damage")
+        assert told[-1].startswith("told: Some files of the game are damaged"), told
+        (game.data / "preferences.txt").replace(game.folder / "kept")  # or the next start would repair it
+    (game.folder / "kept").replace(game.data / "preferences.txt")
+    assert play_to_fight(game, "damage")[-1] == "fought"
+    check(game.downloads(), sorted(damaged))
+
+
+def calls():
+    """The first call of each kind at each place in the program, and all that write or send."""
+    game = Installation("calls")
+    log = game.folder / "calls"
+    play_to_fight(game, "first", CALL_LOG=str(log))
+    places, counts = set(), Counter()
+    for line in log.read_text().splitlines():
+        kind, what, place = re.fullmatch(r"(\S+) (.*) (\d+)", line).groups()
+        part = what.removeprefix(str(game.folder))
+        counts[kind, part] += 1
+        is_own = part.endswith((".lua", "/ready"))
+        if is_own or (kind, place) in places and kind not in ("write", "sync", "rename", "send"):
+            continue
+        places.add((kind, place))
+        at = counts[kind, part]
+        game.wipe()
+        try:
+            told = play_to_fight(game, f"call{len(places)}.{at}", kind, "" if part == "socket" else part, at)
+        except AssertionError as failure:
+            told = [str(failure)]
+        print("" if told[-1:] == ["fought"] else "LOOK:", kind, part, at, told, flush=True)
+
+
+{"kill": kill, "disk": disk, "web": web, "rate": rate, "fight": fight, "calls": calls}[sys.argv[1]]()

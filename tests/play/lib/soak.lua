@@ -2,9 +2,9 @@
 -- dice: include("lib/soak.lua")(minutes). The script does only what a player would: it revives, logs in
 -- again and taps the switch. It fails when a minute passes without a kill.
 local player, walker = include("lib/player.lua"), include("lib/walker.lua")
+local attend = include("lib/attend.lua")
 
 local switch = player.hud .. "Switches/Auto"
-local death = player.window("DeadPopPanel", "PopWindowUI") .. "Panel/"
 local scenes = {1001, 1002, 1003}
 
 local dice = 2024
@@ -14,7 +14,6 @@ local function roll(sides)
 end
 
 local function now() return lua("return os.clock()") end
-local function isSeen(path) return player.seen(path)() end
 
 -- Grows with every kill.
 local function experience()
@@ -46,22 +45,9 @@ local mishaps = {
     end},
 }
 
--- One look at the screen, and the tap that it asks for. Returns true when the auto battle runs.
-local function attend()
-    for _, button in ipairs {
-        player.lost .. "Ok", death .. (roll(2) == 1 and "Here" or "Safety"), player.news .. "text/close",
-        player.prepare .. "Enter", player.characters .. "Enter",
-    } do
-        if isSeen(button) then
-            wait(0.5)
-            if isSeen(button) then tap(button) end
-            return false
-        end
-    end
-    if isSeen(player.title .. "News") then key("Return") end
-    if isSeen(player.login .. "Frame/Enter") then player.logIn() end
-    if not player.isInGame() or not isSeen(switch) then return false end
-    if walker.ask("return not hero or hero:isDie()") then return false end
+-- Returns true when the auto battle runs.
+local function fight()
+    if not attend("ann", roll(2) == 1 and "Here" or "Safety") or not player.seen(switch)() then return false end
     if lua("return Core.AutoBattleMgr.Instance.AutoBattleState") then return true end
     tap(switch)
     return false
@@ -75,7 +61,7 @@ return function(minutes)
     local nextMishap, nextReport, turn, kills = start + 30, start + 600, 0, 0
     while now() < start + minutes * 60 do
         wait(0.5)
-        local isRunning = attend()
+        local isRunning = fight()
         if isRunning and experience() > lastExperience then
             lastKill, lastExperience, kills = now(), experience(), kills + 1
             -- Each mishap comes once, then the dice choose; a kill shows that the last one is overcome.
