@@ -1,8 +1,8 @@
 -- What the shops sell: rows of {sid, price, buytype (1: coins, 2: diamonds), limitcnt (0: any number)}.
 local shops = {
     [1] = {
-        {sid = 101, price = 4, buytype = 1, limitcnt = 0},
-        {sid = 102, price = 6, buytype = 1, limitcnt = 0},
+        {sid = 40057, price = 4, buytype = 1, limitcnt = 0},
+        {sid = 40060, price = 6, buytype = 1, limitcnt = 0},
     },
 }
 
