@@ -1,43 +1,21 @@
 -- One tap on the quest tracker, and the hero plays the story to its end: he walks, talks, fights,
 -- drinks, picks up and changes maps. The stick takes over at once.
 local player, walker = include("lib/player.lua"), include("lib/walker.lua")
-local where = walker.where
-
-local tracker, switch = player.hud .. "Quest", player.hud .. "Switches/Auto"
-local dialogue = player.window("NPCWindowUI", "SecondUI") .. "Panel/"
-local handedIn, offered, done, taken = 0, 1, 2, 3
+local quests = include("lib/quests.lua")
+local where, tracker, switch, dialogue = walker.where, quests.tracker, quests.switch, quests.dialogue
 
 local function check(condition, message) if not condition then error(message, 2) end end
 local function battle(property) return lua("return Core.AutoBattleMgr.Instance." .. property) end
 local function isFollowing() return lua("return TaskMediator.GetDoingQuestLine()") ~= 0 end
 local function isPicking() return find(player.hud .. "Switches/Picking").active end
-local function isFighting() return walker.ask("return hero:IsOnActionAttack(false)") end
 local function count(item) return lua(("return ItemMediator.GetItemCountBySidAndType(%d)"):format(item)) end
 
-local function quest()
-    local id, state, sofar = server("quest"):match("quest=(%d+) state=(%d+) count=(%d+)")
-    return tonumber(id), tonumber(state), tonumber(sofar)
+-- The hero has to follow the quest while these wait.
+local function checkFollowing(what)
+    check(isFollowing(), what .. ": the hero has stopped following the quest, at " .. server("quest"))
 end
-
--- Waits for the condition; the hero has to follow the quest all the while.
-local function await(what, seconds, condition)
-    for _ = 1, seconds * 10 do
-        if condition() then return end
-        check(isFollowing(), what .. ": the hero has stopped following the quest, at " .. server("quest"))
-        wait(0.1)
-    end
-    shot("stuck")
-    error(("%s: not within %d s; %s; %s"):format(what, seconds, server("quest"), server("where")), 2)
-end
-
--- A step may be over at once, as when the bag holds what a quest asks for.
-local order = {[offered] = 1, [taken] = 2, [done] = 3, [handedIn] = 4}
-local function reach(id, state, seconds)
-    await(("quest %d in state %d"):format(id, state), seconds, function()
-        local now, its = quest()
-        return now > id or now == id and order[its] >= order[state]
-    end)
-end
+local function await(what, seconds, condition) quests.await(what, seconds, condition, checkFollowing) end
+local function reach(id, state, seconds) quests.reach(id, state, seconds, checkFollowing) end
 
 player.enterGame(1)
 wait(2)
@@ -53,8 +31,8 @@ check(find(dialogue .. "Name/Text").text == "Ilva", "somebody else speaks")
 player.checkSizes("the dialogue")
 shot("02-dialogue")
 tap(dialogue .. "Answer")  -- sooner than it would answer by itself
-reach(2, offered, 1)
-reach(2, taken, 10)
+reach(2, quests.offered, 1)
+reach(2, quests.taken, 10)
 
 -- ---- the stick ends a quest walk, until the next tap ----
 await("the walk to the fields", 5, function() return where().isRiding and where().isMoving end)
@@ -68,7 +46,7 @@ check(not isFollowing() and walker.distance(where(), left) < 0.1, "the quest wal
 tap(tracker)
 
 -- ---- it only interrupts the auto battle ----
-await("the first fight", 40, isFighting)
+await("the first fight", 40, quests.isFighting)
 wait(0.5)
 shot("04-fight")
 stick(0, 1, 1.5)
@@ -77,41 +55,41 @@ wait(0.8)
 check(battle("AutoBattleInManual") and not where().isMoving, "the auto battle is back too early")
 wait(0.4)
 check(battle("CanAutoOperation"), "the auto battle is not back after a second")
-waitfor(isFighting, 10)
+waitfor(quests.isFighting, 10)
 tap(switch)
 wait(2)
-check(not battle("AutoBattleState") and not isFighting(), "the switch has not ended the auto battle")
+check(not battle("AutoBattleState") and not quests.isFighting(), "the switch has not ended the auto battle")
 tap(tracker)
 
 -- ---- from here on without a touch ----
-await("the second boar", 40, function() return select(3, quest()) >= 2 end)
+await("the second boar", 40, function() return select(3, quests.present()) >= 2 end)
 local oil = count(40057)
 server("journal")
 server("hurt me " .. walker.onServer().hp // 2)
 await("a potion", 3, function() return #walker.sent("MsgItemOperationRequestUse") > 0 end)
 check(count(40057) <= oil, "no potion is gone")
-reach(2, done, 180)
+reach(2, quests.done, 180)
 check(count(501) > 0, "no tusk was picked up")
 waitfor(function() return find(tracker .. "/Text").text == "Return to Ilva" end, 1)
 
-reach(4, taken, 90)
-reach(5, taken, 360)
-reach(6, done, 240)
+reach(4, quests.taken, 90)
+reach(5, quests.taken, 360)
+reach(6, quests.done, 240)
 await("the marsh", 90, function() return where().scene == 1002 end)
 await("a glowcap", 90, isPicking)
 wait(1)
 shot("05-picking")
-reach(8, taken, 120)
-await("the lurkers", 60, isFighting)
+reach(8, quests.taken, 120)
+await("the lurkers", 60, quests.isFighting)
 wait(3)
 shot("06-marsh")
-reach(9, taken, 480)
-reach(10, taken, 180)
-await("the warden", 60, isFighting)
+reach(9, quests.taken, 480)
+reach(10, quests.taken, 180)
+await("the warden", 60, quests.isFighting)
 wait(6)
 shot("07-warden")
-reach(11, done, 180)
-reach(11, handedIn, 240)
+reach(11, quests.done, 180)
+reach(11, quests.handedIn, 240)
 waitfor(function() return not isFollowing() end, 3)
 wait(2)
 check(where().scene == 1001 and count(504) == 1, "the hero has not brought the lantern home")
@@ -121,13 +99,13 @@ log(("the story took %d minutes"):format(lua("return os.clock()") // 60))
 
 -- ---- without a quest, the tracker sends him hunting ----
 tap(tracker)
-waitfor(function() return battle("AutoBattleState") and isFighting() end, 180)
+waitfor(function() return battle("AutoBattleState") and quests.isFighting() end, 180)
 
 -- ---- a flight to the next step, which then goes on by itself ----
 tap(switch)
-server("quest 3 " .. offered)
+server("quest 3 " .. quests.offered)
 server("give diamonds 5")
 player.press(tracker .. "/Fly")
 player.press(player.question .. "Ok")
-waitfor(function() return quest() == 3 and select(2, quest()) == done end, 25)
+waitfor(function() return quests.present() == 3 and select(2, quests.present()) == quests.done end, 25)
 walker.checkServer()

@@ -2,14 +2,13 @@
 -- the tutorial and all quests; and on the second day the same character again. journey.py starts the client
 -- for each day. The screenshots are called after what they show.
 local player, walker, startup = include("lib/player.lua"), include("lib/walker.lua"), include("lib/startup.lua")
-local flight = include("lib/flight.lua")
+local flight, quests = include("lib/flight.lua"), include("lib/quests.lua")
 server("veterans off")
 
 local press, seen, where = player.press, player.seen, walker.where
 local function window(name) return player.window(name, "SecondUI") end
-local dialogue, chat, bag = window("NPCWindowUI") .. "Panel/", window("ChatWindowUI") .. "Frame/", window("BagSysWindowUI")
-local tracker, auto, skills = player.hud .. "Quest", player.hud .. "Switches/Auto", player.hud .. "Skills/"
-local handedIn, offered, done, taken = 0, 1, 2, 3
+local chat, bag, skills = window("ChatWindowUI") .. "Frame/", window("BagSysWindowUI"), player.hud .. "Skills/"
+local dialogue, tracker, auto = quests.dialogue, quests.tracker, quests.switch
 local days = {}
 
 -- Waits for a widget and until its window has opened, and takes a screenshot.
@@ -21,32 +20,14 @@ end
 
 -- ---- quests ----
 
-local function quest()
-    local id, state, count = server("quest"):match("quest=(%d+) state=(%d+) count=(%d+)")
-    return tonumber(id), tonumber(state), tonumber(count)
+-- Where something has stopped the hero, a tap on the quest sends him on.
+local function sendOn()
+    if not seen(tracker)() or find(tracker .. "/Following").active then return end
+    tap(tracker)
+    wait(0.1)
 end
-local function isFighting() return walker.ask("return hero ~= nil and hero:IsOnActionAttack(false)") end
-
--- Lets the hero follow the quests until the condition holds. Where something has stopped him, a tap on the
--- quest sends him on.
-local function follow(what, seconds, condition)
-    for _ = 1, seconds * 5 do
-        if condition() then return end
-        if seen(tracker)() and not find(tracker .. "/Following").active then tap(tracker) end
-        wait(0.2)
-    end
-    shot("stuck")
-    error(("%s: not within %d s; %s; %s"):format(what, seconds, server("quest"), server("where")), 2)
-end
-
--- A step may be over at once, as when the bag holds what a quest asks for.
-local order = {[offered] = 1, [taken] = 2, [done] = 3, [handedIn] = 4}
-local function reach(id, state, seconds)
-    follow(("quest %d in state %d"):format(id, state), seconds, function()
-        local now, its = quest()
-        return now > id or now == id and order[its] >= order[state]
-    end)
-end
+local function follow(what, seconds, condition) quests.await(what, seconds, condition, sendOn) end
+local function reach(id, state, seconds) quests.reach(id, state, seconds, sendOn) end
 
 -- Taps the nearest monster and whatever skill is ready, the strongest first, until the condition holds. The
 -- screenshot is taken in that round.
@@ -125,20 +106,20 @@ function days.first()
     server("web loading_reeds normal")
 
     -- ---- the fields ----
-    follow("the way to the fields", 20, function() return quest() == 2 and where().isRiding end)
+    follow("the way to the fields", 20, function() return quests.present() == 2 and where().isRiding end)
     server("web Monster_01 normal")
     wait(1.5)
     shot("riding")
-    follow("the boars", 40, isFighting)
+    follow("the boars", 40, quests.isFighting)
     assert(lua("return Core.ZipIDConfig.Instance.MaxZipID") == 3, "the packs have not come")
     tap(auto)
-    fightByHand("fight", 5, 60, function() return select(3, quest()) >= 4 end)
+    fightByHand("fight", 5, 60, function() return select(3, quests.present()) >= 4 end)
     tap(auto)
-    waitfor(function() return select(3, quest()) >= 8 end, 90)
+    waitfor(function() return select(3, quests.present()) >= 8 end, 90)
     shot("auto-battle")
 
     -- ---- the town ----
-    reach(3, done, 120)
+    reach(3, quests.done, 120)
     stick(0, -1, 1)
     press(player.hud .. "Chat")
     press(chat .. "Field")
@@ -155,11 +136,11 @@ function days.first()
     press(bag .. "Frame/Close")
 
     -- ---- the woods, and by the map to the marsh ----
-    reach(4, taken, 60)
-    follow("the wolves", 120, isFighting)
+    reach(4, quests.taken, 60)
+    follow("the wolves", 120, quests.isFighting)
     wait(3)
     shot("woods")
-    reach(6, taken, 500)
+    reach(6, quests.taken, 500)
     stick(0, -1, 1)
     press("Menu/Map")
     picture("world-map", "Blocks/1002/touch_img")
@@ -175,8 +156,8 @@ function days.first()
     follow("a glowcap", 60, function() return find(player.hud .. "Switches/Picking").active end)
     wait(1)
     shot("glowcap")
-    reach(8, taken, 120)
-    follow("the lurkers", 60, isFighting)
+    reach(8, quests.taken, 120)
+    follow("the lurkers", 60, quests.isFighting)
     wait(3)
     shot("lurkers")
 
@@ -186,11 +167,11 @@ function days.first()
     wait(2.4)
     shot("warden")
     flight.waitForEnd(4)
-    follow("the fight with the warden", 30, isFighting)
+    follow("the fight with the warden", 30, quests.isFighting)
     tap(auto)
     local health = walker.onServer().hp
     fightByHand("boss", 5, 60, function() return walker.onServer().hp < health / 2 end)
-    reach(11, handedIn, 400)
+    reach(11, quests.handedIn, 400)
     wait(2)
     shot("homecoming")
 
