@@ -1,6 +1,7 @@
 #include "actor/GhostBase.h"
 
 #include "actor/ActorLayers.h"
+#include "actor/AttachModel.h"
 #include "actor/IGhostReset.h"
 #include "actor/SpeedAttribute.h"
 #include "actor/anim/AnimatorExtension.h"
@@ -38,15 +39,6 @@ const FuncId kWeapon("ItemProp.ItemType_Equip_Weapon");
 const FuncId kSecondWeapon("ItemProp.ItemType_Equip_Weapon2");
 const FuncId kCloth("ItemProp.ItemType_Equip_Cloth");
 const FuncId kWings("ItemProp.ItemType_Equip_Wing");
-
-/// The model is the actor's first child.
-void PutAtFeet(SceneObject& model, engine::Transform& actor) {
-    engine::Transform& transform = model.GetTransform();
-    transform.SetParent(&actor, /*keepWorld=*/false);
-    transform.SetLocalPosition(Vector3(0));
-    transform.SetLocalRotation(engine::kNoRotation);
-    transform.SetSiblingIndex(0);
-}
 
 }  // namespace
 
@@ -127,7 +119,7 @@ void GhostBase::OnUpdate(float) {
 }
 
 void GhostBase::AdoptModel(SceneObject& model) {
-    PutAtFeet(model, GetTransform());
+    AttachModel(model, GetTransform());
     SetModelPrefab(&model);
     if (auto* body = model.Get<SwitchBodyMaterial>()) SetSwitchBodyMaterial(body);
     animator = model.Get<StateMachine>();
@@ -209,7 +201,7 @@ void GhostBase::OnLoadTransferModelComp(SceneObject* obj) {
 
 void GhostBase::OnNormalBodyBack(SceneObject* body) {
     if (body == nullptr) return;
-    PutAtFeet(*body, GetTransform());
+    AttachModel(*body, GetTransform());
     RestartHitFlash();
     model_loaded(body);
 }

@@ -4,6 +4,7 @@
 
 #include <utility>
 
+#include "actor/AttachModel.h"
 #include "actor/GhostMonster.h"
 #include "actor/GhostPlayer.h"
 #include "actor/bridge/GhostFlyingObjFacade.h"
@@ -75,13 +76,6 @@ private:
 
 void AppendPoint(std::int32_t packet, Vector3 point) {
     for (int axis = 0; axis < 3; ++axis) DataPacketPool::SetFloat(packet, point[axis]);
-}
-
-void Attach(SceneObject& model, const Ghost& ghost) {
-    engine::Transform& place = model.GetTransform();
-    place.SetParent(&ghost.GetTransform(), /*keepWorld=*/false);
-    place.SetLocalPosition(Vector3(0));
-    place.SetLocalRotation(engine::kNoRotation);
 }
 
 /// What the scripts' tables say of a kind of monster in the current scene.
@@ -177,7 +171,7 @@ void GhostMgr::MeetPlayer(const MsgMapMeetPlayerNotifyEx& met) {
 
     const auto onBody = [wearer = engine::Handle<GhostPlayer>(&player)](SceneObject* body) {
         if (body == nullptr || !wearer) return;
-        Attach(*body, *wearer);
+        AttachModel(*body, wearer->GetTransform());
         wearer->model_loaded(body);
     };
     auto& looks = object->GetOrAdd<OutLookChange>();
@@ -253,8 +247,7 @@ void GhostMgr::LoadMonsterCallBack(engine::Object* obj, GhostMonster& monster,
         model = &engine::Instantiate(*source);
         auto& looks = monster.Owner().GetOrAdd<OutLookChange>();
         looks.curBody = model;
-        Attach(*model, monster);
-        model->GetTransform().SetSiblingIndex(0);  // where its next life looks for it
+        AttachModel(*model, monster.GetTransform());
         looks.SetValidTransitions(animation);
         monster.model_loaded(model);
     }
@@ -292,7 +285,7 @@ void GhostMgr::LoadNpcCallBack(engine::Object* obj, GhostBase& npc) {
     const auto* source = dynamic_cast<SceneObject*>(obj);
     if (source == nullptr) return;
     SceneObject& model = engine::Instantiate(*source);
-    Attach(model, npc);
+    AttachModel(model, npc.GetTransform());
     GhostNPCFacade::SetNpcModel(&npc, &model);
     npc.Owner().GetOrAdd<CastSimpleShadow>().InitShadow(npc.EID);
     npc.model_loaded(&model);
@@ -310,7 +303,7 @@ void GhostMgr::CreateDropItem(std::int32_t eid, std::int32_t staticid, std::int1
     if (source == nullptr) return;
     auto& item = object->Add<ILGhostBaseBridge>();
     SceneObject& body = engine::Instantiate(*source);
-    Attach(body, item);
+    AttachModel(body, item.GetTransform());
 
     const ItemLuaInfo info(staticid);
     const ILGhostBaseBridge::Creation creation{

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "actor/AttachModel.h"
 #include "actor/BasicInfoFacade.h"
 #include "actor/anim/AnimatorDefine.h"
 #include "actor/anim/AnimatorExtension.h"
@@ -64,11 +65,7 @@ void PlayGhostTransformEffect(PlayerMoveControl& player, bool isBeginning) {
 
 /// Makes `model` the one that the player shows and animates.
 void Wear(PlayerMoveControl& player, engine::SceneObject& model) {
-    engine::Transform& transform = model.GetTransform();
-    transform.SetParent(&player.GetTransform(), /*keepWorld=*/false);
-    transform.SetLocalPosition(engine::Vector3(0));
-    transform.SetLocalRotation(engine::kNoRotation);
-    transform.SetSiblingIndex(0);
+    AttachModel(model, player.GetTransform());
     VeltExtend::EX_SetLayer(&model, "CharacterModle", /*bSetAllChild=*/true, /*bComplete=*/true);
     if (auto* body = model.Get<SwitchBodyMaterial>()) player.SetSwitchBodyMaterial(body);
     PlayerInfoMgr::Instance().SetModelPlayer(&model);
