@@ -97,7 +97,8 @@ constexpr std::string_view kScene = R"({
                     {"class": "Image", "color": [0.03, 0.05, 0.1, 0.7], "takesPointer": false}
                 ]},
                 {"name": "BossWarning", "layer": "UI",
-                 "components": [{"class": "RectTransform", "anchoredPosition": [0, 130]}]},
+                 "components": [{"class": "RectTransform", "anchorMin": [0.5, 0],
+                                 "anchorMax": [0.5, 0], "anchoredPosition": [0, 150]}]},
                 {"name": "RollNum", "layer": "UI",
                  "components": [{"class": "RectTransform", "anchoredPosition": [0, 20]}]},
                 {"name": "BUFF", "layer": "UI",

@@ -23,7 +23,7 @@ local looksByKind = {
 -- From the bottom; true for the text layer.
 local stack = {
     {"Foot"}, {"Health"}, {"Name", true}, {"Guild", true}, {"Designation", true}, {"Note", true},
-    {"Mark"}, {"RandomMsgBg"},
+    {"Mark"}, {"RandomMsgBg", true},  -- the bubble covers the names of those who are farther away
 }
 
 -- The plates by their actors. The client keeps the components alive.
@@ -65,6 +65,7 @@ function Plate:InitComp(eid, ghost)
 
     self.actor, self.widgets, self.layers = ghost, widgets, {texts, images}
     self.frame = ghost:GetCompByType(GhostCompType.HeadTitleBase)
+    self.frame.RandomMsgBg = widgets.RandomMsgBg:Get("Image")
     -- The names of NPCs and drops bring their own markup; all others come from players or the server.
     self.hasMarkup = look == looks.person or look == looks.thing
     self.state = {
