@@ -13,7 +13,9 @@ public:
     /// looks down by `angle` degrees. A second call only moves it.
     void Move(float distance, float altitude, float angle);
     void Restore();
-    void OnDestroyed() override { Restore(); }
+    void OnDestroyed() override {
+        if (camera_) Restore();  // else the world may be hidden for another reason
+    }
 
 private:
     engine::Handle<engine::SceneObject> camera_;

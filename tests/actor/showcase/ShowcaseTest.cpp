@@ -44,6 +44,17 @@ TEST_F(ShowcaseTest, TheWorldComesBackWhenTheCharacterGoes) {
     EXPECT_TRUE(Global::Instance().MainCamera()->Owner().ActiveSelf());
 }
 
+TEST_F(ShowcaseTest, APersonWhoWasShownEarlierLeavesTheWorldHidden) {
+    SceneObject& person = SceneObject::Create("Person");
+    auto& showcase = person.Add<NPCExhibition>();
+    showcase.Move(2, 1.5f, 10);
+    showcase.Restore();
+    SceneObject& world = Global::Instance().MainCamera()->Owner();
+    world.SetActive(false);  // as behind the title
+    engine::DestroyNow(&person);
+    EXPECT_FALSE(world.ActiveSelf());
+}
+
 TEST_F(ShowcaseTest, ALivingPlayerHasOnePointerForEachOtherPlayer) {
     SceneObject::Create("Pointers").Add<LookAtOtherPlayer>().Init("UI/Pointer");
     const auto shows = [](int count) {
