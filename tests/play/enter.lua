@@ -117,6 +117,7 @@ press(prepare .. "Enter")
 waitfor(seen(creation .. "Bottom/Create"), 5)
 wait(1.5)
 picture("10-creation")
+assert(lua("return Core.Preferences.GetInt('login_pre_server')") == 1, "the next login names this realm")
 
 -- It vanishes between two windows.
 server("cut")

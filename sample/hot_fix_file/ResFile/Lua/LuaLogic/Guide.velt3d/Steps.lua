@@ -44,6 +44,7 @@ function Update()
     if not number then return end
     local step = steps[number]
     local isInGame = Core.GameStateMgr.getStateInt() == IN_GAME
+        and not Core.UIMgr.Instance:GetUIStateEx("DisconnectedNetworkPopPanel")  -- nothing may cover it
     local window = isInGame and shownWindow(step.window)
     if overlay and not window then
         -- The back key closes a window as well as its button does. When something else has taken the

@@ -81,6 +81,7 @@ function LoginRoad.Connect()
     local state = LoginRoad.StateOf(realm)
     if state.isFull then return TellPlayer(94071, Core.Markup.Escape(realm.serverName)) end
     if state.isClosed then return TellPlayer(94072, Core.Markup.Escape(realm.serverName)) end
+    Core.Preferences.SetInt("login_pre_server", realm.serverId)  -- the next login tells the account service
     LoginRoad.Wait(8)
     local leads, why = pcall(net.Instance.StartConnect, net.Instance, realm.serverIp, realm.serverPort)
     if leads then return end
