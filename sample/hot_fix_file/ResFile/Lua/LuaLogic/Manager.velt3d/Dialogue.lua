@@ -58,7 +58,7 @@ ReadMessage(Core.Msg.MC_Quest, 101, function()
     if code ~= 0 then return TellError(code) end
     if not Core.HandleQuestMgr.Instance:CheckCanPushNPCPanel(functions) then return end
     local quest = functions[1] and functions[1].functionid == 0 and functions[1].data or 0
-    Core.UIMgr.Instance:PushUIEx(window, Core.UIWindowShowMode.DoNothing, {id, quest})  -- the HUD stays
+    ShowWindow(window, Core.UIWindowShowMode.DoNothing, {id, quest})  -- the HUD stays
 end)
 
 -- MsgPickPlantResponse

@@ -4,18 +4,23 @@ local windows = require("LuaLogic/Data/Windows")
 local byName = {}
 for id, window in pairs(windows) do byName[window.name] = id end
 
+-- Opens a window by its number, and returns it if it is there already.
+function ShowWindow(id, mode, parameters)
+    Core.UIMgr.Instance:PushUIEx(id, mode, parameters)
+    local window = Core.UIMgr.Instance:GetUI(id)
+    -- With these it is opened again when a developer reloads it.
+    if window then Core.OverloadedLua.Instance:AddParam(window.gameObject, parameters) end
+    return window
+end
+
 -- Opens a window by its name; the rest is handed to its module. Large windows take the place of the
 -- others, which come back afterwards; small ones lie on top. The back key closes the last one.
 function OpenWindow(name, ...)
     local id, parameters = byName[name], {...}
     local modes = Core.UIWindowShowMode
     local mode = windows[id].layer >= 5 and modes.DoNothing or modes.HideOther
-    Core.UIMgr.Instance:PushUIEx(id, mode, parameters)
-    local window = Core.UIMgr.Instance:GetUI(id)
-    if not window then return end
-    if windows[id].closes then Core.UIController.Instance:SetControllerData(window) end
-    -- With these it is opened again when a developer reloads it.
-    Core.OverloadedLua.Instance:AddParam(window.gameObject, parameters)
+    local window = ShowWindow(id, mode, parameters)
+    if window and windows[id].closes then Core.UIController.Instance:SetControllerData(window) end
 end
 
 function CloseWindow(id) Core.UIMgr.Instance:PopUIEx(id) end
