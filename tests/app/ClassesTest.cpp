@@ -40,5 +40,13 @@ TEST(Classes, EveryDescriptionInTheSourcesIsInTheList) {
     EXPECT_GT(found, 500);
 }
 
+TEST(Classes, ParametersHaveTheNamesOfTheirOwnOverload) {
+    DescribeClasses();
+    const std::string list = ClassList();
+    for (const char* line : {":FindUnit(id: integer)", ":FindUnit(name: string)"}) {
+        EXPECT_NE(list.find(line), std::string::npos) << line;
+    }
+}
+
 }  // namespace
 }  // namespace game
