@@ -128,7 +128,8 @@ end
 function ItemPrefab.Show(cell, thing)
     ItemPrefab.Config(cell.transform, thing and thing.item or 0, nil, "")
     local count = cell.transform:FindChild("Count").gameObject:Get("Label")
-    count.text = thing and thing.count > 1 and tostring(thing.count) or ""
+    local isWorn = thing and ItemMediator.IsWorn(thing)
+    count.text = isWorn and LanguageMnager.Get(95014) or thing and thing.count > 1 and tostring(thing.count) or ""
 end
 
 function ItemPrefab.AddClickAction(cell, action, arguments)

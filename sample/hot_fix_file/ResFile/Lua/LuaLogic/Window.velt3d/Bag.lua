@@ -98,5 +98,8 @@ function OnClick(button)
     if button == "Split" then return ItemMediator.Split(thing) end
     local item = items[thing.item]
     local _, question, act = actionFor(item)
-    AskPlayer(LanguageMnager.Format(question, item.name, item.price // 4 * thing.count), function() act(thing) end)
+    -- A stack is sold as a whole.
+    local isStack = act == ItemMediator.Sell and thing.count > 1
+    local name = isStack and LanguageMnager.Format(95015, thing.count, item.name) or item.name
+    AskPlayer(LanguageMnager.Format(question, name, item.price // 4 * thing.count), function() act(thing) end)
 end

@@ -1,5 +1,6 @@
 -- The main window: who one is, how one is, and the ways to everything else.
 local maps = require("LuaLogic/Data/Maps")
+local arrivedIn  -- the scene
 
 local function text(object, content) object:Get("Label").text = tostring(content) end
 
@@ -18,10 +19,24 @@ local function show()
     text(place, Core.DataFacade.GetMapName(me.scene))
 end
 
+-- After a loading window the world comes out of the dark. A fast change of scene has a blur of its own.
+local function openCurtain()
+    local isNew = PlayerMediator.state.scene ~= arrivedIn
+    arrivedIn = PlayerMediator.state.scene
+    if not isNew or Core.GameMapManager.getSwitchSceneMode() == Core.SwitchSceneMode.FastSwitch then return end
+    local image = curtain:Get("Image")
+    local color = image.color
+    image.color = Core.Color(color.r, color.g, color.b, 1)
+    curtain:SetActive(true)
+    Core.Tween.To(image, "color", Core.Color(color.r, color.g, color.b, 0), 0.5)
+        :OnComplete(function() curtain:SetActive(false) end)
+end
+
 function OnShow()
     Core.Global.Instance:SetWorldCameraState(true)  -- large windows may have switched it off
     PlayerMediator.listeners.Hud = show
     show()
+    openCurtain()
     joystick:Get("joystackPanelControl"):Show()
     Downloads.ShowPanel()
     Dungeons.ShowPanel()
