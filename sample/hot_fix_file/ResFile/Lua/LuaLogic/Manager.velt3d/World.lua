@@ -63,6 +63,7 @@ ListenTo("onGameMapChanged", function(scene)
     if maps[scene] then PlayerMediator.Change({scene = scene}) end
 end)
 Core.EventConnLua.Instance:RegistEvent(SCENE_START_CHANGE, "World", function()
+    World.isNew = true  -- until the HUD shows it
     Core.GameMapManager.InitUnitNoVisibleLimit(0)  -- from the map's `alwaysSeen`
     show()
 end)

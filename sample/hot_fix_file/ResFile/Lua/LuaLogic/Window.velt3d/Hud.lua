@@ -1,6 +1,5 @@
 -- The main window: who one is, how one is, and the ways to everything else.
 local maps = require("LuaLogic/Data/Maps")
-local arrivedIn  -- the scene
 
 local function text(object, content) object:Get("Label").text = tostring(content) end
 
@@ -21,8 +20,8 @@ end
 
 -- After a loading window the world comes out of the dark. A fast change of scene has a blur of its own.
 local function openCurtain()
-    local isNew = PlayerMediator.state.scene ~= arrivedIn
-    arrivedIn = PlayerMediator.state.scene
+    local isNew = World.isNew
+    World.isNew = false
     if not isNew or Core.GameMapManager.getSwitchSceneMode() == Core.SwitchSceneMode.FastSwitch then return end
     local image = curtain:Get("Image")
     local color = image.color
