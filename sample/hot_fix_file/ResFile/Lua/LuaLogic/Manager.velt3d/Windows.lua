@@ -28,7 +28,11 @@ function CloseWindow(id) Core.UIMgr.Instance:PopUIEx(id) end
 -- Asks the player yes or no, and calls the function for a yes.
 function AskPlayer(question, yes) OpenWindow("NorPopPanel", question, 2, nil, yes) end
 
+local lastNotice, shownAt = nil, 0
+
 local function showNotice(text)
+    if text == lastNotice and os.clock() - shownAt < 1.5 then return end  -- as after fast taps
+    lastNotice, shownAt = text, os.clock()
     local bus = Core.EventConnLua.Instance
     bus:PopDataPacket():SetInt(Core.NotifyType.Function):SetString(text):SetInt(0)
     bus:SendEvent(12000)
