@@ -25,7 +25,7 @@ protected:
 };
 
 TEST_F(EffectPictures, Fire) {
-    const Vector3 place(0.1f, 0, -1.3f);
+    const Vector3 place(1.3f, 0, -1.3f);
     for (const char* part : {"Effect/Scene/Fire", "Model/Scene/Hearth"}) Load<SceneObject>(part);
     Transform& camp = Add("Model/Scene/Campfire").GetTransform();
     camp.SetPosition(place);
