@@ -72,7 +72,10 @@ end
 
 function Awake()
     cells = CopiesOf(firstCell, poolSize)
-    local function onTap(cell) choose(placeOf(cell)) end
+    local function onTap(cell)
+        Hear("click")
+        choose(placeOf(cell))
+    end
     for _, cell in ipairs(cells) do cell:Get("ActivityButton").action = onTap end
 end
 

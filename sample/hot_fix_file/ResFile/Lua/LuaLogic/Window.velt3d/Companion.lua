@@ -54,8 +54,14 @@ function Awake()
         ["Frame/Tabs/Tab2/Text"] = 97131, ["Frame/Blessings/None"] = 97132,
     })
     rows = RowsOf(part("Blessings/Row"), mostBuffs, 1)
-    part("Close"):Get("Button"):AddListener(function() CloseWindow(uiNameIdx) end)
-    for tab = 1, 2 do part("Tabs/Tab" .. tab):Get("Button"):AddListener(function() markTab(tab) end) end
+    local function onClick(button, action)
+        part(button):Get("Button"):AddListener(function()
+            Hear("click")
+            action()
+        end)
+    end
+    onClick("Close", function() CloseWindow(uiNameIdx) end)
+    for tab = 1, 2 do onClick("Tabs/Tab" .. tab, function() markTab(tab) end) end
     local feed = part("Care/Feed")
     feed:Get("Button"):AddListener(function()
         Hear("click")
