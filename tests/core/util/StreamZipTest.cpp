@@ -33,7 +33,7 @@ TEST(StreamZip, RefusesWhatIsDamagedOrAsksForTooMuch) {
     } cases[] = {
         {1, "../", "a name in the archive is no path inside its folder"},
         {1, "/", "a name in the archive is no path inside its folder"},
-        {0, "\xFF\xFF\xFF\xFF\xFF", "the length of a name in the archive has no end"},
+        {0, "\xFF\xFF\xFF\xFF\xFF", "the length of a text takes more than five bytes"},
         {kLength, "\xFF\xFF\xFF\xFF", "the data ends too early"},
         {kLength, "\x04", "input .lzma is too short"},
         {kLength, "\x08", "Can't Read 1"},

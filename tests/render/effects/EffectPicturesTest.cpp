@@ -37,8 +37,9 @@ TEST_F(EffectPictures, Fire) {
         Run(2);
     });
     const Vector3 flame = place + Vector3(0, 0.55f, 0);
-    EXPECT_GT(on.At(*eye, flame).r, off.At(*eye, flame).r + 0.2f);
-    EXPECT_GT(on.At(*eye, flame).r, 0.9f);
+    const Color before = off.At(*eye, flame), burning = on.At(*eye, flame);
+    EXPECT_GT(burning.r - burning.b, before.r - before.b + 0.2f);
+    EXPECT_GT(burning.r, 0.9f);
 }
 
 TEST_F(EffectPictures, SlashWithATrail) {
