@@ -170,7 +170,7 @@ function days.first()
     follow("the fight with the warden", 30, quests.isFighting)
     tap(auto)
     local health = walker.onServer().hp
-    fightByHand("boss", 5, 60, function() return walker.onServer().hp < health / 2 end)
+    fightByHand("boss", 10, 60, function() return walker.onServer().hp < health / 2 end)
     reach(11, quests.handedIn, 400)
     wait(2)
     shot("homecoming")
