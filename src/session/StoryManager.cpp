@@ -38,7 +38,7 @@ const FuncId kSaveFunction{"FuncProp.save_player_animation_lib"};
 std::int32_t SceneId() { return GameSceneManager::Instance().SceneId(); }
 
 std::int64_t BitOf(std::int32_t id) {
-    return BitOper::LShift(1, static_cast<std::int16_t>(id - 1));
+    return BitOper::LShift(1, static_cast<std::int16_t>(std::int64_t{id} - 1));
 }
 
 Info Read(const DataPacket& packet) {
