@@ -8,7 +8,8 @@ local bag = {}
 
 ItemMediator = {bag = bag, size = size, listeners = {}}  -- listeners by name, called at each change
 
-function ItemMediator.IsWorn(thing) return thing.position < 0 end
+-- What lies in no bag, such as a reward that is only shown, has no position.
+function ItemMediator.IsWorn(thing) return (thing.position or 0) < 0 end
 
 -- All stacks in the order of their places, and then what is worn.
 function ItemMediator.List()
