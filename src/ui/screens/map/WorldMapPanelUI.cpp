@@ -74,7 +74,7 @@ const SceneObject* LoadTemplate(const char* kind) {
 
 /// Numbers count from 1, and wrap at 64.
 bool HasBit(std::int64_t bits, std::int32_t number) {
-    return BitOper::CheckBitState(bits, number - 1);
+    return BitOper::CheckBitState(bits, static_cast<std::int32_t>(std::int64_t{number} - 1));
 }
 
 bool LacksArtifact(const WorldMapDataInfo& info) {
