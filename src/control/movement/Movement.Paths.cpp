@@ -142,6 +142,13 @@ void Movement::ClearFollowPath() {
     ClearWarriorDashState();
 }
 
+void Movement::DropSearch() {
+    ++searchSerial_;
+    CurInSeeking = false;
+    queuedTarget_.reset();
+    mVariables.SearchPathComplete = true;
+}
+
 void Movement::OnSeekerFaild() {
     ClearFollowPath();
     SetSeekerEffect(Vector3(0));

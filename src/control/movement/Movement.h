@@ -75,6 +75,8 @@ public:
     /// Drops the path and a dash. A search that is running no longer blocks others, but its path is
     /// still walked unless a newer request or a placement comes first.
     void ClearFollowPath();
+    /// Voids a search that is running, so that its path is never walked. The next one may start.
+    void DropSearch();
     /// Forgets the leap portals and the target beyond them.
     void ClearLeapSeeker();
     void CheckCanMoveArrive(engine::Vector3 from, engine::Vector3 to,

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "actor/Ghost.h"
+#include "control/player/PlayerOrders.h"
 #include "core/events/DataPacket.h"
 #include "core/events/EventContainerOld.h"
 
@@ -166,6 +167,8 @@ public:
     void LevelUp(const DataPacket::Pointer&);
     /// Creates the head title, unless there is one.
     void setHead();
+
+    PlayerOrders orders{*this};
 
     // The follow camera, behind a point above the player. All-zero angles leave its rotation alone.
     float cameraDistance;
