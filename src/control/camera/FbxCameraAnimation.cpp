@@ -124,7 +124,6 @@ void FbxCameraAnimation::Play(const std::string& animationName, bool isCutscene,
                               SceneObject* target, const std::string& camNodeName,
                               const std::string& playerAnimName) {
     AbortAny();
-    saved_.gameState = GameStateMgr::getState();
     GameStateMgr::setState(GameState::GameStory);
     animationName_ = animationName;
     isCutscene_ = isCutscene;
@@ -297,8 +296,6 @@ void FbxCameraAnimation::AbortAny() {
 void FbxCameraAnimation::OnStateChanged(const DataPacket::Pointer& packet) {
     const auto state = static_cast<GameState>(packet->GetInt(0));
     if (state == GameState::InGame || state == GameState::GameStory) return;
-    // The session has ended: there is no game to return to.
-    if (state != GameState::Loading) saved_.gameState = state;
     AbortAny();
 }
 
@@ -313,7 +310,7 @@ void FbxCameraAnimation::StopAnim() {
     if (!bundle_.empty())
         ResLoadDataManager::Instance().Unload(std::exchange(bundle_, {}), /*unloadRelyRes=*/true);
     SetState(kIdle);
-    GameStateMgr::setState(saved_.gameState);
+    GameStateMgr::EndStory();
     const bool wasCutscene = std::exchange(isCutscene_, false);
     animationName_.clear();
     playerAnimation_.clear();

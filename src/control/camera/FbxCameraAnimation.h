@@ -56,7 +56,6 @@ private:
 
     /// What an animation changes, as it was before.
     struct Saved {
-        GameState gameState = GameState::InGame;
         engine::Handle<engine::SceneObject> camera;
         engine::Handle<engine::Transform> cameraParent;
         engine::Quaternion cameraRotation{1, 0, 0, 0};

@@ -243,7 +243,7 @@ void GameMapManager::OnSceneLoadComplete() {
     SetLoadMapStep(LoadStep::LoadSceneComplete);
     getLightmap();
     // A way that leads into the same scene opens no loading window, which would say this.
-    if (GameStateMgr::getState() == GameState::InGame) mLoadMapFinish = true;
+    if (GameStateMgr::StateBelowStory() == GameState::InGame) mLoadMapFinish = true;
 }
 
 // ---- leaving a map ----
