@@ -30,6 +30,7 @@ Vector3 CellPosition(int x, int z) {
 
 void Movement::TakeServerPlace(int x, int z, int dir) {
     mVariables.oldPos = Vector2(x, z);
+    isRunReported_ = false;
     if (const auto step = static_cast<std::int16_t>(dir); step != -1) {
         mVariables.nOldDir = std::clamp<std::int16_t>(step, 0, 35);
     }

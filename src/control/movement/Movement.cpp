@@ -56,6 +56,10 @@ std::optional<Vector3> Step(Vector3 from, float x, float z) {
     return std::nullopt;
 }
 
+std::int16_t CurrentScene() {
+    return static_cast<std::int16_t>(GameSceneManager::Instance().SceneId());
+}
+
 std::int32_t WholeCell(float cell) { return static_cast<std::int16_t>(engine::ToInt(cell)); }
 
 }  // namespace
@@ -124,6 +128,11 @@ void Movement::OnMove() {
     if (!CheckGhostCanMove()) {
         PushAgainstLocks();
         machine.PerformTransition(Transition::Static);
+        // A swing that follows another leaves no other time for it.
+        if (isRunReported_ && GameStateMgr::getState() == GameState::InGame &&
+            BasicInfoFacade::CheckIsAlive(player_.get())) {
+            ReportStop();
+        }
         return;
     }
     UpdateHeight();
@@ -265,16 +274,13 @@ bool Movement::ReportPosition() {
     }
     if (cell == mVariables.oldPos) return true;
 
-    const auto scene = static_cast<std::int16_t>(GameSceneManager::Instance().SceneId());
     if (isMoving) {
-        Send(MsgPlayerRunRequest{.sceneid = scene,
+        Send(MsgPlayerRunRequest{.sceneid = CurrentScene(),
                                  .posx = WholeCell(nextCell.x) * 100,
                                  .posy = WholeCell(nextCell.y) * 100});
+        isRunReported_ = true;
     } else {
-        Send(MsgPlayerStopMoveRequest{.sceneid = scene,
-                                      .posx = engine::ToInt(cell.x * 100),
-                                      .posy = engine::ToInt(cell.y * 100)});
-        mVariables.oldPos = cell;
+        ReportStop();
     }
     if (Time::FrameCount() - lastMapEventFrame_ > kMapEventFrames) {
         lastMapEventFrame_ = Time::FrameCount();
@@ -283,6 +289,15 @@ bool Movement::ReportPosition() {
         bus.SendEvent(EventNameDefine::EVENT_MAP_DATA_UPD);
     }
     return true;
+}
+
+void Movement::ReportStop() {
+    const Vector2 cell = ServerPosition();
+    Send(MsgPlayerStopMoveRequest{.sceneid = CurrentScene(),
+                                  .posx = engine::ToInt(cell.x * 100),
+                                  .posy = engine::ToInt(cell.y * 100)});
+    mVariables.oldPos = cell;
+    isRunReported_ = false;
 }
 
 void Movement::ReportDirection(float yaw) {

@@ -111,6 +111,7 @@ private:
     void PushAgainstLocks();
     /// Returns false when the way ahead crosses an invisible wall or has no ground.
     bool ReportPosition();
+    void ReportStop();
     void ReportDirection(float yaw);
     void Face(float yaw);
 
@@ -128,6 +129,7 @@ private:
     engine::Handle<PlayerMoveControl> player_;
     std::string listenerName_;  // has the entity id of its start, which changes with the scene
     float lastReportTime_ = 0;
+    bool isRunReported_ = false;  // and not yet where it has ended
     int lastMapEventFrame_ = 0;
     float lockedPushSeconds_ = 0;
 

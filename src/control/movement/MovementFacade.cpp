@@ -79,7 +79,6 @@ void MovementFacade::ClearFollowPath(Ghost* ghost, bool full) {
         move->ClearJumpState();
     }
     move->ClearFollowPath();
-    move->StopMove();
 }
 
 void MovementFacade::ClearLeapSeeker(Ghost* ghost) {

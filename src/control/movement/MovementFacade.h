@@ -26,7 +26,7 @@ public:
     static bool CheckGhostCurInManualOrChangeTo(int eid = -1);
     /// World units per second; -1 without the actor.
     static float GetGhostMoveSpeed(int eid = -1);
-    /// Every id below 1 is the local player. The stop is still reported to the server.
+    /// Every id below 1 is the local player.
     static void ClearFollowPath(int eid = -1);
 
     // ---- by actor ----
@@ -39,7 +39,7 @@ public:
     static void StartAutoMoveTo(Ghost* ghost, engine::Vector3 pos);
     /// Requests a path and walks it. Without `force` it is ignored while a search is pending.
     static void MoveTo(Ghost* ghost, engine::Vector3 vPos, bool force);
-    /// Drops the path, with `full` also the leap portals and a jump. No stop is reported.
+    /// Drops the path, with `full` also the leap portals and a jump.
     static void ClearFollowPath(Ghost* ghost, bool full);
     static void ClearLeapSeeker(Ghost* ghost);
     /// True when no path search is pending.
@@ -70,7 +70,7 @@ public:
 
     // ---- by component ----
 
-    /// Drops the path, a pending search and a dash. The stop is still reported to the server.
+    /// Drops the path, a pending search and a dash.
     static void ClearFollowPath(Movement* move);
     static void SetSearchPathState(Movement* move, bool state);
     static bool SearchPathState(Movement* move);

@@ -96,14 +96,35 @@ TEST_F(MovementTest, EightSecondsOfPushingBreakALock) {
 TEST_F(MovementTest, AWalkThatALockHasEndedIsReportedAsAStop) {
     Steer(1, 0);
     RunSeconds(1);
+    Server("journal");
     Lock(true);
-    RunFrames(2);
+    RunFrames(3);
+    EXPECT_EQ(Sent(kStop), 1) << "while the lock lasts";
     Steer(0, 0);
     Lock(false);
-    Server("journal");
     RunSeconds(2);
     EXPECT_EQ(Sent(kRun), 0);
     EXPECT_EQ(Sent(kStop), 1);
+}
+
+TEST_F(MovementTest, AWalkThatAnOrderHasEndedIsReportedAsAStop) {
+    const struct {
+        const char* name;
+        void (*end)();
+    } cases[] = {
+        {"a halt", [] { Hero()->ClearFollowPath(); }},
+        {"a swing", [] { Hero()->Attack(/*skillPos=*/-1, /*clear_skills=*/true, false); }},
+    };
+    Hero()->setTarget(&Spawn(8, 0)->Owner());
+    for (const auto& c : cases) {
+        Server("journal");
+        MovementFacade::StartAutoMoveTo(Hero(), Ground(kMeadow + Vector2(0, 40)));
+        RunSeconds(0.3f);
+        c.end();
+        RunSeconds(0.25f);
+        EXPECT_EQ(Sent(kStop), 1) << c.name;
+        EXPECT_FALSE(Hero()->HasPathPoint()) << c.name;
+    }
 }
 
 // ---- paths ----
