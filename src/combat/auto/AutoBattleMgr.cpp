@@ -88,6 +88,7 @@ void AutoBattleMgr::TrulyChangeState(const Change& change) {
     listeners_(change.state);
     if (!PlayerDeriveFacade::GetGhostExistState()) return;
 
+    PlayerDeriveFacade::BeginOrder();
     if (!change.state) {
         PlayerDeriveFacade::ClearAttackState(/*clearTarget=*/false, /*clearPath=*/true);
     }

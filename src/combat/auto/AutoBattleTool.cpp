@@ -43,7 +43,7 @@ void AutoBattleTool::Dispose() {
 bool AutoBattleTool::HandleAutoControl(AutoBattleOperateType type) {
     switch (type) {
         case AutoBattleOperateType::OnAutoBattle:
-            return !PlayerHand_Operation() && HandleQuestMgr::Instance().CheckCurQuest() &&
+            return IsPauseControl() && HandleQuestMgr::Instance().CheckCurQuest() &&
                    IsFetchMode() && CanKillMonster();
         case AutoBattleOperateType::BeforeCancel:
             return CheckFetchItem();
@@ -65,6 +65,12 @@ bool AutoBattleTool::BeforeChange() {
 
 bool AutoBattleTool::PlayerHand_Operation() const {
     return player_ && player_->GetMovementType() == MovementType::MANUAL;
+}
+
+bool AutoBattleTool::IsPauseControl() const {
+    return !PlayerHand_Operation() && player_ &&
+           !player_->CheckGhostState(GhostStateType::ChatWithNpc) &&
+           !player_->CheckGhostState(GhostStateType::Collect);
 }
 
 bool AutoBattleTool::CanAutoBattle() {

@@ -46,6 +46,8 @@ private:
     static constexpr int kNoTask = -1;
 
     bool CanAutoBattle();
+    /// False while the joystick steers, and while the player talks or picks a plant.
+    bool IsPauseControl() const;
     bool IsFetchMode();
     bool CanKillMonster();
     bool CheckFetchItem();

@@ -9,6 +9,7 @@
 #include "combat/commands/ActionFacade.h"
 #include "combat/quests/HandleQuestMgr.h"
 #include "control/movement/MovementFacade.h"
+#include "control/player/PlayerDeriveFacade.h"
 #include "control/player/PlayerMoveControl.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
@@ -92,12 +93,16 @@ void FetchItemManager::FetAllRemainItems(engine::Action act) {
 }
 
 engine::Routine FetchItemManager::FetchTarget(engine::Action onComp) {
-    while (AutoFetchCondition()) {
-        if (MovementFacade::CheckGhostCurInManualOrChangeTo()) co_return;
+    const unsigned order = PlayerDeriveFacade::LatestOrder();
+    const auto isReplaced = [order] {
+        return PlayerDeriveFacade::LatestOrder() != order ||
+               MovementFacade::CheckGhostCurInManualOrChangeTo();
+    };
+    while (!isReplaced() && AutoFetchCondition()) {
         ExecuteFetch();
         co_await engine::Wait::NextFrame();
     }
-    onComp();
+    if (!isReplaced()) onComp();
 }
 
 void FetchItemManager::LoopCheckItemQueue() {
@@ -115,11 +120,14 @@ void FetchItemManager::ExecuteFetch() {
         if (AnimatorExtension::IsOnActionAttack(player_.get(), true)) current_ = kNoItem;
         return;
     }
-    ActionFacade::Player_CancelAttack(engine::Action::To<&FetchItemManager::HandleItemFetch>(this),
-                                      /*need_move=*/true);
+    const auto fetch = [this, order = PlayerDeriveFacade::LatestOrder()] {
+        HandleItemFetch(order);
+    };
+    ActionFacade::Player_CancelAttack(engine::Action::Closure(fetch), /*need_move=*/true);
 }
 
-void FetchItemManager::HandleItemFetch() {
+void FetchItemManager::HandleItemFetch(unsigned order) {
+    if (PlayerDeriveFacade::LatestOrder() != order) return;
     const engine::SceneObject* item = ItemExists();
     if (item == nullptr || !player_) return;
     const engine::Vector3 place = item->GetTransform().Position();

@@ -31,7 +31,7 @@ public:
     /// -1 is the drop that is being fetched.
     void RemoveFetchItem(int eid);
     /// Switches the auto battle off, fetches all that waits or fits into the bag, and calls back.
-    /// Nothing when no drop waits, and no callback when the player takes over by hand.
+    /// Nothing when no drop waits, and no callback when another order comes before that.
     void FetAllRemainItems(engine::Action act);
 
     /// By map, the drops that were announced and have not gone since.
@@ -45,7 +45,7 @@ private:
 
     void LoopCheckItemQueue();
     void ExecuteFetch();
-    void HandleItemFetch();
+    void HandleItemFetch(unsigned order);
     /// The drop that is being fetched. One that is gone leaves the queue.
     engine::SceneObject* ItemExists();
     engine::Routine FetchTarget(engine::Action onComp);

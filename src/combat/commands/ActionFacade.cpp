@@ -53,8 +53,17 @@ void ActionFacade::FindTarget(engine::Vector3 pos, bool cancelAttack) {
 }
 
 void ActionFacade::FindTarget(float x, float y, bool cancelAttack) {
+    PlayerDeriveFacade::BeginOrder();
     if (!cancelAttack) return FindPath(x, y);
-    Player_CancelAttack(engine::Action::Closure([x, y] { FindPath(x, y); }), /*need_move=*/true);
+    WalkAfterAttack(ClientAndServerCoordinateConverter::ServerToClient({x, y}));
+}
+
+void ActionFacade::WalkAfterAttack(engine::Vector3 pos) {
+    const auto walk = [pos, order = PlayerDeriveFacade::LatestOrder()] {
+        if (PlayerDeriveFacade::LatestOrder() != order) return;
+        MovementFacade::StartAutoMoveTo(PlayerDeriveFacade::GetPlayerGhost(), pos);
+    };
+    Player_CancelAttack(engine::Action::Closure(walk), /*need_move=*/true);
 }
 
 void ActionFacade::FindPath(float x, float y) {

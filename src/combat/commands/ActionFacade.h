@@ -16,9 +16,13 @@ public:
     /// Whether a command of that kind is running.
     static bool Super_CheckMatchActionOnAct(int key);
 
-    // These walk without a command; with `cancelAttack` once the attack animation has ended.
+    // These walk without a command; with `cancelAttack` once the attack animation has ended. They
+    // are the player's latest order from then on.
     static void FindTarget(engine::Vector3 pos, bool cancelAttack);
     static void FindTarget(float x, float y, bool cancelAttack);
+    /// Continues the present order with a walk once the attack animation has ended. It is dropped
+    /// when another order comes first.
+    static void WalkAfterAttack(engine::Vector3 pos);
     static void FindPath(float x, float y);
 
     static void FindTargetByCurMapPosition(float x, float y, int ghost_sid);

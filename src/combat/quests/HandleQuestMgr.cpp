@@ -8,6 +8,7 @@
 #include "combat/commands/HandleBehaviours.h"
 #include "combat/quests/CollectQuestImp.h"
 #include "combat/quests/QuestData.h"
+#include "control/player/PlayerDeriveFacade.h"
 #include "core/events/EventNameDefine.h"
 #include "core/util/Debuger.h"
 #include "data/player/PlayerInfoMgr.h"
@@ -50,6 +51,7 @@ void HandleQuestMgr::HandleQuest(int sid, bool force) {
         return fetch.FetAllRemainItems(
             engine::Action::Closure([this, sid] { HandleQuest(sid, /*force=*/true); }));
     }
+    PlayerDeriveFacade::BeginOrder();
     SetKillMonsterSid(std::nullopt);
     SetNeedCheckQuest(false);
     auto& bus = EventConnLua::Instance();

@@ -65,7 +65,7 @@ void DescribeSkills() {
         .Property<&CombatSystem::combineCountRemain>("combineCountRemain")
         .Property<&CombatSystem::attackLinkNumber>("attackLinkNumber")
         .Property<&CombatSystem::skillProtectTime>("skillProtectTime")
-        .Property<&CombatSystem::curUseSkill>("curUseSkill")
+        .Property<&CombatSystem::curUseSkill, &CombatSystem::SetCurUseSkill>("curUseSkill")
         .Method<&CombatSystem::ClearAttackState>("ClearAttackState")
         .Method<&CombatSystem::IsAttackRange>("IsAttackRange")
         .Method<&CombatSystem::CheckBehaviorForbid>("CheckBehaviorForbid")

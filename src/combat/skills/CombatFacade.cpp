@@ -66,12 +66,12 @@ bool CombatFacade::IsAttackRange(CombatSystem* combat, int skillid) {
 void CombatFacade::SetPreUseSkill(CombatSystem* combat, std::optional<int> skill) {
     if (!IsAttached(combat) || !BasicInfoFacade::CheckIsAlive(combat->Ghost())) return;
     if (!skill || combat->Ghost()->GetMovementType() != MovementType::MANUAL) {
-        combat->curUseSkill = skill;
+        combat->SetCurUseSkill(skill);
     }
 }
 
 int CombatFacade::GetPreUseSkill(CombatSystem* combat) {
-    return IsAttached(combat) ? combat->curUseSkill.value_or(-1) : -1;
+    return IsAttached(combat) ? combat->curUseSkill().value_or(-1) : -1;
 }
 
 void CombatFacade::ClearAttackState(CombatSystem* combat) {

@@ -2,11 +2,13 @@
 
 #include <limits>
 
+#include "actor/BasicInfoFacade.h"
 #include "actor/Ghost.h"
 #include "actor/GhostExtension.h"
 #include "combat/auto/AutoBattleMgr.h"
 #include "combat/skills/CombatFacade.h"
 #include "combat/skills/SkillProp.h"
+#include "control/movement/Movement.h"
 #include "control/movement/MovementFacade.h"
 #include "control/player/PlayerDeriveFacade.h"
 #include "core/time/DelayedTaskMgr.h"
@@ -41,7 +43,7 @@ void CombatSystem::DisComp() {
     attackLinkNumber = 0;
     linkCounter_ = 0;
     skillProtectTime = 0;
-    curUseSkill.reset();
+    waiting_.reset();
     ClearUseSkillSid();
     SetSeekerTarget(-1);
 }
@@ -53,7 +55,7 @@ void CombatSystem::OnUpdate() {
 
 void CombatSystem::ClearAttackState() {
     // Also for a dead actor, who would else resume the chase on revival.
-    curUseSkill.reset();
+    waiting_.reset();
     AutoBattleMgr::Instance().SetNemesisState(false);
     SetSeekerTarget(-1);
 }
@@ -96,18 +98,40 @@ void CombatSystem::Update_SkillProtectTime() {
     if (skillProtectTime > 0) skillProtectTime -= engine::Time::Frame();
 }
 
+std::optional<int> CombatSystem::curUseSkill() const {
+    return waiting_ ? std::optional(waiting_->sid) : std::nullopt;
+}
+
+void CombatSystem::SetCurUseSkill(std::optional<int> sid) {
+    game::Ghost* target = Ghost() != nullptr ? Ghost()->m_Target() : nullptr;
+    if (!sid) {
+        waiting_.reset();
+    } else if (waiting_ && waiting_->target.get() == target) {
+        waiting_->sid = *sid;
+    } else {
+        waiting_ = WaitingSkill{.sid = *sid, .target = target};
+    }
+}
+
 void CombatSystem::Update_CheckSkillDistance() {
     game::Ghost* ghost = Ghost();
-    if (!curUseSkill || ghost == nullptr || CheckNeedSeekerTarget()) return;
-    const game::Ghost* target = ghost->m_Target();
-    if (target == nullptr || !curUseSkill) return curUseSkill.reset();
+    if (!waiting_ || ghost == nullptr || CheckNeedSeekerTarget() || !waiting_) return;
+    game::Ghost* target = ghost->m_Target();
+    if (target == nullptr || target != waiting_->target.get() ||
+        !BasicInfoFacade::CheckIsAlive(target)) {
+        // Nobody has chosen the one that is the target now.
+        waiting_.reset();
+        if (Movement* movement = ghost->m_movementSystem.get()) movement->DropSearch();
+        return MovementFacade::ClearFollowPath(ghost, /*full=*/false);
+    }
 
-    if (const int skillId = *curUseSkill; IsAttackRange(skillId)) {
+    if (const int skillId = waiting_->sid; IsAttackRange(skillId)) {
         ghost->Attack(LuaSkillMediator::GetSkillPosBySid(skillId), /*clearSkill=*/true,
                       /*force=*/false);
-        curUseSkill.reset();
-    } else if (ghost->GetMovementType() == MovementType::STATIC) {
+        waiting_.reset();
+    } else if (!waiting_->isUnderWay || ghost->GetMovementType() == MovementType::STATIC) {
         if (MovementFacade::SearchPathState(ghost)) {
+            waiting_->isUnderWay = true;
             MovementFacade::StartAutoMoveTo(ghost, target->GetTransform().Position());
         }
     } else if (fixPathTask_ < 0) {
@@ -149,7 +173,7 @@ void CombatSystem::FixFollowPath(int) {
     fixPathTask_ = -1;
     const game::Ghost* target = Ghost() != nullptr ? Ghost()->m_Target() : nullptr;
     // Without a waiting skill the chase is over: it was cast, or the player has taken over.
-    if (target == nullptr || !curUseSkill) return;
+    if (target == nullptr || !waiting_) return;
     const engine::Vector3 position = target->GetTransform().Position();
     if (PlayerDeriveFacade::DistanceWithPos(position, /*ignoney=*/true) > autoFixPathDistance) {
         MovementFacade::StartAutoMoveTo(Ghost(), position);

@@ -67,16 +67,24 @@ public:
     /// Ties the request of the current cast to its hit moments and its damage.
     std::int16_t attackLinkNumber = 0;
     float skillProtectTime = 0;  // seconds left
-    /// The pre-use skill: it is cast as soon as the target is in range.
-    std::optional<int> curUseSkill;
+    /// The pre-use skill: it is cast as soon as the target is in range. It ends when that dies or
+    /// the actor takes another one.
+    std::optional<int> curUseSkill() const;
+    void SetCurUseSkill(std::optional<int> sid);
 
 private:
+    struct WaitingSkill {
+        int sid;
+        engine::Handle<game::Ghost> target;
+        bool isUnderWay = false;  // the actor has set out towards the target
+    };
     struct Leash {
         int targetEid;
         engine::Vector3 start;
         bool isPullingBack = false;
     };
 
+    std::optional<WaitingSkill> waiting_;
     std::set<int> unanswered_;
     int fixPathTask_ = -1;  // slot of `DelayedTaskMgr`
     std::optional<float> leashRadius_;

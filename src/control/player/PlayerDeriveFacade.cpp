@@ -46,6 +46,17 @@ bool PlayerDeriveFacade::OnRide() {
     return player != nullptr && player->OnRide();
 }
 
+// ---- orders ----
+
+void PlayerDeriveFacade::BeginOrder() {
+    if (auto* player = Player()) player->orders.Begin();
+}
+
+unsigned PlayerDeriveFacade::LatestOrder() {
+    const auto* player = Player();
+    return player != nullptr ? player->orders.Latest() : 0;
+}
+
 // ---- movement ----
 
 void PlayerDeriveFacade::MovePlayerByNet(std::int16_t x, std::int16_t z, std::int16_t dir) {

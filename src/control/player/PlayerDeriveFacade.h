@@ -37,6 +37,11 @@ public:
     static engine::Vector2 GetOldPosition();
     static void ResetCameraDistance(float fCameraDis, float fCameraH, engine::Vector3 vCameraAngle);
 
+    // ---- orders; see `PlayerOrders` ----
+
+    static void BeginOrder();
+    static unsigned LatestOrder();
+
     // ---- fights ----
 
     static void SetTarget(engine::SceneObject* tar);

@@ -12,7 +12,6 @@ public:
     static int PlayerEid();
     /// Null when there is none.
     static Ghost* Player();
-    /// No stop is reported to the server.
     static void ClearFollowPath();
 
 private:

@@ -24,13 +24,23 @@ bool IsMidSwing(Ghost* player) {
     return AnimatorExtension::IsOnActionAttack(player, /*onlyConsiderBeforeLink=*/true);
 }
 
+/// False for a skill that will be refused, so that pressing it changes nothing.
+bool IsReady(int skillPosition) {
+    const int skillId = LuaSkillMediator::GetSkillIdByPos(skillPosition);
+    const SkillManager& skills = SkillManager::Instance();
+    return skillId >= 1 && skills.CheckSkillCoolDown(skillId) && skills.CheckHasEnoughMP(skillId);
+}
+
 }  // namespace
 
 bool PlayerMoveControl::Attack(int skillPos, bool clear_skills, bool) {
     const AutoBattleMgr& autoBattle = AutoBattleMgr::Instance();
     const bool isManual = !autoBattle.AutoBattleState() && !autoBattle.IsNemesisConfirmed();
     if (!Ghost::Attack(skillPos, clear_skills, isManual)) return false;
-    if (clear_skills) ClearAttackSkills();
+    if (clear_skills) {
+        ClearAttackSkills();
+        if (IsReady(GetDefaultSkill(skillPos))) orders.BeginSkill();
+    }
     AddAttackSkill(skillPos);
     ExecuteAttack(isManual);
     return true;

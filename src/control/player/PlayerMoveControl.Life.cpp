@@ -77,6 +77,7 @@ void PlayerMoveControl::GhostActionReaction(GhostActionType action) {
     if (action != GhostActionType::Revive && action != GhostActionType::Die) return;
     ClearFollowPath();
     if (action == GhostActionType::Revive) return;
+    orders.Begin();
     HorseInfoMgr::Instance().OffHorseImmediate(Eid());
     secondsToMount_.reset();
     EffectMgr::Instance->Cleanup(&Owner());

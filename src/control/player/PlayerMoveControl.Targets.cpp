@@ -101,8 +101,10 @@ void PlayerMoveControl::ClickNpc(Ghost* gp) {
 }
 
 void PlayerMoveControl::RetryClickNpc(Ghost& npc) {
-    const auto retry = [self = Handle(this), npc = Handle(&npc)](const std::string&, float) {
-        if (self && npc && PlayerInfoMgr::Instance().CanOpenNpcWindow == npc->GetStaticID()) {
+    const auto retry = [self = Handle(this), npc = Handle(&npc), order = orders.Latest()](
+                           const std::string&, float) {
+        if (self && npc && self->orders.Latest() == order &&
+            PlayerInfoMgr::Instance().CanOpenNpcWindow == npc->GetStaticID()) {
             self->ClickNpc(npc.get());
         } else {
             TimeMgr::Instance().RmvTimeInterval(kNpcRetryTimer);

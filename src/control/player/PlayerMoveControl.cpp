@@ -228,6 +228,8 @@ void PlayerMoveControl::CombatReaction(CombatState combatType, bool state) {
 }
 
 void PlayerMoveControl::GhostManualOperReaction(ManualOperType type) {
+    // `Attack` tells which skills are orders: one that is refused changes nothing.
+    if (type != ManualOperType::UseSkill) orders.Begin();
     EventConnLua& bus = EventConnLua::Instance();
     bus.SendEvent(Event::EVENT_CLOSE_FLY_ICON);
     if (type != ManualOperType::ClickTarget && GameSceneManager::Instance().IsOpenWorld()) {
@@ -264,6 +266,7 @@ void PlayerMoveControl::OnEntityAttrChange(const DataPacket::Pointer& param) {
 }
 
 void PlayerMoveControl::OnSceneChanged(const DataPacket::Pointer&) {
+    orders.Begin();
     if (HasPathPoint()) ClearFollowPath();
     SceneTargetFacade::ResetSceneTargetInfo(this);
     CombatFacade::ClearUseSkillSid(this);

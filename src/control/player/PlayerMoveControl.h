@@ -79,7 +79,6 @@ public:
     using Ghost::LookAtTarget;
     void LookAtTarget(engine::Vector3 pos) override;
     void moveVel(engine::Vector3 vVel);
-    /// No stop is reported to the server.
     void ClearFollowPath();
     void SetPlayerMoveSpeed(std::int64_t speed);
     void movePlayerByNet(std::int16_t x, std::int16_t z, std::int16_t dir);

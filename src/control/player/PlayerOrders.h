@@ -8,11 +8,17 @@ class PlayerMoveControl;
 /// swing, the next step of a pick-up) keeps its number, and is void once that is not the latest.
 class PlayerOrders {
 public:
-    explicit PlayerOrders(PlayerMoveControl& player);
+    explicit PlayerOrders(PlayerMoveControl& player) : player_(player) {}
 
-    /// Drops the waiting skill, the target-point marker and a running path search. Returns the new
-    /// number. A path that the player already walks stays, and so do running commands.
+    /// Ends the present fight with its waiting skill, the target-point marker and a running path
+    /// search. Returns the new number. A path that the player already walks stays, so that he does
+    /// not halt before the next one, and so do running commands.
     unsigned Begin();
+    /// An order to use a skill. The fight goes on with it, and the waiting skill stays until the
+    /// new one takes its place.
+    unsigned BeginSkill();
+
+    /// No two players share a number. 0 before the first order.
     unsigned Latest() const { return latest_; }
 
 private:

@@ -52,6 +52,7 @@ bool TargetJudgeTool::OnPressSceneGetGhost(Vector3 point) {
     if (!UIMgr::Instance().GetHasShowBol()) return false;
     if (Ghost* me = player()) me->GhostManualOperReaction(ManualOperType::ClickTarget);
     Ghost* tapped = FindTapped(point, *clickRange_);
+    if (tapped != nullptr) ActionFacade::Super_StopCmd(/*allCmd=*/true);
     PressTargetByGhost(tapped);
     return tapped != nullptr;
 }
@@ -96,10 +97,12 @@ bool TargetJudgeTool::ClickPointFollowPath(Vector3 point) {
     if (me == nullptr || !me->CheckGhostCanMove() || MovementFacade::CurInManualOrChangeTo(me)) {
         return false;
     }
+    ActionFacade::Super_StopCmd(/*allCmd=*/true);
+    PlayerDeriveFacade::BeginOrder();
     MovementFacade::SetSeekerEffect(me, point);
     AutoBattleMgr& autoBattle = AutoBattleMgr::Instance();
     if (autoBattle.AutoBattleState()) autoBattle.ChangeAutoBattleManualState(true);
-    ActionFacade::FindTarget(point, /*cancelAttack=*/true);
+    ActionFacade::WalkAfterAttack(point);
     return true;
 }
 

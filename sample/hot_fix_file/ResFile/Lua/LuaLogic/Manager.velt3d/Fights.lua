@@ -44,9 +44,12 @@ function Fights.Cast(place)
         if skills[id].power > 0 then Targets.SetNearestTarget(hero) end
     end
     local reason = whyNot(hero, id)
-    if reason then TellPlayer(reason) end
+    if reason then
+        TellPlayer(reason)
+        return false
+    end
     attack(hero, place)
-    return reason == nil
+    return true
 end
 
 -- A tap on an enemy begins the fight. The client makes it the target after this event.

@@ -24,7 +24,9 @@ end
 local function walkTo(place)
     Hear("click")
     CloseWindow(mapWindow)
-    Core.ActionFacade.FindTarget(place.x + 0.0, place.y + 0.0, true)
+    TaskMediator.StopFollowing()
+    local goal = Core.ClientAndServerCoordinateConverter.ServerToClient(Core.Vector2(place.x, place.y))
+    Core.TargetJudgeTool.Instance:ClickPointFollowPath(goal)
 end
 
 function Awake()
