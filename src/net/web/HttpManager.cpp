@@ -104,6 +104,7 @@ void HttpManager::RemoveHttpEvent(engine::SceneObject* object) {
 
 void HttpManager::OnFrame() {
     while (const std::shared_ptr<HttpEvent> event = Next()) {
+        if (!IsAwaited(*event)) continue;
         const engine::Value argument = engine::SharedRecord{event, &engine::Class::Of<HttpEvent>()};
         const auto receivers = httpHandleList_;  // it may change meanwhile
         for (const auto& receiver : receivers) {
@@ -118,6 +119,25 @@ void HttpManager::OnFrame() {
 void HttpManager::OnDestroyed() {
     // The process ends. An error from now on would make a new manager for its upload.
     Debuger::SetActionUpdown(nullptr);
+}
+
+void HttpManager::Remember(HttpEventType type, const std::shared_ptr<WebRequest>& request) {
+    switch (type) {
+        case HttpEventType::HET_Login:
+        case HttpEventType::HET_Svrlist:
+        case HttpEventType::HET_HistroySvrList:
+        case HttpEventType::HET_CpSwitching:
+        case HttpEventType::HET_FCM:
+            latest_[type] = request;
+            break;
+        default:
+            break;
+    }
+}
+
+bool HttpManager::IsAwaited(const HttpEvent& event) const {
+    const auto latest = latest_.find(event.m_type);
+    return latest == latest_.end() || latest->second.lock() == event.m_www;
 }
 
 void HttpManager::Queue(HttpEventType type, std::shared_ptr<WebRequest> request) {
@@ -168,6 +188,7 @@ engine::Routine HttpManager::POST(HttpEventType type, std::string url, engine::V
         StartServiceCall(type == HttpEventType::HET_SugestBack
                              ? WebCall::Post(url, std::move(s), kFormType)
                              : WebCall::Post(url, ToJson(post), "application/json"));
+    Remember(type, request);
     co_await request->Done();
     Finish(type, url, request);
     if (type == HttpEventType::HET_FCM && !request->Answer().error.empty()) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <map>
 #include <memory>
 #include <mutex>
 #include <string>
@@ -38,7 +39,11 @@ public:
     void RegisterHttpEvent(engine::SceneObject* object);
     void RemoveHttpEvent(engine::SceneObject* object);
 
-    // These end in an event.
+    /// The answer that is still awaited to the latest call of this kind will be void.
+    void Forget(HttpEventType type) { latest_[type].reset(); }
+
+    // These end in an event. Of the calls about an account, such as its login, only the latest of
+    // each kind counts: the answer to an earlier one is void.
     void Get(HttpEventType type, const std::string& url);
     /// Sends the values as a JSON object; for a feedback ticket the text `s` as it is.
     void Post(HttpEventType type, const std::string& url, engine::ValueMap dic,
@@ -73,6 +78,8 @@ public:
     void OnDestroyed() override;
 
 private:
+    void Remember(HttpEventType type, const std::shared_ptr<engine::WebRequest>& request);
+    bool IsAwaited(const HttpEvent& event) const;
     void Queue(HttpEventType type, std::shared_ptr<engine::WebRequest> request);
     /// The oldest event, or null.
     std::shared_ptr<HttpEvent> Next();
@@ -84,6 +91,8 @@ private:
 
     std::mutex objLock_;
     std::deque<std::shared_ptr<HttpEvent>> msgList_;  // guarded by the lock
+    std::map<HttpEventType, std::weak_ptr<engine::WebRequest>>
+        latest_;  // of those about an account
     std::vector<engine::Handle<engine::SceneObject>> httpHandleList_;
     engine::Multicast<void(const std::shared_ptr<HttpEvent>&)> callback_;
 };
