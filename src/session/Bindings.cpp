@@ -50,6 +50,7 @@ void DescribeConnection(Describe<GameMain>& session) {
         .Property<&GameMain::mSceneId>("mSceneId")
         .Property<&GameMain::mSceneType>("mSceneType")
         .Property<&GameMain::reconnectCount>("reconnectCount")
+        .Property<&GameMain::answeredCount>("answeredCount")
         .Property<&GameMain::mJumpCloseSocket>("mJumpCloseSocket")
         .Property<&GameMain::backCSFlag>("backCSFlag")
         .Property<&GameMain::mCurSocketCloseAndNeedReLoad>("mCurSocketCloseAndNeedReLoad")

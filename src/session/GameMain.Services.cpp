@@ -62,6 +62,7 @@ bool GoBack() {
 
 void GameMain::OnFrame() {
     CheckKeys();
+    FollowWayOut();
     const DateTime now = DateTime::Now();
     if (now - mLastLuaGCTime >= kScriptCleaningSeconds) {
         mLastLuaGCTime = now;
@@ -143,8 +144,7 @@ void GameMain::caculateDir() {
 void GameMain::ExitPopPanel() {
     UIMgr& windows = UIMgr::Instance();
     if (windows.GetUIStateEx(UINameEnum::NorPopPanel)) {
-        windows.PopUIEx(UINameEnum::NorPopPanel);
-        return LeaveAfterKick();  // without its box the player would stay in the game, offline
+        return windows.PopUIEx(UINameEnum::NorPopPanel);
     }
     // These cover the box, which could be neither read nor answered.
     for (const auto cover : {UINameEnum::WaitPopPanel, UINameEnum::DisconnectedNetworkPopPanel,

@@ -144,20 +144,9 @@ void GameMain::OnQuit() { HotfixBase::Instance().OnApplicationQuit(); }
 void GameMain::HandleMessage_MC_Login(MsgPacket& netParam) {
     const bool isReconnect = GameStateMgr::getState() == GameState::Reconnect;
     switch (netParam.msgID) {
-        case MsgEnterServerResponse::Id: {
-            if (!backCSFlag && !isReconnect) break;
-            const std::int32_t errcode = NextInt(netParam);
-            const bool isIn = errcode == 0;
-            if (backCSFlag) {
-                HttpMsgUtils::BuryingPointMsg(isIn ? kHomePoint : kNotHomePoint, 0, 1);
-            } else if (isIn) {
-                reconnectCount = 0;
-                Send(MsgEnterGameRequest{.pid = mLoginCharInfo->pid});
-            } else {
-                Refuse(errcode);
-            }
+        case MsgEnterServerResponse::Id:
+            if (backCSFlag || isReconnect) OnEnterServer(netParam, isReconnect);
             break;
-        }
         case MsgEnterGameResponse::Id:
             if (const std::int32_t errcode = NextInt(netParam); errcode == 0) {
                 Enter();
@@ -165,16 +154,9 @@ void GameMain::HandleMessage_MC_Login(MsgPacket& netParam) {
                 Refuse(errcode);
             }
             break;
-        case MsgBeKicked::Id: {
-            mJumpCloseSocket = true;  // the server closes now, and this is why
-            isKicked_ = true;
-            FbxCameraAnimation::AbortAny();  // which hides the popup's layer
-            const auto leave = engine::Action::To<&GameMain::LeaveAfterKick>(this);
-            UIMgr::Instance().Open(
-                UINameEnum::NorPopPanel, UIWindowShowMode::HideOther,
-                {LanguageMnager::Get(kKickedText), PopWindowType::OnlyOK, &Owner(), leave});
+        case MsgBeKicked::Id:
+            OnKicked();
             break;
-        }
         case MsgConfirmEncrypt::Id:
             mJumpCloseSocket = false;  // whatever closes from now on is this connection
             if (backCSFlag || isReconnect) ConfirmEncrypt();
@@ -182,6 +164,27 @@ void GameMain::HandleMessage_MC_Login(MsgPacket& netParam) {
         default:
             break;
     }
+}
+
+void GameMain::OnEnterServer(MsgPacket& packet, bool isReconnect) {
+    const std::int32_t errcode = NextInt(packet);
+    if (backCSFlag) HttpMsgUtils::BuryingPointMsg(errcode == 0 ? kHomePoint : kNotHomePoint, 0, 1);
+    if (errcode != 0) return Refuse(errcode);
+    if (hasLoginWindow()) {  // the scripts have shown the characters
+        way_ = Way::Ended;
+        return;
+    }
+    reconnectCount = 0;
+    ++answeredCount;
+    // A slow server needs the time twice: to let the account in, and then the character.
+    if (way_ != Way::Ended) WaitClock::Start(kAttemptSeconds);
+    if (isReconnect && !backCSFlag) Send(MsgEnterGameRequest{.pid = mLoginCharInfo->pid});
+}
+
+void GameMain::OnEnterScene() {
+    reconnectCount = answeredCount = 0;
+    // Later ones are of the same connection, on which the player may wait for something else.
+    if (std::exchange(way_, Way::Ended) != Way::Ended) CloseWait();
 }
 
 void GameMain::Enter() {
@@ -195,17 +198,38 @@ void GameMain::Enter() {
 
 void GameMain::Refuse(std::int32_t errcode) {
     CloseConnection();
-    // Or the popup would wait for the HUD, which the loading window opens without a server too.
-    if (GameStateMgr::getState() == GameState::Loading) GameStateMgr::setState(GameState::Login);
     ClearNotInGameUI();
     CloseWait();
     OfferLogin(ErrorString::getMsgByID(errcode).msg);
-    reconnectCount = 0;
 }
 
-void GameMain::LeaveAfterKick() {
-    if (!std::exchange(isKicked_, false)) return;
-    CallLater(1, engine::Action::To<&GameMain::BackToLogin>(this));
+void GameMain::OnKicked() {
+    mJumpCloseSocket = true;  // the server closes now, and this is why
+    way_ = Way::Ended;
+    CloseWait();
+    FbxCameraAnimation::AbortAny();  // which hides the popup's layer
+    StopLoading();
+    ShowWayOut(UINameEnum::NorPopPanel, UIWindowShowMode::HideOther,
+               {LanguageMnager::Get(kKickedText), PopWindowType::OnlyOK, &Owner(),
+                engine::Action::To<&GameMain::LeaveSoon>(this)});
+}
+
+void GameMain::LeaveSoon() {
+    if (std::exchange(wayOut_, nullptr)) {
+        CallLater(1, engine::Action::To<&GameMain::BackToLogin>(this));
+    }
+}
+
+void GameMain::ShowWayOut(int window, int mode, engine::ValueList parameters) {
+    wayOutWindow_ = window;
+    wayOut_ = std::make_shared<engine::ValueList>(std::move(parameters));
+    UIMgr::Instance().PushUIEx(window, mode, wayOut_);
+}
+
+void GameMain::FollowWayOut() {
+    if (!wayOut_ || UIMgr::Instance().IsShowing(wayOutWindow_, wayOut_)) return;
+    farewell_ = wayOut_->front().Text();  // another window may have covered it at once
+    LeaveSoon();
 }
 
 void GameMain::ConfirmEncrypt() {
@@ -229,7 +253,15 @@ void GameMain::onEvent(const engine::Args& param) {
 }
 
 void GameMain::OnConnectionClosed() {
-    if (std::exchange(mJumpCloseSocket, false)) return;
+    const bool isExpected = std::exchange(mJumpCloseSocket, false);
+    const NetManager* connection = NetManager::Instance();
+    if (way_ != Way::Ended && connection != nullptr && connection->Current() == nullptr) {
+        // The event is of this very connection, since one that the client closes raises none.
+        constexpr float kPauseSeconds = 1;
+        way_ = Way::WasBroken;
+        return WaitClock::Start(kPauseSeconds);
+    }
+    if (isExpected) return;
     CloseWait();
     switch (GameStateMgr::getState()) {
         case GameState::InGame:
@@ -237,12 +269,9 @@ void GameMain::OnConnectionClosed() {
             ++reconnectCount;
             break;
         case GameState::Loading:
-            wasLostWhileLoading_ = true;
+            // The loading window would hold a notice back, and `clearAll` drop it.
+            farewell_ = LanguageMnager::Get(kLostWhileLoadingText);
             BackToLogin();
-            NotifyMgr::Instance().AddNotifyDelay(
-                1, NotifyType::Function,
-                std::make_shared<engine::ValueList>(
-                    engine::ValueList{LanguageMnager::Get(kLostWhileLoadingText)}));
             break;
         default:
             FbxCameraAnimation::AbortAny();  // which hides the popup's layer
@@ -252,26 +281,29 @@ void GameMain::OnConnectionClosed() {
 }
 
 void GameMain::OnTimeOut() {
-    if (GameStateMgr::getState() != GameState::Reconnect) {
-        OpenNorPopPanel();
-        ActionFacade::ChangeGuajiState(false, /*clearCmd=*/true, /*notify=*/false, /*force=*/true);
-    } else if (reconnectCount >= kAttempts) {
-        OpenNorPopPanel();
-        reconnectCount = 0;
-    } else {
-        Reconnect();
-        ++reconnectCount;
+    // Nobody waits for it any more.
+    HttpManager::Instance().Forget(HttpEventType::HET_Svrlist);
+    if (GameStateMgr::getState() == GameState::Reconnect || way_ == Way::WasBroken) {
+        return TryAgain();
     }
+    OpenNorPopPanel();
+    ActionFacade::ChangeGuajiState(false, /*clearCmd=*/true, /*notify=*/false, /*force=*/true);
+}
+
+void GameMain::TryAgain() {
+    if (reconnectCount + answeredCount >= kAttempts) return OpenNorPopPanel();
+    Reconnect();
+    ++reconnectCount;
 }
 
 void GameMain::Reconnect() {
     Debuger::Log("reconnect count ", reconnectCount);
     mCurSocketCloseAndNeedReLoad = true;
     clearAll();
-    // Only now: the timers that ran have ended with the session.
-    ShowWait(UIWindowShowMode::NoNeedBack_HideOther, kAttemptSeconds);
     mJumpCloseSocket = true;
     GameStateMgr::setState(GameState::Reconnect);
+    // Only now: the timers that ran have ended with the session, and no window waits for a scene.
+    ShowWait(UIWindowShowMode::NoNeedBack_HideOther, kAttemptSeconds);
     if (m_ChangeServer) {
         Connect(m_CrossServerIp, m_CrossServerPort);
     } else {
@@ -292,11 +324,18 @@ void GameMain::OpenNorPopPanel() {
 }
 
 void GameMain::OfferLogin(const std::string& reason) {
+    way_ = Way::Ended;
+    StopLoading();
     UIMgr::Instance().PopUIEx(UINameEnum::LoadWindowUI);  // which would cover the popup
     okActionFunc = engine::Action::To<&GameMain::BackToLogin>(this);
-    const bool isGivenUp = reconnectCount >= kAttempts;
-    UIMgr::Instance().Open(UINameEnum::DisconnectedNetworkPopPanel, UIWindowShowMode::NoNeedBack,
-                           {reason, PopWindowType::OnlyOK, &Owner(), okActionFunc, isGivenUp});
+    const bool isGivenUp = reconnectCount + answeredCount >= kAttempts;
+    reconnectCount = answeredCount = 0;
+    ShowWayOut(UINameEnum::DisconnectedNetworkPopPanel, UIWindowShowMode::NoNeedBack,
+               {reason, PopWindowType::OnlyOK, &Owner(), okActionFunc, isGivenUp});
+}
+
+void GameMain::StopLoading() {
+    if (GameStateMgr::getState() == GameState::Loading) GameStateMgr::setState(GameState::Login);
 }
 
 void GameMain::ClearNotInGameUI() {
@@ -316,6 +355,7 @@ void GameMain::CloseWait() {
 void GameMain::Connect(const std::string& ip, std::uint16_t port) {
     NetManager* connection = NetManager::Instance();
     if (connection == nullptr) return;
+    way_ = Way::Begun;
     try {
         connection->StartConnect(ip, port);
     } catch (const std::exception& e) {
@@ -362,7 +402,10 @@ void GameMain::BackToCS() {
     ForgetScene();
 }
 
-void GameMain::BackToLogin() { requestAccountSwitch(); }
+void GameMain::BackToLogin() {
+    wayOut_ = nullptr;
+    requestAccountSwitch();
+}
 
 void GameMain::OnAccoutSwitch() {
     UIMgr& windows = UIMgr::Instance();
@@ -372,18 +415,22 @@ void GameMain::OnAccoutSwitch() {
 
 void GameMain::SwitchNow() {
     IsFirstStartGameFage = false;
-    isKicked_ = false;
+    wayOut_ = nullptr;
+    way_ = Way::Ended;
     IsFirstEnterGameFage = true;
     ActionFacade::Super_StopCmd(/*allCmd=*/true);
     ActionFacade::AutoGuaji(false, /*showNotify=*/true);
     clearAll();
+    for (const HttpEventType kind : {HttpEventType::HET_Svrlist, HttpEventType::HET_HistroySvrList,
+                                     HttpEventType::HET_CpSwitching, HttpEventType::HET_FCM}) {
+        HttpManager::Instance().Forget(kind);  // about the account before
+    }
     m_ChangeServer = backCSFlag = false;
     mJumpCloseSocket = true;
     ForgetScene();  // before the title sets its own sky and light
     UIMgr::Instance().Open(UINameEnum::LoginUI, UIWindowShowMode::HideOther,
                            {LoginShowStep::Login});
-    // The first notice was held back by the loading window, and `clearAll` has dropped it.
-    if (std::exchange(wasLostWhileLoading_, false)) NotifyMgr::Tell(kLostWhileLoadingText);
+    if (!farewell_.empty()) NotifyMgr::Tell(std::exchange(farewell_, {}));
 }
 
 void GameMain::ForgetScene() {

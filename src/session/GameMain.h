@@ -59,6 +59,8 @@ public:
     /// Shows the disconnection popup, whose button leads to the login.
     void OpenNorPopPanel();
     void ClearNotInGameUI();
+    /// An enter message has come: the connection has led into a scene.
+    void OnEnterScene();
 
     void CrossServer(const std::string& serverIp, std::int32_t serverPort,
                      const std::string& serverName);
@@ -99,7 +101,9 @@ public:
     static inline std::string m_CrossServerName;
     static inline std::uint16_t m_CrossServerPort = 0;
 
-    std::int32_t reconnectCount = 0;  // attempts since the last time that it worked
+    std::int32_t reconnectCount = 0;  // attempts since the server has answered last
+    /// Attempts that the server has answered since the character was last in a scene.
+    std::int32_t answeredCount = 0;
     /// The next `EVENT_SOCKET_CLOSE` is of a connection that this client closed itself, or of one
     /// whose end the player knows about.
     bool mJumpCloseSocket = false;
@@ -171,14 +175,29 @@ public:
     std::string blurRenderTexture = "RenderTexture/BlurRenderTexture";
 
 private:
+    /// Where a connection that the session has opened stands.
+    enum class Way {
+        Ended,  // in a scene, at the characters or at the login
+        Begun,
+        WasBroken,  // and begins anew as soon as the wait is over
+    };
+
     void OnConnectionClosed();
     void OnTimeOut();
+    void TryAgain();
+    void OnEnterServer(MsgPacket& packet, bool isReconnect);
     void Enter();
     void ConfirmEncrypt();
+    void OnKicked();
     /// The server does not let the character in.
     void Refuse(std::int32_t errcode);
-    /// Returns to the login a second later, if the server has kicked the player.
-    void LeaveAfterKick();
+    /// Shows a box that leads to the login.
+    void ShowWayOut(int window, int mode, engine::ValueList parameters);
+    /// Also when the box is closed in another way, or taken by another question: the game behind it
+    /// is over.
+    void FollowWayOut();
+    /// Returns to the login a second later.
+    void LeaveSoon();
 
     void Connect(const std::string& ip, std::uint16_t port);
     /// To another server of the same session.
@@ -188,6 +207,8 @@ private:
     void CloseWait();
     /// Shows the popup whose button leads back to the login.
     void OfferLogin(const std::string& reason);
+    /// Or windows would wait for the HUD.
+    static void StopLoading();
     void ForgetScene();
     void SwitchNow();
 
@@ -197,8 +218,10 @@ private:
     static inline engine::Handle<GameMain> instance_;
 
     std::map<std::int32_t, engine::Handle<engine::SceneObject>> fontObjects_;  // by `FontType`
-    bool isKicked_ = false;
-    bool wasLostWhileLoading_ = false;
+    Way way_ = Way::Ended;
+    int wayOutWindow_ = 0;
+    engine::Args wayOut_;   // the parameters of the box that leads to the login; null without one
+    std::string farewell_;  // why the player is at the login, told there
 };
 
 }  // namespace game

@@ -48,6 +48,8 @@ while after < length do
     if outcome == "game" then
         -- The way differs by a few messages from time to time, and this one has ended before the cut.
         assert(received() - before < after and after > 0.8 * length, ("in the game without a server, after %d bytes"):format(after))
+        server("cut")  -- now, and not in the middle of the kick
+        player.told("connected again", 15)
         leave()
         break
     end

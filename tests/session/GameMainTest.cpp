@@ -81,6 +81,21 @@ TEST_F(GameMainTest, GivesUpAfterFiveAttempts) {
     EXPECT_TRUE(ReachesLogin());
 }
 
+TEST_F(GameMainTest, GivesUpOnAServerThatAnswersButNeverLetsTheCharacterIn) {
+    EnterGame();
+    Server("delay 0.2");
+    Server("cut");
+    for (int attempt = 1; attempt <= 5; ++attempt) {
+        ASSERT_TRUE(RunUntil([&] { return session.answeredCount == attempt; }, 12)) << attempt;
+        EXPECT_EQ(session.reconnectCount, 0);
+        Server("stall on");
+        ASSERT_TRUE(RunUntil([&] { return !net.isNetWorking(); }, 10));
+        Server("stall off");
+    }
+    EXPECT_TRUE(RunUntil([] { return IsShown(kLost); }, 1));
+    EXPECT_FALSE(IsShown(kWait));
+}
+
 TEST_F(GameMainTest, ComesBackWhenTheServerDoes) {
     EnterGame();
     Server("refuse on");
@@ -157,13 +172,10 @@ TEST_F(GameMainTest, AKickLeadsToTheLogin) {
 TEST_F(GameMainTest, GoesToACrossServerAndHome) {
     EnterGame();
     const std::string cross = Server("cross");
-    session.CrossServer("127.0.0.1",
-                        static_cast<std::int16_t>(std::stoi(cross.substr(cross.find(':') + 1))),
-                        "Fair");
-    RunFrames(10);
+    RunScript("Crossing.Travel()");
+    ASSERT_TRUE(RunUntil([&] { return net.GetSocketIPAndPort() == cross && IsPlaying(); }));
     EXPECT_TRUE(net.isNetWorking());
     EXPECT_TRUE(net.m_bEncrypt);
-    EXPECT_EQ(net.GetSocketIPAndPort(), cross);
 
     session.BackToCS();
     EXPECT_TRUE(IsShown(kWait));

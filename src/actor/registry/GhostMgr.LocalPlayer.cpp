@@ -59,6 +59,7 @@ void StartMapLoad(std::int16_t sceneId) {
 }  // namespace
 
 void GhostMgr::EnterScene(const MsgMapSelfEnterNotify& entered) {
+    if (GameMain* session = GameMain::Instance()) session->OnEnterScene();
     GameSceneManager& scenes = GameSceneManager::Instance();
     if (scenes.IsMediationMap(entered.sceneid) || !scenes.CheckExistSceneRes(entered.sceneid)) {
         return;

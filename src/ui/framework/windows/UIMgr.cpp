@@ -356,6 +356,11 @@ bool UIMgr::GetUIStateEx(int index) const {
     return window != nullptr && window->IsShow();
 }
 
+bool UIMgr::IsShowing(int index, const engine::Args& param) const {
+    const auto known = mShownDataEx_.find(index);
+    return GetUIStateEx(index) && known != mShownDataEx_.end() && known->second == param;
+}
+
 bool UIMgr::CheckPanelInit(int index) const {
     const BaseUI* window = GetUI(index);
     return window != nullptr && window->PanelState == UIState::Init;

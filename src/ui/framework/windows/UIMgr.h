@@ -76,6 +76,8 @@ public:
     std::map<int, BaseUI*> GetAllShow() const;
     bool GetUIStateEx(int index) const;
     bool GetUIStateEx(const std::string& name) const { return GetUIStateEx(GetUIWindowIdx(name)); }
+    /// Whether it is open with just this list of parameters, and not for somebody else.
+    bool IsShowing(int index, const engine::Args& param) const;
     /// Whether its script has said that it is ready.
     bool CheckPanelInit(int index) const;
     /// Whether it was made as a page of some window.

@@ -36,23 +36,16 @@ function LoginRoad.Go(step, ...)
     if login then login:runStep(step, {...}) end
 end
 
--- Nothing else can be pressed until the answer is there. Without one the session gives up after so many
--- seconds, tells the player and shows the way back.
-function LoginRoad.Wait(seconds)
-    Core.UIMgr.Instance:PushUIEx(50, Core.UIWindowShowMode.NoNeedBack, {seconds})
-end
-function LoginRoad.EndWait() Core.UIMgr.Instance:PopUIEx(50) end
-
 -- ---- the account service ----
 
 function LoginRoad.LogIn(name, secret)
     Core.Preferences.SetString("login_name", name)
-    LoginRoad.Wait(15)
+    BeginWait(15)
     Core.HttpMsgUtils.LoginMsg(name, name, secret)
 end
 
 function LoginRoad.AskForRealms()
-    LoginRoad.Wait(15)
+    BeginWait(15)
     Core.HttpMsgUtils.HistorySvrListMsg(session.Instance.mLoginSvrAid)
     Core.HttpMsgUtils.SvrListMsg(session.Instance.mLoginSvrAid)
 end
@@ -67,10 +60,10 @@ end)
 local kinds = Core.HttpEventType
 Core.HttpManager.Instance:AddCallBack(function(event)
     local kind = event.m_type
-    if kind == kinds.HET_Svrlist then LoginRoad.EndWait() end
+    if kind == kinds.HET_Svrlist then EndWait() end
     if kind ~= kinds.HET_Login and kind ~= kinds.HET_Svrlist then return end
     if event.m_www.error == "" and event.m_www.text:find("^%s*{.*}%s*$") then return end
-    LoginRoad.EndWait()
+    EndWait()
     TellPlayer(94070)
 end)
 
@@ -82,10 +75,12 @@ function LoginRoad.Connect()
     if state.isFull then return TellPlayer(94071, Core.Markup.Escape(realm.serverName)) end
     if state.isClosed then return TellPlayer(94072, Core.Markup.Escape(realm.serverName)) end
     Core.Preferences.SetInt("login_pre_server", realm.serverId)  -- the next login tells the account service
-    LoginRoad.Wait(8)
+    -- Both are of the connection before: this one leads to the login window, and can be lost.
+    session.Instance.backCSFlag, session.Instance.mJumpCloseSocket = false, false
+    BeginWait(8)
     local leads, why = pcall(net.Instance.StartConnect, net.Instance, realm.serverIp, realm.serverPort)
     if leads then return end
-    LoginRoad.EndWait()
+    EndWait()
     TellPlayer(94073, Core.Markup.Escape(realm.serverName))
 end
 
@@ -107,25 +102,35 @@ local function readCharacter()
     return character
 end
 
+-- The connection leads to the characters until one of them has been in the world since the login or the
+-- way back, and then to that one. A reconnect changes nothing about it.
+local function leadsToCharacters() return session.IsFirstEnterGameFage end
+
+-- The session has opened the connection, and not the login window.
+local function isOfSession() return session.Instance.backCSFlag or Reconnect.IsRunning() end
+
 -- MsgEnterServerResponse: the server knows the account, and these are its characters.
 ReadMessage(MC_Login, 2, function()
-    if Reconnect.IsRunning() then return end  -- the session enters the same character again
     local read = Core.NetWorkUtils
-    if read.Pop_int32() ~= 0 then  -- LoginUIMgr tells why
-        LoginRoad.EndWait()
-        return LoginRoad.Leave()
+    if read.Pop_int32() ~= 0 then
+        if isOfSession() then return end  -- it tells why, and leads to the login
+        EndWait()
+        return LoginRoad.Leave()  -- LoginUIMgr tells why
     end
-    if Crossing.IsAway() then  -- home from the cross server: the connection enters the same character
-        session.m_GotoLoginServer = true
+    if not leadsToCharacters() then
+        if Crossing.IsAway() then
+            session.m_GotoLoginServer = true  -- home from the cross server: the connection enters the character
+        else
+            session.Instance.backCSFlag = false  -- the session does
+        end
         return
     end
     LoginRoad.characters = {}
     for i = 1, read.Pop_int16() do LoginRoad.characters[i] = readCharacter() end
     local steps = LoginRoad.steps
     local step = #LoginRoad.characters > 0 and steps.CharacterList or steps.CreateCharacter
-    if session.Instance.backCSFlag then  -- back from a scene that would not load, or another server
-        session.Instance.backCSFlag = false
-        LoginRoad.EndWait()
+    if isOfSession() then  -- back from the world
+        EndWait()
         Core.UIMgr.Instance:PushUIEx(1, Core.UIWindowShowMode.HideOther, {step})
         if Core.Preferences.GetInt("NeedToCharSel") == 1 then
             -- The loading window may have covered what it had to say.
@@ -138,17 +143,30 @@ ReadMessage(MC_Login, 2, function()
     end
 end)
 
+-- The character goes into the world now.
+local function begin(pid, name, calling, level)
+    PlayerMediator.Begin(session.Instance.mLoginSvrInfo.serverId, pid)
+    PlayerMediator.Change {name = name, calling = calling, level = level}
+end
+
 function LoginRoad.Enter(character)
     local c = character
     session.Instance:SetCharInfo(c.pid, c.level, c.name, c.gender, c.calling, c.realm, c.scene, c.state,
         c.secondsLeft, c.cloth, c.weapon, c.wings, c.weapon2, "")
-    PlayerMediator.Change {name = c.name, calling = c.calling, level = c.level}
-    LoginRoad.Wait(15)
+    begin(c.pid, c.name, c.calling, c.level)
+    BeginWait(15)
     Core.CheckDownExResManager.Instance:Check(c.pid, c.level)
 end
 
 function LoginRoad.Create(name, calling)
     session.Instance:SetCharInfo(0, 1, name, 1, calling, 0, 0, 0, 0, 0, 0, 0, 0, "")  -- the answer brings the id
-    PlayerMediator.Change {name = name, calling = calling, level = 1}
+    BeginWait(15)
     SendMessage(MC_Login, 5, "string", name, "int16", calling, "int16", 1, "int16", 0, "string", "")
 end
+
+-- MsgCreatePlayerResponse: LoginUIMgr enters the character, or tells why there is none.
+ReadMessage(MC_Login, 6, function()
+    EndWait()
+    local read, wanted = Core.NetWorkUtils, session.Instance.mLoginCharInfo
+    if read.Pop_int32() == 0 then begin(read.Pop_int64(), wanted.PlayerName, wanted.mclass, 1) end
+end)

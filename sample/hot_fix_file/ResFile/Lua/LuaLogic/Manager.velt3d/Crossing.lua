@@ -4,7 +4,10 @@ local Net, session = Core.NetWorkUtils, Core.GameMain
 local MC_Scene = 4
 local MsgCrossServerRequest, MsgCrossServerResponse = 241, 242
 local MsgBackToServerRequest, MsgBackToServerResponse = 251, 252
+local MC_Login, MsgPlayerEnterGameNotify, MsgEnterCrossGameExResponse = 1, 118, 122
 local commonGround = 9001
+local isAsked = false  -- for the way, and the server has not answered yet
+local refusal          -- why the cross server has sent the player home
 
 Crossing = {}
 
@@ -12,6 +15,9 @@ function Crossing.IsAway() return session.m_ChangeServer end
 
 -- Asks for the way there or, from there, for the way home.
 function Crossing.Travel()
+    BeginWait(15)
+    if isAsked then return end
+    isAsked = true
     if Crossing.IsAway() then
         SendMessage(MC_Scene, MsgBackToServerRequest)
     else
@@ -20,13 +26,37 @@ function Crossing.Travel()
 end
 
 local function switchServer()
+    isAsked = false
     local errcode = Net.Pop_int32()
-    if errcode ~= 0 then return TellError(errcode) end
+    if errcode ~= 0 then
+        EndWait()
+        return TellError(errcode)
+    end
     local id, ip, port = Net.Pop_int32(), Net.Pop_string() or "", Net.Pop_int32()
     session.Instance:CrossServer(ip, port, tostring(id))
 end
 ReadMessage(MC_Scene, MsgCrossServerResponse, switchServer)
 ReadMessage(MC_Scene, MsgBackToServerResponse, switchServer)
 
--- While this flag is set, the session does not enter the game again after a lost connection.
-ListenTo("onGameMapLoadComp", function() session.Instance.backCSFlag = false end)
+local EVENT_LOGOUT_GAME = 3
+Core.EventConnLua.Instance:RegistEvent(EVENT_LOGOUT_GAME, "Crossing", function() isAsked = false end)
+
+local function arrive()
+    session.Instance.backCSFlag = false  -- or the session would not enter the game again after a lost connection
+    Reconnect.OnArrival()
+end
+ReadMessage(MC_Login, MsgPlayerEnterGameNotify, arrive)
+
+-- The cross server has its own answer. Whom it does not let in goes home.
+ReadMessage(MC_Login, MsgEnterCrossGameExResponse, function()
+    local errcode = Net.Pop_int32()
+    if errcode == 0 then return arrive() end
+    refusal = errcode
+    local home = session.Instance.mLoginSvrInfo
+    session.Instance:CrossServer(home.serverIp, home.serverPort, home.serverName)
+end)
+
+ListenTo("onGameMapLoadComp", function()
+    if refusal then TellError(refusal) end
+    refusal = nil
+end)

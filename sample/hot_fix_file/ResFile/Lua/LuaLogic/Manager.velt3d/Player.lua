@@ -2,15 +2,37 @@
 local store = Core.PlayerInfoMgr.Instance
 
 PlayerMediator = {
-    combat = {},  -- by the ids of CombatProp
-    spentGenes = {},
-    -- What the windows show: a new character, until the server says more.
-    state = {
-        name = "", calling = 1, level = 1, scene = 1001, coins = 0, gems = 0, power = 0, skillPoints = 0,
-        health = {120, 120}, spirit = {40, 40}, experience = {0, 100},
-    },
     listeners = {},  -- by name; windows listen here while they are shown
 }
+
+-- ---- one character after the other ----
+
+local starts, current = {}, nil
+
+-- The function sets up what the scripts know of a character. It runs now, and again when another one goes
+-- into the world. After a lost connection it is still the same.
+function ForEachCharacter(start)
+    starts[#starts + 1] = start
+    start()
+end
+
+-- A character of that realm goes into the world.
+function PlayerMediator.Begin(realm, pid)
+    local id = realm .. ":" .. pid
+    if id == current then return end
+    current = id
+    for _, start in ipairs(starts) do start() end
+end
+
+ForEachCharacter(function()
+    PlayerMediator.combat = {}  -- by the ids of CombatProp
+    PlayerMediator.spentGenes = {}
+    -- What the windows show: a new character, until the server says more.
+    PlayerMediator.state = {
+        name = "", calling = 1, level = 1, scene = 1001, coins = 0, gems = 0, power = 0, skillPoints = 0,
+        health = {120, 120}, spirit = {40, 40}, experience = {0, 100},
+    }
+end)
 
 function PlayerMediator.Change(news)
     for name, value in pairs(news) do PlayerMediator.state[name] = value end
@@ -92,5 +114,6 @@ bus:RegistEvent(EVENT_PLAYER_EXP_UPD, "PlayerMediator", function()
     PlayerMediator.Change {level = level, experience = {gained, math.max(needed, 1)}}
 end)
 
-GuildMediator = {name = ""}
+GuildMediator = {}
+ForEachCharacter(function() GuildMediator.name = "" end)
 function GuildMediator.GetGuildName() return GuildMediator.name end

@@ -14,12 +14,12 @@ local function onProgress(packet)
     show(packet:GetLong(0), packet:GetLong(1))
     if packet:GetLong(0) < totalFiles then return end
     CloseWindow(uiNameIdx)
-    LoginRoad.Wait(15)
+    BeginWait(15)
 end
 
 function OnShow(parameters)
     totalFiles, totalBytes = parameters[1], math.max(parameters[2], 1)
-    LoginRoad.EndWait()  -- a download may take longer than the server's answer
+    EndWait()  -- a download may take longer than the server's answer
     show(0, 0)
     bus:RegistEvent(EVENT_EXRES_DOWNLOAD_PROGRESS, "ExtraDownload", onProgress)
     UiLoadCompelte()

@@ -13,8 +13,9 @@ end
 function Update()
     local attempt = 0
     if Reconnect.IsRunning() then
-        -- The count is back at 0 as soon as the server answers.
-        attempt = math.max(Core.GameMain.Instance.reconnectCount, shownAttempt, 1)
+        local session = Core.GameMain.Instance
+        -- The sum becomes smaller for a moment when the server answers.
+        attempt = math.max(session.reconnectCount + session.answeredCount, shownAttempt, 1)
     end
     if attempt ~= shownAttempt then show(attempt) end
 end
