@@ -81,10 +81,7 @@ Core.EventConnLua.Instance:RegistEvent(EVENT_CHAT_INFO_HREF_CLICK, "Chat", funct
 end)
 
 -- Another character has not heard what this one did.
-local EVENT_LOGOUT_GAME = 3
-Core.EventConnLua.Instance:RegistEvent(EVENT_LOGOUT_GAME, "Chat", function()
-    Chat.lines, Chat.version = {}, Chat.version + 1
-end)
+ForEachCharacter(function() Chat.lines, Chat.version = {}, Chat.version + 1 end)
 
 -- ---- writing ----
 

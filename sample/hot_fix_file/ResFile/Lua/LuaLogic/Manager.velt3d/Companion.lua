@@ -4,9 +4,10 @@ local bus = Core.EventConnLua.Instance
 
 Companion = {
     row = require("LuaLogic/Data/Actors").pets[1],
-    level = 0,       -- 0 without a pet
     listeners = {},  -- by name; they get whether the pet has just come
 }
+
+ForEachCharacter(function() Companion.level = 0 end)  -- there is no pet
 
 -- In percent of its owner's.
 function Companion.Strength(level) return 100 + Companion.row.growth * (level - 1) end

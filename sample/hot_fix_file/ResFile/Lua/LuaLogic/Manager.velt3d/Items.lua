@@ -8,6 +8,11 @@ local bag = {}
 
 ItemMediator = {bag = bag, size = size, listeners = {}}  -- listeners by name, called at each change
 
+local function empty()
+    for id in pairs(bag) do bag[id] = nil end
+end
+ForEachCharacter(empty)
+
 -- What lies in no bag, such as a reward that is only shown, has no position.
 function ItemMediator.IsWorn(thing) return (thing.position or 0) < 0 end
 
@@ -85,7 +90,7 @@ local function readField(name)
 end
 
 read(1, function()  -- MsgItemInfoNotify
-    for id in pairs(bag) do bag[id] = nil end
+    empty()
     Net.Pop_int64()
     for _ = 1, math.min(Net.Pop_int16(), 2 * size) do readStack() end
 end)

@@ -4,9 +4,9 @@ local rankColumn, levelColumn, callingColumn = 1, 2, 3
 local nameColumn, deedColumn = 1, 2
 local requestEvent = 20020
 
-Ranks = {
-    answers = 0,  -- counts the parts that have come, so that a window can tell when to read again
-}
+-- `answers` counts the parts that have come, so that a window can tell when to read again.
+Ranks = {}
+ForEachCharacter(function() Ranks.answers = 0 end)
 ReadMessage(19, 134, function() Ranks.answers = Ranks.answers + 1 end)
 
 function Ranks.Request()
@@ -27,6 +27,7 @@ end
 -- Returns the entries as {part, id, rank}, the best first.
 function Ranks.Entries()
     local entries = {}
+    if Ranks.answers == 0 then return entries end  -- the client still has those of another character
     for part, ids in pairs(Core.ChartDataMgr.Instance:GetChartData(chart) or {}) do
         for id in pairs(ids) do
             local entry = {part = part, id = id}
@@ -44,4 +45,4 @@ function Ranks.Hero(entry)
 end
 
 -- 0 or less for a player who is not in the ranking.
-function Ranks.OwnRank() return Core.ChartDataMgr.Instance:GetSelfRankData(chart) end
+function Ranks.OwnRank() return Ranks.answers > 0 and Core.ChartDataMgr.Instance:GetSelfRankData(chart) or -1 end

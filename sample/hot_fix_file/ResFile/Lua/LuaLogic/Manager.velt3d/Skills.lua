@@ -2,7 +2,8 @@
 local skills = require("LuaLogic/Data/Skills")
 local P, Net = SkillProp, Core.NetWorkUtils
 
-local known = {}  -- by place
+local known  -- by place
+ForEachCharacter(function() known = {} end)
 
 SkillMediator = {
     -- The places that have a button in the HUD.

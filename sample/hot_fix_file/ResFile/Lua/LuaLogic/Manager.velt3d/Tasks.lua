@@ -2,13 +2,13 @@
 -- While the player follows a line, each change of its quest starts the next step.
 local rows = require("LuaLogic/Data/Quests")
 
-local EVENT_LOGOUT_GAME, EVENT_CLOSE_FLY_ICON = 3, 9013
+local EVENT_CLOSE_FLY_ICON = 9013
 local EVENT_SUBMIT_QUEST, EVENT_SUBMIT_QUEST_AND_STORY_FINISHED = 3009, 20019
 local bus = Core.EventConnLua.Instance
 local story = 1
 local pauseSeconds = 0.9  -- between two steps: the last blow is seen, and its drops arrive
 
-local quests = {}   -- those that the player has, by their ids: {line, state, data_1 (the count so far)}
+local quests        -- those that the player has, by their ids: {line, state, data_1 (the count so far)}
 local doing = 0     -- the line that the player follows now
 local hasNext = false
 
@@ -18,6 +18,11 @@ TaskMediator = {story = story, listeners = {}}  -- listeners by name, called at 
 local function tell()
     for _, listener in pairs(TaskMediator.listeners) do listener() end
 end
+
+ForEachCharacter(function()
+    quests = {}
+    tell()
+end)
 
 function TaskMediator.GetAllTaskListData() return quests end
 function TaskMediator.GetTaskState(id) return quests[id] and quests[id].state or QuestState.handedIn end
@@ -118,7 +123,6 @@ end
 
 -- The client sends this one with every tap, skill and push of the stick.
 bus:RegistEvent(EVENT_CLOSE_FLY_ICON, "Tasks", TaskMediator.StopFollowing)
-bus:RegistEvent(EVENT_LOGOUT_GAME, "Tasks", function() quests = {} end)
 
 -- The client calls these when the player's actor has come, and when it goes.
 GameManager = {}

@@ -2,10 +2,13 @@
 local Net = Core.NetWorkUtils
 local maps = require("LuaLogic/Data/Maps")
 
-local members = {}     -- {pid, name, level, isLeader, ...}, in the server's order
-local applicants = {}  -- who wants to come along
-local target = {map = 0, lowest = 0, highest = 0}
-local isMatching = false
+local members     -- {pid, name, level, isLeader, ...}, in the server's order
+local applicants  -- who wants to come along
+local target, isMatching
+ForEachCharacter(function()
+    members, applicants = {}, {}
+    target, isMatching = {map = 0, lowest = 0, highest = 0}, false
+end)
 
 local function readMember()
     return {
