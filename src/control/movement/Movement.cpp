@@ -145,7 +145,11 @@ void Movement::OnMove() {
 void Movement::PushAgainstLocks() {
     if (!mVariables.CurInManualOrChangeTo()) {
         lockedPushSeconds_ = 0;
-    } else if (lockedPushSeconds_ <= BreakLockTime) {
+        return;
+    }
+    // The push may end before the lock does: then the player stands, whatever he was told before.
+    if (lockedPushSeconds_ == 0) player_->orders.Begin();
+    if (lockedPushSeconds_ <= BreakLockTime) {
         lockedPushSeconds_ += Time::Frame();
     } else {
         player_->ClearAllCantMoveReason();

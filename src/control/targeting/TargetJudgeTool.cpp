@@ -35,6 +35,11 @@ bool IsMonster(const Ghost& ghost) {
 
 bool IsPlayer(const Ghost& ghost) { return ghost.GetGhostType() == GhostType::GHOST_TYPE_PLAYER; }
 
+void PauseAutoBattle() {
+    AutoBattleMgr& autoBattle = AutoBattleMgr::Instance();
+    if (autoBattle.AutoBattleState()) autoBattle.ChangeAutoBattleManualState(true);
+}
+
 const GhostBase* ActorOn(const SceneObject* object) {
     return object != nullptr ? object->Get<GhostBase>() : nullptr;
 }
@@ -52,7 +57,11 @@ bool TargetJudgeTool::OnPressSceneGetGhost(Vector3 point) {
     if (!UIMgr::Instance().GetHasShowBol()) return false;
     if (Ghost* me = player()) me->GhostManualOperReaction(ManualOperType::ClickTarget);
     Ghost* tapped = FindTapped(point, *clickRange_);
-    if (tapped != nullptr) ActionFacade::Super_StopCmd(/*allCmd=*/true);
+    if (tapped != nullptr) {
+        ActionFacade::Super_StopCmd(/*allCmd=*/true);
+        // Who talks is left in peace, but the person has not answered yet.
+        if (tapped->GetGhostType() == GhostType::GHOST_TYPE_NPC) PauseAutoBattle();
+    }
     PressTargetByGhost(tapped);
     return tapped != nullptr;
 }
@@ -100,8 +109,7 @@ bool TargetJudgeTool::ClickPointFollowPath(Vector3 point) {
     ActionFacade::Super_StopCmd(/*allCmd=*/true);
     PlayerDeriveFacade::BeginOrder();
     MovementFacade::SetSeekerEffect(me, point);
-    AutoBattleMgr& autoBattle = AutoBattleMgr::Instance();
-    if (autoBattle.AutoBattleState()) autoBattle.ChangeAutoBattleManualState(true);
+    PauseAutoBattle();
     ActionFacade::WalkAfterAttack(point);
     return true;
 }

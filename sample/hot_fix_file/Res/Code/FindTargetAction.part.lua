@@ -16,11 +16,15 @@ function FindTarget:Begin(packet)
     self.reach = self.kind == GhostType.GHOST_TYPE_NPC and self.talkingDistance or self.fightingDistance
 end
 
--- Of several with one static id, such as plants, the player means the one that was tapped.
+-- Of several with one static id, such as plants, the player means the one that was tapped. It is remembered,
+-- since an enemy nearby soon becomes the shown target.
 function FindTarget:Tapped(player)
-    local object = player:getCacheTarget()
-    local ghost = object and object:Get("Ghost")
-    return ghost and ghost.GhostType == self.kind and ghost:GetStaticID() == self.sid and ghost or nil
+    if not self.tapped then
+        local object = player:getCacheTarget()
+        local ghost = object and object:Get("Ghost")
+        self.tapped = ghost and ghost.GhostType == self.kind and ghost:GetStaticID() == self.sid and ghost
+    end
+    return self.tapped and not self.tapped:IsNull() and self.tapped or nil
 end
 
 function FindTarget:Step(player)

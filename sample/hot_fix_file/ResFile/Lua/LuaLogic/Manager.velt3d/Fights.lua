@@ -52,11 +52,12 @@ function Fights.Cast(place)
     return true
 end
 
--- A tap on an enemy begins the fight. The client makes it the target after this event.
+-- A tap on an enemy begins the fight. The client makes it the target after this event, and the auto battle
+-- fights its target by itself, unless the player has just walked elsewhere by hand.
 Core.EventConnLua.Instance:RegistEvent(EVENT_PLAYER_CLICK_TARGET, "Fights", function()
     tasks:AddTask(0, function()
         local hero = GhostMgr.Instance.PlayerDerive
-        if not hero or autoBattle.AutoBattleState or not hasEnemy(hero) then return end
+        if not hero or autoBattle.CanAutoOperation or not hasEnemy(hero) then return end
         if hero:getCacheTarget() == hero:getTarget() then attack(hero, SkillMediator.BasePlace()) end
     end, 0)
 end)

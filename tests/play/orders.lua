@@ -1,0 +1,129 @@
+-- The latest order holds: each order of the player is given while he follows another one, also in the middle
+-- of a blow and with the auto battle on, and he does what he was told last.
+local player, walker, fighter = include("lib/player.lua"), include("lib/walker.lua"), include("lib/fighter.lua")
+local quests = include("lib/quests.lua")
+local where, distance = walker.where, walker.distance
+
+-- Before the town gate, and among the plants of the marsh: where the hero begins, and the cells of his orders.
+local fields = {
+    {scene = 1001, start = {x = 446, y = 502}, goal = {x = 418, y = 504}, aside = {x = 458, y = 486},
+     link = {x = 446, y = 534}, enemy = {30, 0}},
+    {scene = 1002, start = {x = 290, y = 212}, goal = {x = 310, y = 216}, link = {x = 290, y = 236}, enemy = {-28, 0}},
+}
+local field, enemy
+
+local function battle(property) return lua("return Core.AutoBattleMgr.Instance." .. property) end
+
+local function hero()
+    return walker.ask([[
+        local path = hero:GetPathPoint()
+        local goal = path and #path > 0 and cells.ClientToServer(path[#path])
+        return {isSwinging = hero:IsOnActionAttack(true), target = hero.m_Target and hero.m_Target.EID,
+            goal = goal and {x = goal.x, y = goal.y}}]])
+end
+
+-- The person or plant of that static id that is on the screen, but has to be walked to.
+local function somebody(id)
+    return walker.ask([[
+        for _, ghost in ipairs(Core.GhostMgr.Instance:GetGhostsByType(Core.GhostType.GHOST_TYPE_NPC)) do
+            local away = Core.Vector3.Distance(ghost.transform.position, hero.transform.position)
+            if ghost:GetStaticID() == %d and away > 5.5 and away < 12 then return ghost.EID end
+        end]], id)
+end
+
+local function standsAt(cell) return not where().isMoving and distance(where(), cell) < 2.5 end
+local function fights()
+    return hero().target == enemy and not where().isMoving and distance(where(), walker.onServer(enemy)) < 12
+end
+
+-- What the player does, and how it is seen that the hero does it.
+local orders = {
+    {name = "ground", give = function() walker.tapCell(field.goal) end, holds = function() return standsAt(field.goal) end},
+    {name = "enemy", give = function() fighter.tapOn(enemy) end, holds = fights},
+    {name = "person", scene = 1001, give = function() fighter.tapOn(somebody(1)) end,
+     holds = function() return player.isShown("NPCWindowUI") end},
+    {name = "plant", scene = 1002, give = function() fighter.tapOn(somebody(11)) end,
+     holds = function() return find(player.hud .. "Switches/Picking").active end},
+    {name = "stick", give = function()
+        stick(0, 1, 0.3)
+        field.letGo = where()
+    end, holds = function() return standsAt(field.letGo) end},
+    {name = "skill", give = function() key("Space") end, holds = fights},
+    {name = "Auto", give = function() tap(quests.switch) end, holds = function() return battle("CanAutoOperation") and fights() end},
+    {name = "tracker", give = function() tap(quests.tracker) end, holds = function()
+        local goal = hero().goal
+        return goal and distance(goal, where()) > 50 and lua("return TaskMediator.GetDoingQuestLine()") == 1
+    end},
+    {name = "link", give = function()  -- as a script does it
+        lua(("Core.ActionFacade.Super_StopCmd(true) Core.ActionFacade.FindTargetByCurMapPosition(%d, %d, 0)"):format(
+            field.link.x, field.link.y))
+    end, holds = function() return standsAt(field.link) end},
+}
+
+local function reset()
+    if player.isShown("NPCWindowUI") then key("Escape") end
+    if battle("AutoBattleState") then tap(quests.switch) end
+    stick(0, 1, 0.1)
+    walker.put(field.start)
+end
+
+local faults = 0
+local function check(before, order)
+    order.give()
+    local holds = pcall(waitfor, order.holds, 7)
+    -- The auto battle takes over again a second after the player's hand.
+    for _ = 1, battle("AutoBattleState") and order.name ~= "Auto" and 6 or 15 do
+        if not holds then break end
+        wait(0.1)
+        holds = order.holds()
+    end
+    if holds then return end
+    faults = faults + 1
+    local at, now = where(), hero()
+    log(("%s, then %s: at %.0f,%.0f, on the way to %s, target %s"):format(before, order.name, at.x, at.y,
+        now.goal and ("%.0f,%.0f"):format(now.goal.x, now.goal.y) or "nowhere", now.target or "none"))
+    shot(before .. "_" .. order.name)
+end
+
+player.enterGame()
+server("life off")
+server("crowd 0")
+server("quest 2 " .. quests.taken)
+for _, place in ipairs(fields) do
+    field = place
+    walker.put(field.start, field.scene)
+    server("remove monsters")
+    enemy = fighter.spawn(2, field.enemy[1], field.enemy[2], 1000000)
+    for _, first in ipairs(orders) do
+        for _, second in ipairs(orders) do
+            local isHere = (first.scene or field.scene) == field.scene and (second.scene or field.scene) == field.scene
+            local isNew = field == fields[1] or first.scene or second.scene
+            if isHere and isNew and not (first.name == "Auto" and second.name == "Auto") then
+                reset()
+                first.give()
+                wait(0.4)
+                check(first.name, second)
+            end
+        end
+    end
+
+    -- A tap on the ground, and at once another order.
+    for _, order in ipairs(field.aside and orders or {}) do
+        if not order.scene or order.scene == field.scene then
+            reset()
+            fighter.tapOn(enemy)
+            waitfor(function() return hero().isSwinging end, 3)
+            walker.tapCell(field.aside)
+            check("in a blow", order)
+            if order.name ~= "Auto" then
+                reset()
+                tap(quests.switch)
+                wait(0.5)
+                walker.tapCell(field.aside)
+                check("with Auto on", order)
+            end
+        end
+    end
+end
+assert(faults == 0, faults .. " orders did not hold")
+walker.checkServer()
