@@ -35,6 +35,11 @@ public:
     void SetEID(int eid);
     void ResetGhostType(game::GhostType ghostType) { GhostType = ghostType; }
     game::GhostType GetGhostType() const override { return GhostType; }
+    /// A boss is one too.
+    bool IsMonster() const {
+        return GhostType == game::GhostType::GHOST_TYPE_MONSTER ||
+               GhostType == game::GhostType::GHOST_TYPE_MG;
+    }
     int GetStaticID() const override { return 0; }
     /// The kind as the local player sees it, for the table of damage numbers; -1 for null.
     static int GetGhostMaskType(Ghost* ghost);

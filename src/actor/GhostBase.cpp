@@ -255,9 +255,7 @@ void GhostBase::DestroyWithTime(float i) {
     ResetAllComp();
     ClearAllStates();
 
-    if (GhostType != GhostType::GHOST_TYPE_MONSTER && GhostType != GhostType::GHOST_TYPE_MG) {
-        return engine::Destroy(&Owner(), i);
-    }
+    if (!IsMonster()) return engine::Destroy(&Owner(), i);
     if (auto* pooled = dynamic_cast<IGhostReset*>(this)) pooled->Reset();
     GhostCacheMgr::Instance().GhostPush(GetStaticID(), &Owner(), i);
 }

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "actor/Ghost.h"
+#include "actor/registry/GhostMgr.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
 #include "data/player/PlayerInfoMgr.h"
@@ -27,6 +28,11 @@ constexpr const char* kLayer = "CharacterModle";
 constexpr BodyPart kHands[] = {BodyPart::LeftHand, BodyPart::RightHand};
 
 std::size_t Index(BodyPart part) { return static_cast<std::size_t>(part); }
+
+/// The events do not say whose wings they are: they are about the local player.
+void SendWingEvent(int event, int eid, int modelId) {
+    if (GhostMgr::IsGhostMyself(eid)) EventManager::Instance().SendEvent(event, modelId);
+}
 
 int ModelOfItem(int sid) {
     const auto answer = Query("onGetItemModelID", sid);
@@ -200,7 +206,7 @@ void OutLookChange::InitBack(int modelId, Callback func, bool isAsync, bool isUI
         ++load.serial;
         load.isPending = false;
         DestroyPiece(curBack);
-        EventManager::Instance().SendEvent(EventNameDefine::EVENT_REMOVE_WING, modelId);
+        SendWingEvent(EventNameDefine::EVENT_REMOVE_WING, Eid(), modelId);
         for (const Callback& overtaken : std::exchange(load.callbacks, {})) overtaken(nullptr);
         return func(nullptr);
     }
@@ -251,7 +257,7 @@ void OutLookChange::OnPieceLoaded(BodyPart part, int modelId, unsigned serial,
     const engine::Handle<SceneObject> piece =
         part == BodyPart::Body ? AttachBody(modelId, *model) : AttachEquipment(part, *model);
     if (piece && part == BodyPart::Back) {
-        EventManager::Instance().SendEvent(EventNameDefine::EVENT_EQUIP_WING, modelId);
+        SendWingEvent(EventNameDefine::EVENT_EQUIP_WING, Eid(), modelId);
     }
     for (const Callback& callback : callbacks) {
         if (piece) callback(piece.get());

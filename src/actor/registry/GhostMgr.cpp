@@ -124,8 +124,7 @@ bool GhostMgr::IsGhostPlayer(std::int32_t eid) {
 
 bool GhostMgr::IsGhostMonster(std::int32_t eid) {
     const Ghost* ghost = GetGhost(eid);
-    return ghost != nullptr && (ghost->GhostType == GhostType::GHOST_TYPE_MONSTER ||
-                                ghost->GhostType == GhostType::GHOST_TYPE_MG);
+    return ghost != nullptr && ghost->IsMonster();
 }
 
 bool GhostMgr::CheckGhostIsPet(std::int32_t eid) {

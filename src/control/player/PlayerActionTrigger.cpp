@@ -56,8 +56,7 @@ bool PlayerActionTrigger::IsOfLocalPlayer() const {
 
 bool PlayerActionTrigger::IsOfMonster() const {
     const Ghost* actor = Actor();
-    return actor != nullptr && (actor->GhostType == GhostType::GHOST_TYPE_MONSTER ||
-                                actor->GhostType == GhostType::GHOST_TYPE_MG);
+    return actor != nullptr && actor->IsMonster();
 }
 
 bool PlayerActionTrigger::IsOfShowcase() const {
