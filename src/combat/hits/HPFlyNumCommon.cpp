@@ -21,6 +21,7 @@ namespace game {
 namespace {
 
 constexpr float kFadedAlpha = 0.01f;
+constexpr std::size_t kMostShown = 300;  // more would only hide one another
 
 void ResetPlacement(engine::Transform& transform) {
     transform.SetLocalPosition(engine::Vector3(0));
@@ -60,7 +61,7 @@ void HPFlyNumCommon::OnLoadNumbelLabelComp(engine::Object* obj, const DataPacket
 
 void HPFlyNumCommon::showHPFlyNum(FontType type, std::string_view src, int target, float dir) {
     const engine::Camera* camera = Global::Instance().MainCamera();
-    if (!template_ || !container_ || camera == nullptr) return;
+    if (!template_ || !container_ || camera == nullptr || shown_.size() >= kMostShown) return;
     // Over the name plates, whose layers come later than this one.
     const std::size_t last = container_->Parent()->ChildCount() - 1;
     if (container_->SiblingIndex() != last) container_->SetSiblingIndex(last);

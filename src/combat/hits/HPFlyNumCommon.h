@@ -31,6 +31,7 @@ public:
     };
 
     void Initialize();
+    /// Nothing while some hundred numbers are shown already.
     void showHPFlyNum(FontType type, std::string_view src, int target, float dir);
     /// Takes back the items that have faded, and all of them outside the game.
     void OnTimer();

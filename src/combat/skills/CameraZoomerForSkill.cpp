@@ -29,12 +29,19 @@ void CameraZoomerForSkill::OnFrame() {
             camera->fieldOfView = engine::Lerp(from_, original_, progress(m_fZoomOutDuration));
             return Advance(m_fZoomOutDuration, Stage::Restore);
         case Stage::Restore:
-            camera->fieldOfView = original_;
-            stage_ = Stage::Idle;
-            return;
+            return Restore();
         case Stage::Idle:
             return;
     }
+}
+
+void CameraZoomerForSkill::OnDisabled() {
+    if (stage_ != Stage::Idle) Restore();
+}
+
+void CameraZoomerForSkill::Restore() {
+    stage_ = Stage::Idle;
+    if (engine::Camera* camera = m_Camera.get()) camera->fieldOfView = original_;
 }
 
 void CameraZoomerForSkill::Advance(float seconds, Stage next) {

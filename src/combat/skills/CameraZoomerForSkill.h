@@ -13,6 +13,8 @@ public:
     void Execute(float sustain);
 
     void OnFrame() override;
+    /// Nobody would end the zoom.
+    void OnDisabled() override;
 
     engine::Handle<engine::Camera> m_Camera;
     // In seconds.
@@ -24,6 +26,7 @@ public:
 private:
     enum class Stage { Idle, In, Hold, Out, Restore };
 
+    void Restore();
     /// Counts the frame, and goes on to `next` once the stage has lasted that long.
     void Advance(float seconds, Stage next);
 

@@ -161,7 +161,8 @@ bool CombatSystem::CheckNeedSeekerTarget() {
     const game::Ghost* target = ghost->m_Target();
     if (target != nullptr && DistanceTo(*target, start) <= *leashRadius_) return false;
     if (distance <= kBackAtStartDistance) {
-        leash_->isPullingBack = false;
+        // Tied again it would send the player to and fro, to a target that stays beyond its radius.
+        SetSeekerTarget(-1);
     } else if (!MovementFacade::CurInMoving(ghost) && !MovementFacade::HasPathPoint(ghost) &&
                MovementFacade::SearchPathState(ghost)) {
         MovementFacade::StartAutoMoveTo(ghost, start);

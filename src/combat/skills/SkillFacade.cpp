@@ -20,7 +20,9 @@ SkillControl::UseSkillType SkillFacade::GetSkillUseTypeBySid(SkillControl*, int 
 
 float SkillFacade::GetAttackSpeed(Ghost* ghost, int) {
     if (ghost == nullptr) return 0;
-    return static_cast<float>(ghost->GetEntityProp(FuncIdDefine::EP_attr_attack_speed)) / 10000;
+    const std::int64_t speed = ghost->GetEntityProp(FuncIdDefine::EP_attr_attack_speed);
+    // 0 was never sent. At that speed no clip would end.
+    return speed > 0 ? static_cast<float>(speed) / 10000 : 1;
 }
 
 void SkillFacade::SetTriggerInfo(Ghost* ghost, int skillID) {

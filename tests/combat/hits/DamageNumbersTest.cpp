@@ -43,10 +43,14 @@ TEST_F(DamageNumbersTest, FadedItemsAreUsedAgainAndLoadingDropsNumbers) {
     show(21);
     EXPECT_EQ(root.ChildCount(), 21u);
 
+    show(5000);
+    const std::size_t most = root.ChildCount();
+    EXPECT_LT(most, 500u);
+
     GameStateMgr::setState(GameState::Loading);
     show(1);
     RunFrames();
-    EXPECT_EQ(root.ChildCount(), 21u);
+    EXPECT_EQ(root.ChildCount(), most);
     EXPECT_GT(root.Child(0)->Position().y, 900);
 }
 

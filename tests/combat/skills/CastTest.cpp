@@ -10,6 +10,7 @@
 #include "control/player/PlayerControlUtils.h"
 #include "control/player/PlayerFightControl.h"
 #include "core/events/EventNameDefine.h"
+#include "engine/anim/StateMachine.h"
 #include "session/Global.h"
 #include "tests/combat/FightTest.h"
 
@@ -130,13 +131,14 @@ TEST_F(CastTest, TheChaseFollowsATargetThatMovesAndEndsWithTheStick) {
     EXPECT_FALSE(Hero()->CurInMoving());
 }
 
-TEST_F(CastTest, TheLeashPullsThePlayerBackFromATargetOutsideItsCircle) {
+TEST_F(CastTest, TheLeashPullsThePlayerBackOnceFromATargetOutsideItsCircle) {
     const Ghost* far = Target(-90, 0);
     CombatFacade::SetSeekerTargetInfo(Hero(), far->EID);
     CombatFacade::SetPreUseSkill(Combat(), kChop);
     ASSERT_TRUE(RunUntil([] { return CellsTo(kMeadow) > 60; }));
     EXPECT_TRUE(RunUntil([] { return CellsTo(kMeadow) < 2; }));
     EXPECT_EQ(Sent(kOnEntity), 0);
+    EXPECT_TRUE(RunUntil([this] { return Sent(kOnEntity) > 0; }));
 }
 
 TEST_F(CastTest, TheRangeTestIsStrictAndFlat) {
@@ -179,6 +181,12 @@ TEST_F(CastTest, TheZoomReturnsToWhereTheFirstOfTwoBegan) {
     }
     RunSeconds(0.6f);
     EXPECT_EQ(fieldOfView, usual);
+
+    SkillFacade::UseSkill(Hero(), kOakskin);
+    RunSeconds(0.3f);
+    engine::Destroy(&Hero()->Owner());
+    RunFrames();
+    EXPECT_EQ(fieldOfView, usual);
 }
 
 TEST_F(CastTest, AShakeComesAfterItsDelayAndLeavesTheCameraInPlace) {
@@ -201,6 +209,17 @@ TEST_F(CastTest, AnObjectShakesOnceItHasWaitedWheneverItWasMade) {
     EXPECT_GT(box.Position().y, 0.3f);
     RunSeconds(1);
     EXPECT_NEAR(box.Position().y, 0, 1e-4);
+}
+
+TEST_F(CastTest, AnActorWhoseAttackSpeedWasNeverSentEndsItsSkills) {
+    const Ghost* boar = Spawn(6, 0);
+    Server(fmt::format("attr {} attr_attack_speed 0", boar->EID));
+    Server(fmt::format("cast {} 2001", boar->EID));
+    const auto isNamed = [&](const char* clip) {
+        return boar->mModelPrefab()->Get<engine::StateMachine>()->Current().IsNamed(clip);
+    };
+    EXPECT_TRUE(RunUntil([&] { return isNamed("attack1"); }, 2));
+    EXPECT_TRUE(RunUntil([&] { return isNamed("idle"); }, 4));
 }
 
 TEST_F(CastTest, TheTeleportMomentComesWithItsEventOrAfterHalfASecond) {
