@@ -4,6 +4,7 @@ local P, Shape = SkillProp, FuncEnum
 
 local usual = {
     search = P.Skill_Single,          -- how targets are found
+    forFriends = 0,                   -- 1: goes off where the caster stands
     distance = 7,                     -- to the target's edge
     radius = 0,                       -- of an area; the length of a rectangle
     width = 0,                        -- of a rectangle
@@ -42,7 +43,7 @@ local skills = {
     },
     [1113] = {
         name = "Oakskin", place = role + 2, clip = "skill3", search = P.Skill_Self,
-        power = 0, mana = 10, cooldown = 18000, buff = 3, buffDelay = 300,
+        forFriends = 1, power = 0, mana = 10, cooldown = 18000, buff = 3, buffDelay = 300,
     },
 
     [1201] = {name = "Spark", place = base, distance = 30},
@@ -59,7 +60,7 @@ local skills = {
     },
     [1213] = {
         name = "Lantern Ward", place = role + 2, clip = "skill3", search = P.Skill_Self,
-        power = 0, mana = 16, cooldown = 18000, buff = 3, buffDelay = 300,
+        forFriends = 1, power = 0, mana = 16, cooldown = 18000, buff = 3, buffDelay = 300,
     },
 
     [1301] = {name = "Nick", place = base, distance = 5, power = 0.9},
@@ -75,13 +76,13 @@ local skills = {
     },
     [1313] = {
         name = "Mist Veil", place = role + 2, clip = "skill3", search = P.Skill_Self,
-        power = 0, mana = 12, cooldown = 18000, buff = 3, buffDelay = 300,
+        forFriends = 1, power = 0, mana = 12, cooldown = 18000, buff = 3, buffDelay = 300,
     },
 
     -- The transformation, and the blows of that form.
     [1900] = {
         name = "Lantern Spirit", place = P.skillPositionType_transform, clip = "skill3", search = P.Skill_Self,
-        power = 0, mana = 20, cooldown = 60000, buff = 4,
+        forFriends = 1, power = 0, mana = 20, cooldown = 60000, buff = 4,
     },
     [1901] = {name = "Ember Claw", place = spirit, distance = 7},
     [1902] = {name = "Cinder Claw", place = spirit + 1, clip = "attack2", distance = 7, power = 1.1},

@@ -4,11 +4,15 @@ local numbers = require("LuaLogic/Data/Numbers")
 
 local define, value = Query.define, Query.value
 
-for _, name in ipairs {
-    "CheckGhostAttckCondition", "CheckCanBeAttackExt", "CheckTargetAutoSel"
-} do
+for _, name in ipairs {"CheckGhostAttckCondition", "CheckCanBeAttackExt"} do
     define(name, "int -> bool", function() return true end)
 end
+-- Whether the player's PK mode allows attacking that player.
+define("CheckTargetAutoSel", "int -> bool", function(other)
+    local hero = Core.GhostMgr.Instance.Player
+    local selector = hero and hero:GetCompByStr("AutoSelectTarget")
+    return selector ~= nil and selector:CheckOtherTargetAutoSel(Core.GhostMgr.Instance:GetGhost(other))
+end)
 value("CheckNeedSeekerTarget", "bool", function() return true end)
 
 define("getGeneInfoDead", "int -> bool", function(gene) return PlayerMediator.GetGeneDeduction(gene) end)
