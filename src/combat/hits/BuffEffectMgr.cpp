@@ -68,6 +68,7 @@ BuffEffectMgr::BuffEffectMgr(engine::SceneObject* target, OnStateChangeToOther f
 }
 
 void BuffEffectMgr::Update(std::int64_t ids) {
+    mask_ = ids;
     try {
         for (int bit = 0; bit < EffectLength; ++bit) {
             const bool isWanted = BitOper::CheckBitState(ids, bit);
@@ -100,7 +101,6 @@ bool BuffEffectMgr::TurnOn(int bit) {
         if (!IsLowQuality()) PlayParticles(bit, fields);
     } else if (*kind == BuffEffectType::PlayClip) {
         record.leaveClip = TextAt(fields, 2);
-        // The local player clears all its buffs in this call; the new one must outlast that.
         changeState_(/*isEnter=*/true, TextAt(fields, 1));
         active_[bit] = record;
     } else if (*kind == BuffEffectType::Transform) {
@@ -155,6 +155,10 @@ void BuffEffectMgr::OnParticlesLoaded(int bit, int eid, Record record) {
     // While they loaded, the actor may have died or been reused for another entity.
     if (!owner_ || owner_->EID != eid || !BasicInfoFacade::CheckIsAlive(owner_.get())) {
         return EndEffects(record.effects);
+    }
+    if (!BitOper::CheckBitState(mask_, bit)) {
+        EndEffects(record.effects);
+        return ExtFacade::Instance().onEffectStateChanged(owner_.get(), bit, false);
     }
     EndEffects(std::exchange(active_[bit], std::move(record)).effects);
     RefreshBuffEffectsPosAndScale();

@@ -71,6 +71,7 @@ private:
     int TransformationStage() const;
 
     std::map<int, Record> active_;  // by bit
+    std::int64_t mask_ = 0;         // what is to be shown
     OnStateChangeToOther changeState_;
     OnChangePlayerModel changeModel_;
     engine::Handle<engine::SceneObject> target_;

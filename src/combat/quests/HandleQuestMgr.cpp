@@ -72,11 +72,13 @@ void HandleQuestMgr::SetDoingQuestState(int sid) {
     LuaTaskMediator::SetDoingQuestLine(LuaTaskMediator::GetTaskLine(sid));
 }
 
+bool HandleQuestMgr::HoldsBack() const {
+    return needsCheck_ && QuestData::StateOf(DoingQuest()) == QuestState::state_NotFinished;
+}
+
 bool HandleQuestMgr::CheckCurQuest() {
-    if (!needsCheck_) return true;
-    const int sid = DoingQuest();
-    if (QuestData::StateOf(sid) != QuestState::state_NotFinished) return true;
-    DoQuestImp(sid);
+    if (!HoldsBack()) return true;
+    DoQuestImp(DoingQuest());
     return false;
 }
 
@@ -102,6 +104,12 @@ void HandleQuestMgr::SetNeedCheckQuest(bool value) {
     needsCheck_ = value;
     if (value) return;
     for (const std::shared_ptr<QuestImp>& imp : std::exchange(imps_, {})) imp->Dispose();
+}
+
+void HandleQuestMgr::SendNoNeedCheckQuest() {
+    auto& bus = EventConnLua::Instance();
+    bus.PopDataPacket()->SetBool(false);
+    bus.SendEvent(EventNameDefine::EVENT_CHANGE_NEED_CHECK_QUEST);
 }
 
 void HandleQuestMgr::AddQuestImp(std::shared_ptr<QuestImp> imp) {

@@ -27,7 +27,9 @@ public:
     /// Makes it the quest that is being done.
     void SetDoingQuestState(int sid);
 
-    /// False while the current quest keeps the auto battle and the pick-up waiting.
+    /// True while the current quest keeps the auto battle and the pick-up waiting.
+    bool HoldsBack() const;
+    /// False while it does; then also begins what the quest wants collected.
     bool CheckCurQuest();
     /// Whether the panel of an NPC that offers these functions may open.
     bool CheckCanPushNPCPanel(const std::vector<npcFunction>& functions) const;
@@ -40,6 +42,8 @@ public:
     bool NeedCheckQuest() const { return needsCheck_; }
     /// False disposes all quest implementations.
     void SetNeedCheckQuest(bool value);
+    /// Switches it off for all who listen.
+    static void SendNoNeedCheckQuest();
 
     /// A second one for the same quest is reported, and kept all the same.
     void AddQuestImp(std::shared_ptr<QuestImp> imp);

@@ -25,7 +25,7 @@ void DescribePlayerActor() {
         .Property<&Player::SoundID>("SoundID")
         .Property<&Player::PKModeIsChange>("PKModeIsChange")
         .Property<&Player::m_fAttackSpeedRatio>("m_fAttackSpeedRatio")
-        .Property<&Player::m_fSkillProtectTime>("m_fSkillProtectTime")
+        .Property<&Player::m_fSkillProtectTime, &Player::SetSkillProtectTime>("m_fSkillProtectTime")
         .Property<&Player::m_fAutoAttackRange>("m_fAutoAttackRange")
         .Property<&Player::m_fAutoAttackPower>("m_fAutoAttackPower")
         .Property<&Player::m_TransformModel>("m_TransformModel")

@@ -42,11 +42,6 @@ GhostBase* OtherActorOn(const engine::SceneObject* object) {
     return object != nullptr ? object->Get<GhostBase>() : nullptr;
 }
 
-bool IsMonster(const Ghost& ghost) {
-    return ghost.GhostType == GhostType::GHOST_TYPE_MONSTER ||
-           ghost.GhostType == GhostType::GHOST_TYPE_MG;
-}
-
 void RefreshTargetFrame() { EventConnLua::Instance().SendEvent(EventNameDefine::EVENT_SET_TARGET); }
 
 /// 0 asks to dismount.
@@ -129,7 +124,7 @@ void PlayerControlUtils::SetTargetState(engine::SceneObject* t, bool state) {
 void PlayerControlUtils::setShowTarget(engine::SceneObject* t) {
     const GhostBase* actor = OtherActorOn(t);
     if (!Control || actor == nullptr) return;
-    if (!IsMonster(*actor) && actor->GhostType != GhostType::GHOST_TYPE_PLAYER) return;
+    if (!actor->IsMonster() && actor->GhostType != GhostType::GHOST_TYPE_PLAYER) return;
     if (actor->CheckGhostState(GhostStateType::Offline) ||
         actor->CheckGhostState(GhostStateType::Hide)) {
         return;
@@ -166,7 +161,7 @@ void PlayerControlUtils::UpdateAttackTargetIndicator() {
         radius = player->m_fRadius;
     } else if (const GhostBase* actor = OtherActorOn(target)) {
         isVisible = !actor->isDie() && !actor->CheckGhostState(GhostStateType::Offline);
-        radius = IsMonster(*actor) ? actor->GetShadowSize : actor->GetRadius();
+        radius = actor->IsMonster() ? actor->GetShadowSize : actor->GetRadius();
         SetRingLook(ring->GetTransform(), *actor);
     }
     ring->GetTransform().SetPosition(target->GetTransform().Position());
@@ -180,7 +175,7 @@ void PlayerControlUtils::SendAttackMessage() {
     const int skillId = player->GetCurSkillID();
     if (!SendSkillRequest(*player, skillId, player->m_AttackTargetPos)) return;
     const int milliseconds = SkillDataSheet::GetIntValue(skillId, "onGetSkillProtectTimeData");
-    player->m_fSkillProtectTime = static_cast<float>(milliseconds) / 1000;
+    player->SetSkillProtectTime(static_cast<float>(milliseconds) / 1000);
 }
 
 bool PlayerControlUtils::SendSkillRequest(Ghost& caster, int skillId, engine::Vector3 missedAim) {

@@ -99,14 +99,6 @@ void PlayerFightControl::playAction(GhostActionType type) {
     if (player == nullptr) return;
     if (type == GhostActionType::Run || type == GhostActionType::Idle) {
         HorseInfoMgr::Instance().PlayerHorseAnim(player->EID, type);
-    } else if (type == GhostActionType::Other) {
-        std::string& exitClip = player->m_strExitOtherStateClipName;
-        if (exitClip.empty() ||
-            AnimatorExtension::IsPlayingClip(player, exitClip, /*onlyConsiderBeforeLink=*/true)) {
-            return;
-        }
-        player->ActionType = GhostActionType::Idle;
-        exitClip.clear();
     }
 }
 

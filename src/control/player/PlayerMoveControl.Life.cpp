@@ -13,6 +13,7 @@
 #include "combat/auto/AutoBattleMgr.h"
 #include "combat/commands/ActionFacade.h"
 #include "combat/hits/BuffEffectMgr.h"
+#include "combat/quests/HandleQuestMgr.h"
 #include "combat/skills/SkillFacade.h"
 #include "control/player/PlayerControlUtils.h"
 #include "control/targeting/SceneTargetFacade.h"
@@ -65,6 +66,7 @@ void PlayerMoveControl::Die() {
     SoundManager::Instance().PlaySound(SoundID, /*isMutual=*/false, /*type=*/1);
     if (!GameSceneManager::Instance().IsDungeon()) {  // there auto battle outlasts a death
         LuaTaskMediator::SetDoingQuestLine(0);
+        HandleQuestMgr::SendNoNeedCheckQuest();
         ActionFacade::Super_StopCmd(/*allCmd=*/true);
         ActionFacade::AutoGuaji(false, /*showNotify=*/true);
     }
@@ -103,26 +105,30 @@ void PlayerMoveControl::Revive(Vector3 pos) {
 }
 
 void PlayerMoveControl::ClearAllStates() {
+    ClearFightStates();
+    if (const std::shared_ptr<BuffEffectMgr> buffs = m_BuffEffectMgr) {
+        buffs->Update(0);
+        buffs->Destroy();
+    }
+}
+
+void PlayerMoveControl::ClearFightStates() {
     ClearAttackState(/*clearTarget=*/true, /*clearPath=*/true);
     SkillFacade::ResetOnlinkFlag(this);
     m_bIsAttacking = m_bIsAttackDash = m_bIsAttackMoveAllowed = false;
     m_fAttackDashTimer = m_fAttackDashDistance = 0;
     EffectMgr::Instance->DestroyEffect(m_ComboAttackEffect);
     PlayerInfoMgr::Instance().ClearGenePartData();
-    if (const std::shared_ptr<BuffEffectMgr> buffs = m_BuffEffectMgr) {
-        buffs->Update(0);
-        buffs->Destroy();
-    }
     SummonMgrFacade::DelSummonById(Eid());
 }
 
 // ---- clips of buffs ----
 
 void PlayerMoveControl::StateChangeToOther(bool isEnter, const std::string& clipName) {
-    if (!isEnter) m_strExitOtherStateClipName = clipName;
-    playAction(GhostActionType::Other);
+    if (isDie()) return;  // the dead lie still
+    playAction(isEnter ? GhostActionType::Other : GhostActionType::Idle);
     InterruptAction(clipName, /*useAttackSpeedRatio=*/false);
-    ClearAllStates();
+    ClearFightStates();
 }
 
 void PlayerMoveControl::InterruptAction(const std::string& actionName, bool useAttackSpeedRatio) {

@@ -73,6 +73,10 @@ bool PlayerMoveControl::OnPressScreen(bool selGhost) {
 
 // ---- NPCs ----
 
+bool PlayerMoveControl::IsBusyWithNpc() const {
+    return CheckGhostState(GhostStateType::ChatWithNpc) || CheckGhostState(GhostStateType::Collect);
+}
+
 void PlayerMoveControl::ClickNpc(Ghost* gp) {
     AutoSelectTargetFacade::SetTarget(this, nullptr);
     TimeMgr::Instance().RmvTimeInterval(kNpcRetryTimer);

@@ -170,7 +170,6 @@ void PlayerMoveControl::OnUpdate(float deltaTime) {
         if (m_fSingTimer <= 0) ActionType = GhostActionType::Attack;
     }
     CountDownToMount(deltaTime);
-    CountDown(m_fSkillProtectTime, deltaTime);
 }
 
 void PlayerMoveControl::CountDownToMount(float seconds) {
@@ -230,14 +229,12 @@ void PlayerMoveControl::CombatReaction(CombatState combatType, bool state) {
 void PlayerMoveControl::GhostManualOperReaction(ManualOperType type) {
     // `Attack` tells which skills are orders: one that is refused changes nothing.
     if (type != ManualOperType::UseSkill) orders.Begin();
-    EventConnLua& bus = EventConnLua::Instance();
-    bus.SendEvent(Event::EVENT_CLOSE_FLY_ICON);
+    EventConnLua::Instance().SendEvent(Event::EVENT_CLOSE_FLY_ICON);
     if (type != ManualOperType::ClickTarget && GameSceneManager::Instance().IsOpenWorld()) {
         LuaTaskMediator::SetDoingQuestLine(0);
     }
     HandleQuestMgr::Instance().SetKillMonsterSid(std::nullopt);
-    bus.PopDataPacket()->SetBool(false);
-    bus.SendEvent(Event::EVENT_CHANGE_NEED_CHECK_QUEST);
+    HandleQuestMgr::SendNoNeedCheckQuest();
 }
 
 // ---- events ----
@@ -267,6 +264,7 @@ void PlayerMoveControl::OnEntityAttrChange(const DataPacket::Pointer& param) {
 
 void PlayerMoveControl::OnSceneChanged(const DataPacket::Pointer&) {
     orders.Begin();
+    m_fDuplicateSceneAutoAttackTime = 0;
     if (HasPathPoint()) ClearFollowPath();
     SceneTargetFacade::ResetSceneTargetInfo(this);
     CombatFacade::ClearUseSkillSid(this);
@@ -341,6 +339,16 @@ void PlayerMoveControl::RemoveGeneData(int gid) { PlayerInfoMgr::Instance().rmvG
 
 Vector3 PlayerMoveControl::GetGeneData(int gid) const {
     return PlayerInfoMgr::Instance().getGeneDataById(gid);
+}
+
+// ---- combat ----
+
+float PlayerMoveControl::m_fSkillProtectTime() const {
+    return CombatFacade::GetProtectTime(m_combatSystem.get());
+}
+
+void PlayerMoveControl::SetSkillProtectTime(float seconds) {
+    CombatFacade::SetProtectTime(m_combatSystem.get(), seconds);
 }
 
 // ---- movement ----

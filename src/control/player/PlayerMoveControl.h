@@ -70,6 +70,8 @@ public:
     float GetRadius() const { return m_fRadius; }
     GhostActionType getActionType() const { return ActionType; }
     bool isDie() const { return ActionType == GhostActionType::Die; }
+    /// Talks to a person or picks a plant.
+    bool IsBusyWithNpc() const;
 
     MovementType GetMovementType() const override;
     bool HasPathPoint() const;
@@ -135,6 +137,9 @@ public:
     void CancelAttack();
     void OnAttackCmd(const DataPacket::Pointer& param);
     static bool IsFixedAttackSpeedRatio(int skillid);
+    /// Seconds left, which the combat component counts down.
+    float m_fSkillProtectTime() const;
+    void SetSkillProtectTime(float seconds);
     int GetCurSkillID() const { return static_cast<int>(m_iCurSkillID); }
     int CurUseSkillId() const { return GetCurSkillID(); }
 
@@ -148,6 +153,8 @@ public:
     void OnPlayerDied();
     /// Ends attacks, buff effects and summons.
     void ClearAllStates();
+    /// The same without the buff effects.
+    void ClearFightStates();
     /// A buff starts or ends a clip of its own.
     void StateChangeToOther(bool isEnter, const std::string& clipName);
     void InterruptAction(const std::string& actionName, bool useAttackSpeedRatio);
@@ -183,8 +190,6 @@ public:
     engine::Handle<engine::StateMachine> animator;
     /// The model that stands in for the body during a transformation.
     engine::Handle<engine::SceneObject> m_TransformModel;
-    /// The clip that ends the action `Other`.
-    std::string m_strExitOtherStateClipName;
 
     /// The attack target; written through `set_mTarget`.
     engine::Handle<engine::SceneObject> m_target;
@@ -205,8 +210,6 @@ public:
     float m_fAttackSpeedRatio = 1;
     /// How far ahead of the player a projectile starts.
     float m_fFlyingObjOffset = 1;
-    /// Seconds left.
-    float m_fSkillProtectTime = 0;
 
     // For scripts; the client only counts them down or clears them.
     bool m_bIsAttacking = false;

@@ -73,7 +73,23 @@ TEST_F(BuffTest, AnEffectThatLoadsAfterItsBearerHasGoneIsEnded) {
     EXPECT_EQ(Playing("Buff/Shielded"), 0);
 }
 
-// The local player clears all its buffs whenever a clip buff begins or ends.
+TEST_F(BuffTest, AnEffectThatLoadsAfterItsBuffHasEndedIsNotShown) {
+    Buffs().Update(1 << kShield);
+    Buffs().Update(0);
+    RunSeconds(0.5f);
+    EXPECT_EQ(Playing("Buff/Shielded"), 0);
+    EXPECT_FALSE(Buffs().HasBuff());
+}
+
+TEST_F(BuffTest, AClipBuffLeavesTheOthersAlone) {
+    Define("{[3] = '2,Buff/Shielded#true#NoRot,,0.5,0.5', [5] = '1,caiji,idle'}");
+    for (const int mask : {1 << kShield, 1 << kShield | 1 << 5, 1 << kShield}) {
+        SetMask(mask);
+        EXPECT_EQ(Playing("Buff/Shielded"), 1) << mask;
+    }
+    EXPECT_EQ(Hero()->ActionType, GhostActionType::Idle);
+}
+
 TEST_F(BuffTest, AClipBuffOfThePlayerEndsAlsoByDeath) {
     Define("{[5] = '1,caiji,idle'}");
     SetMask(1 << 5);

@@ -63,19 +63,30 @@ TEST_F(QuestsTest, TheCheckOfAQuestThatIsNoCollectQuestEndsAtOnce) {
     EXPECT_FALSE(AutoBattleMgr::Instance().AutoBattleState());
 }
 
-TEST_F(QuestsTest, TheStickEndsTheCollecting) {
+TEST_F(QuestsTest, TheStickAndDeathEndTheCollecting) {
     Server("goto 1002 boardwalk");
     RunSeconds(6);
-    Give(kPickGlowcaps, kTaken);
-    quests.HandleQuest(kPickGlowcaps, true);
-    ASSERT_TRUE(RunUntil([this] { return Server("quest").ends_with("count=2"); }, 40));
-    EXPECT_NE(quests.GetQuestImp(kPickGlowcaps), nullptr);
-    Steer(1, 0);
-    RunFrames(10);
-    Steer(0, 0);
-    RunSeconds(8);
-    EXPECT_EQ(quests.GetQuestImp(kPickGlowcaps), nullptr);
-    EXPECT_TRUE(Server("quest").ends_with("count=2"));
+    const std::function<void()> ends[] = {[] {
+                                              Steer(1, 0);
+                                              RunFrames(10);
+                                              Steer(0, 0);
+                                          },
+                                          [this] {
+                                              Server("hurt me 100000");
+                                              RunSeconds(3);
+                                              Tap(UINameEnum::DeadPopPanel, "Panel/Here");
+                                          }};
+    for (const auto& end : ends) {
+        Give(kPickGlowcaps, kTaken);
+        quests.HandleQuest(kPickGlowcaps, true);
+        ASSERT_TRUE(RunUntil([this] { return Server("quest").ends_with("count=2"); }, 40));
+        EXPECT_NE(quests.GetQuestImp(kPickGlowcaps), nullptr);
+        end();
+        RunSeconds(8);
+        EXPECT_EQ(quests.GetQuestImp(kPickGlowcaps), nullptr);
+        EXPECT_FALSE(quests.NeedCheckQuest());
+        EXPECT_TRUE(Server("quest").ends_with("count=2"));
+    }
 }
 
 TEST_F(QuestsTest, APanelStaysShutForAQuestAboveThePlayersLevel) {

@@ -1,3 +1,5 @@
+#include "actor/looks/OutLookChange.h"
+#include "combat/auto/AutoBattleMgr.h"
 #include "control/player/PlayerDeriveFacade.h"
 #include "control/player/PlayerMoveControl.h"
 #include "engine/anim/StateMachine.h"
@@ -91,6 +93,28 @@ TEST_F(PlayerMoveControlTest, EveryBodyKnowsOfTheWings) {
         const auto* machine = Hero()->mModelPrefab()->Get<engine::StateMachine>();
         EXPECT_TRUE(machine->GetBool(engine::StateMachine::Hash("isWingEquipped"))) << item;
     }
+}
+
+TEST_F(PlayerMoveControlTest, TheWingsOfOthersAreNotThePlayers) {
+    const std::string other = Server("crowd 1");
+    RunSeconds(1);
+    Server("wear " + other + " 401");
+    RunSeconds(1);
+    EXPECT_NE(
+        GhostMgr::Instance().GetGhost(std::stoi(other))->Owner().Get<OutLookChange>()->CurBack(),
+        nullptr);
+    EXPECT_FALSE(Hero()->m_bIsWingEquipped);
+}
+
+TEST_F(PlayerMoveControlTest, TheIdleTimeBeginsAnewInEachDungeon) {
+    const auto isOn = [] { return AutoBattleMgr::Instance().AutoBattleState(); };
+    Server("goto 1003");
+    RunSeconds(25);
+    EXPECT_FALSE(isOn());
+    Server("goto 1004");
+    RunSeconds(20);
+    EXPECT_FALSE(isOn());
+    EXPECT_TRUE(RunUntil(isOn, 15));
 }
 
 }  // namespace
