@@ -24,9 +24,9 @@ namespace {
 
 constexpr const char* kOwner = "AutoBattleMgr";
 
-using CheckList = AutoBattleTool::AutoBattleOperateType;
+using Operation = AutoBattleTool::AutoBattleOperateType;
 
-bool Passes(CheckList list) { return AutoBattleTool::Instance().HandleAutoControl(list); }
+bool Step(Operation type) { return AutoBattleTool::Instance().HandleAutoControl(type); }
 
 }  // namespace
 
@@ -137,15 +137,17 @@ void AutoBattleMgr::SelectNearestTarget() {
 }
 
 void AutoBattleMgr::SyncAutoCheck() {
-    if (!Passes(CheckList::InManual)) return;
-    if (!isChanging_) CanHandleAutoBattle();
+    if (!Step(Operation::InManual)) return;
+    if (isOn_ && !isChanging_) Step(Operation::OnAutoBattle);
     CanHandleNemesis();
 }
 
-bool AutoBattleMgr::CanHandleAutoBattle() { return isOn_ && Passes(CheckList::OnAutoBattle); }
+bool AutoBattleMgr::CanHandleAutoBattle() const {
+    return isOn_ && AutoBattleTool::Instance().CanKillMonster();
+}
 
 bool AutoBattleMgr::CanHandleNemesis() {
-    return isNemesisConfirmed_ && Passes(CheckList::NemesisHandle);
+    return isNemesisConfirmed_ && Step(Operation::NemesisHandle);
 }
 
 void AutoBattleMgr::OnAutoStateChange(const DataPacket::Pointer& packet) {

@@ -42,8 +42,9 @@ public:
     void SelectNearestTarget();
 
     void SyncAutoCheck();
-    // Both run their check list, with its side effects.
-    bool CanHandleAutoBattle();
+    /// Whether the auto battle may fight now.
+    bool CanHandleAutoBattle() const;
+    /// Attacks the confirmed target; true when it may be attacked.
     bool CanHandleNemesis();
 
     void AddStateChangeListener(Listener listener) { listeners_.Add(std::move(listener)); }

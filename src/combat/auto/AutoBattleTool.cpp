@@ -42,9 +42,11 @@ void AutoBattleTool::Dispose() {
 
 bool AutoBattleTool::HandleAutoControl(AutoBattleOperateType type) {
     switch (type) {
-        case AutoBattleOperateType::OnAutoBattle:
-            return IsPauseControl() && HandleQuestMgr::Instance().CheckCurQuest() &&
-                   IsFetchMode() && CanKillMonster();
+        case AutoBattleOperateType::OnAutoBattle: {
+            const Duty duty = NextDuty();
+            Begin(duty);
+            return duty == Duty::Fight;
+        }
         case AutoBattleOperateType::BeforeCancel:
             return CheckFetchItem();
         case AutoBattleOperateType::NemesisHandle:
@@ -67,12 +69,6 @@ bool AutoBattleTool::PlayerHand_Operation() const {
     return player_ && player_->GetMovementType() == MovementType::MANUAL;
 }
 
-bool AutoBattleTool::IsPauseControl() const {
-    return !PlayerHand_Operation() && player_ &&
-           !player_->CheckGhostState(GhostStateType::ChatWithNpc) &&
-           !player_->CheckGhostState(GhostStateType::Collect);
-}
-
 bool AutoBattleTool::CanAutoBattle() {
     const AutoBattleMgr& battle = AutoBattleMgr::Instance();
     if (!battle.AutoBattleState() || !battle.AutoBattleInManual()) {
@@ -81,27 +77,37 @@ bool AutoBattleTool::CanAutoBattle() {
         returnTask_ = DelayedTaskMgr::Instance().AddTask(
             WaitReturnTime, DelayedTaskMgr::OnExecute::To<&AutoBattleTool::AutoBattleReturn>(this),
             0);
+    } else if (player_ && player_->IsBusyWithNpc()) {
+        ReturnManualResetTime();
     }
     return !battle.AutoBattleInManual();
 }
 
-// False while the pick-up has the player, or is about to take it.
-bool AutoBattleTool::IsFetchMode() {
-    FetchItemManager& fetch = FetchItemManager::Instance();
-    if (!fetch.AutoFetchCondition()) return true;
-    fetch.SetFetchMode(true);
-    return false;
+AutoBattleTool::Duty AutoBattleTool::NextDuty() const {
+    if (!player_ || player_->IsBusyWithNpc() || PlayerHand_Operation() ||
+        MovementFacade::CurInManualOrChangeTo(player_.get())) {
+        return Duty::None;
+    }
+    if (HandleQuestMgr::Instance().HoldsBack()) return Duty::Quest;
+    return FetchItemManager::Instance().AutoFetchCondition() ? Duty::PickUp : Duty::Fight;
 }
 
-bool AutoBattleTool::CanKillMonster() {
-    if (MovementFacade::CheckGhostCurInManualOrChangeTo()) return false;
+void AutoBattleTool::Begin(Duty duty) {
     AttackTargetMgr& attack = AttackTargetMgr::Instance();
-    if (!attack.CurrentInAttacking()) attack.AttackTarget(1);
-    return true;
+    if (duty == Duty::Quest) {
+        HandleQuestMgr::Instance().CheckCurQuest();
+    } else if (duty == Duty::PickUp) {
+        FetchItemManager::Instance().SetFetchMode(true);
+    } else if (duty == Duty::Fight && !attack.CurrentInAttacking()) {
+        attack.AttackTarget(1);
+    }
 }
 
 bool AutoBattleTool::CheckFetchItem() {
-    return AutoBattleMgr::Instance().CanAutoOperation() && IsFetchMode();
+    if (!AutoBattleMgr::Instance().CanAutoOperation()) return false;
+    if (!FetchItemManager::Instance().AutoFetchCondition()) return true;
+    Begin(Duty::PickUp);
+    return false;
 }
 
 bool AutoBattleTool::CheckNemesisStateHandle() const {

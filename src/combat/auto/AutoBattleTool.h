@@ -10,8 +10,8 @@ namespace game {
 
 class PlayerMoveControl;
 
-/// The check lists of the auto battle, its return after manual input, and the repeated use of one
-/// skill. A list stops at its first check that fails; the checks act by their side effects.
+/// What the auto battle does next, its return after manual input, and the repeated use of one
+/// skill.
 class AutoBattleTool : public Singleton<AutoBattleTool> {
 public:
     enum class AutoBattleOperateType : std::int32_t {
@@ -28,10 +28,13 @@ public:
     void Init(PlayerMoveControl* pmc);
     void Dispose();
 
-    /// Runs a check list; true when it passes.
+    /// Takes the step of that kind that is due; true when nothing holds it back.
     bool HandleAutoControl(AutoBattleOperateType type);
-    /// True when the auto battle may leave the state that it is in.
+    /// True when the auto battle may leave the state that it is in. A running one first picks up.
     bool BeforeChange();
+    /// Whether nothing keeps the auto battle from fighting: neither the player, nor a quest, nor
+    /// drops.
+    bool CanKillMonster() const { return NextDuty() == Duty::Fight; }
 
     void SetAutoUseSkill(int idx);
     void ReturnManualResetTime();
@@ -45,11 +48,12 @@ private:
 
     static constexpr int kNoTask = -1;
 
+    enum class Duty { None, Quest, PickUp, Fight };
+
+    Duty NextDuty() const;
+    void Begin(Duty duty);
+
     bool CanAutoBattle();
-    /// False while the joystick steers, and while the player talks or picks a plant.
-    bool IsPauseControl() const;
-    bool IsFetchMode();
-    bool CanKillMonster();
     bool CheckFetchItem();
     bool CheckNemesisStateHandle() const;
     bool CheckNemesisHandle();

@@ -70,7 +70,7 @@ void FetchItemManager::SetFetchMode(bool state) {
 
 bool FetchItemManager::CurInFetchMode() const {
     return isFetchMode_ && AutoBattleMgr::Instance().CanAutoOperation() && AutoFetchCondition() &&
-           player_ && !player_->CheckGhostState(GhostStateType::ChatWithNpc);
+           player_ && !player_->IsBusyWithNpc();
 }
 
 bool FetchItemManager::BagIsFull() const { return LuaItemMediator::CheckBagIsFull(); }
@@ -106,7 +106,7 @@ engine::Routine FetchItemManager::FetchTarget(engine::Action onComp) {
 }
 
 void FetchItemManager::LoopCheckItemQueue() {
-    if (CurInFetchMode() && HandleQuestMgr::Instance().CheckCurQuest()) ExecuteFetch();
+    if (CurInFetchMode() && !HandleQuestMgr::Instance().HoldsBack()) ExecuteFetch();
 }
 
 void FetchItemManager::ExecuteFetch() {
@@ -114,12 +114,16 @@ void FetchItemManager::ExecuteFetch() {
     if (current_ == kNoItem) {
         if (waiting_.empty()) return;
         current_ = waiting_.front();
+        lastWalk_.reset();
     } else if (ItemExists() == nullptr) {
         return;
-    } else if (player_->CurInMoving() || player_->HasPathPoint()) {
+    } else if (player_->CurInMoving() || player_->HasPathPoint() ||
+               !MovementFacade::SearchPathState(player_.get())) {
         if (AnimatorExtension::IsOnActionAttack(player_.get(), true)) current_ = kNoItem;
         return;
     }
+    // The end of the swing is awaited already.
+    if (player_->CheckGhostState(GhostStateType::CancelAttack)) return;
     const auto fetch = [this, order = PlayerDeriveFacade::LatestOrder()] {
         HandleItemFetch(order);
     };
@@ -130,12 +134,20 @@ void FetchItemManager::HandleItemFetch(unsigned order) {
     if (PlayerDeriveFacade::LatestOrder() != order) return;
     const engine::SceneObject* item = ItemExists();
     if (item == nullptr || !player_) return;
-    const engine::Vector3 place = item->GetTransform().Position();
-    if (glm::distance(player_->GetTransform().Position(), place) <= kReach) return;
+    const Walk walk{.from = player_->GetTransform().Position(),
+                    .to = item->GetTransform().Position()};
+    if (glm::distance(walk.from, walk.to) <= kReach) return;
+    // The same walk would end where it has ended before: at an invisible wall, say.
+    if (lastWalk_ && lastWalk_->to == walk.to &&
+        glm::distance(lastWalk_->from, walk.from) <= kReach) {
+        return RemoveFetchItem(kNoItem);
+    }
     EventManager::Instance().RegistEvent(
         EventNameDefine::EVENT_GHOST_SEEKER_FAILED, kOwner,
         EventHandler1::To<&FetchItemManager::OnSeekerFailed>(this));
-    MovementFacade::StartAutoMoveTo(player_.get(), place);
+    MovementFacade::StartAutoMoveTo(player_.get(), walk.to);
+    const bool isSearching = !MovementFacade::SearchPathState(player_.get());
+    if (isSearching) lastWalk_ = walk;  // a dead player, for one, sets out later
 }
 
 engine::SceneObject* FetchItemManager::ItemExists() {

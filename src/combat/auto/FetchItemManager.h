@@ -2,10 +2,12 @@
 
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <vector>
 
 #include "core/events/EventContainerOld.h"
 #include "core/frame/Singleton.h"
+#include "engine/base/Math.h"
 #include "engine/scene/Routine.h"
 
 namespace game {
@@ -43,8 +45,15 @@ private:
 
     static constexpr int kNoItem = -1;
 
+    struct Walk {
+        engine::Vector3 from, to;
+    };
+
     void LoopCheckItemQueue();
+    /// Takes the next step towards the first drop of the queue.
     void ExecuteFetch();
+    /// Sets out for the drop while that order is the latest, or gives the drop up when the last walk
+    /// has led nowhere.
     void HandleItemFetch(unsigned order);
     /// The drop that is being fetched. One that is gone leaves the queue.
     engine::SceneObject* ItemExists();
@@ -58,6 +67,7 @@ private:
     EventContainerOld events_{"FetchItemManager"};
     std::vector<int> waiting_;  // entity ids, in the order of arrival
     int current_ = kNoItem;
+    std::optional<Walk> lastWalk_;
     bool isFetchMode_ = false;
     engine::RoutineHandle fetchAll_;
 };

@@ -28,11 +28,6 @@ namespace {
 
 constexpr int kPkModeAny = 1;
 
-bool IsMonster(const Ghost& ghost) {
-    return ghost.GetGhostType() == GhostType::GHOST_TYPE_MONSTER ||
-           ghost.GetGhostType() == GhostType::GHOST_TYPE_MG;
-}
-
 bool IsPlayer(const Ghost& ghost) { return ghost.GetGhostType() == GhostType::GHOST_TYPE_PLAYER; }
 
 void PauseAutoBattle() {
@@ -91,7 +86,7 @@ void TargetJudgeTool::PressTarget(GhostBase* actor) {
     EventConnLua::Instance().SendEvent(EventNameDefine::EVENT_PLAYER_CLICK_TARGET);
 
     Ghost* me = player();
-    if (me == nullptr || !(IsMonster(*actor) || IsPlayer(*actor)) || !actor->CheckCanBeTarget()) {
+    if (me == nullptr || !(actor->IsMonster() || IsPlayer(*actor)) || !actor->CheckCanBeTarget()) {
         return;
     }
     const Ghost* current = me->m_Target();
@@ -117,14 +112,14 @@ bool TargetJudgeTool::ClickPointFollowPath(Vector3 point) {
 bool TargetJudgeTool::CanAttack(const SceneObject* object) const {
     const GhostBase* actor = ActorOn(object);
     if (actor == nullptr) return false;
-    return IsMonster(*actor) ||
+    return actor->IsMonster() ||
            (IsPlayer(*actor) &&
             PlayerInfoMgr::Instance().getEntityAttr(FuncIdDefine::EP_attr_pkmode) == kPkModeAny);
 }
 
 bool TargetJudgeTool::IsCheckSelect(const SceneObject* object) const {
     const GhostBase* actor = ActorOn(object);
-    return actor != nullptr && (IsMonster(*actor) || IsPlayer(*actor)) &&
+    return actor != nullptr && (actor->IsMonster() || IsPlayer(*actor)) &&
            !actor->GetIsNotSelectable();
 }
 

@@ -5,12 +5,13 @@
 #include "combat/auto/FetchItemManager.h"
 #include "combat/commands/ActionFacade.h"
 #include "combat/quests/HandleQuestMgr.h"
-#include "control/targeting/AutoSelectTarget.h"
+#include "control/targeting/TargetJudgeTool.h"
 #include "core/events/EventNameDefine.h"
 #include "data/player/PlayerInfoMgr.h"
 #include "script/mediators/LuaItemMediator.h"
 #include "script/queries/FuncIdDefine.h"
 #include "tests/control/PlayerTest.h"
+#include "ui/framework/windows/UINameEnum.h"
 
 namespace game {
 namespace {
@@ -66,6 +67,45 @@ TEST_F(AutoBattleTest, FetchingAllEndsWhenTheBagIsFull) {
     EXPECT_FALSE(isDone);
     Server("fillbag");
     EXPECT_TRUE(RunUntil([&] { return isDone; }, 1));
+}
+
+TEST_F(AutoBattleTest, ADropThatCannotBeReachedIsLeftForTheNext) {
+    Server("goto 1001 invisibleWall");
+    RunSeconds(2);
+    Server(fmt::format("drop {} -20 0", kPelt));
+    RunSeconds(1);
+    Server(fmt::format("drop {} 16 0", kPelt));
+    ASSERT_TRUE(RunUntil([this] { return fetch.RemainFetchCount() == 2; }));
+    Switch(true);
+    EXPECT_TRUE(RunUntil([] { return Pelts() == 1; }));
+    EXPECT_EQ(fetch.RemainFetchCount(), 0);
+}
+
+TEST_F(AutoBattleTest, ATappedPersonOrPlantHoldsItBackUntilThePlayerTurnsAway) {
+    const auto tap = [](int npc) {
+        for (const auto& ghost : GhostMgr::Instance().GetGhostsByType(GhostType::GHOST_TYPE_NPC)) {
+            if (ghost->GetStaticID() != npc) continue;
+            TargetJudgeTool::Instance().OnPressSceneGetGhost(ghost->GetTransform().Position());
+            return;
+        }
+        FAIL() << "nobody there";
+    };
+    constexpr int kIlva = 1;
+    Server("goto 1001 440 474");
+    RunSeconds(3);
+    Spawn(0, 20);
+    Switch(true);
+    RunSeconds(0.5f);
+    tap(kIlva);
+    ASSERT_TRUE(RunUntil([] { return IsShown(UINameEnum::NPCWindowUI); }, 5));
+    RunSeconds(5);
+    EXPECT_TRUE(IsShown(UINameEnum::NPCWindowUI));
+    EXPECT_EQ(Sent("MsgPlayerUseSkillonEntityRequest"), 0);
+
+    RunScript("Fights.Cast(SkillProp.skillPositionType_base1)");
+    RunSeconds(1);
+    EXPECT_FALSE(IsShown(UINameEnum::NPCWindowUI));
+    EXPECT_TRUE(RunUntil([this] { return Sent("MsgPlayerUseSkillonEntityRequest") > 0; }));
 }
 
 TEST_F(AutoBattleTest, ManualInputHoldsItBackForASecondAfterTheLast) {
@@ -148,7 +188,9 @@ TEST_F(AutoBattleTest, ThePkModeDecidesAboutOtherPlayers) {
         {"forced, same guild", Id::PK_Mode_QiangZhi, 4, 3, 5, 5, false},
         {"unknown mode", 99, 0, 0, 0, 0, false},
     };
-    Ghost* other = Spawn(8, 0);
+    const int eid = std::stoi(Server("crowd 1"));
+    RunSeconds(1);
+    Ghost* other = GhostMgr::Instance().GetGhost(eid);
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);
         Hero()->SetEntityProp(Id::EP_attr_pkmode, c.mode);
@@ -156,7 +198,13 @@ TEST_F(AutoBattleTest, ThePkModeDecidesAboutOtherPlayers) {
         Hero()->SetEntityProp(Id::EP_attr_guild_id, c.ownGuild);
         other->SetEntityProp(Id::EP_attr_team_id, c.team);
         other->SetEntityProp(Id::EP_attr_guild_id, c.guild);
-        EXPECT_EQ(Hero()->GetComp<AutoSelectTarget>()->CheckOtherTargetAutoSel(other), c.mayAttack);
+        TargetJudgeTool::Instance().PressTargetByGhost(other);
+        RunSeconds(2);
+        EXPECT_EQ(Hero()->m_Target(), other);
+        EXPECT_EQ(Sent("MsgPlayerUseSkillonEntityRequest") > 0, c.mayAttack);
+        Hero()->ClearAttackState(/*clearTarget=*/true, /*clearPath=*/true);
+        RunSeconds(1);
+        Server("journal");
     }
 }
 

@@ -24,9 +24,7 @@ function Facade.CheckSceneTarget(player)
 end
 
 function Facade.DectectTargetInfo(player)
-    if player.m_Target or player:HasPathPoint() or FetchItemManager.Instance.CurInFetchMode then return end
-    if HandleQuestMgr.Instance.NeedCheckQuest then return end
-    if player:CheckGhostState(GhostStateType.ChatWithNpc) or player:CheckGhostState(GhostStateType.Collect) then return end
+    if player.m_Target or player:HasPathPoint() or not AutoBattleMgr.Instance:CanHandleAutoBattle() then return end
     local spot = AskPlace("GetHuntingPlace", visits)
     if not spot then return end
     isOnItsWay, visits = true, visits + 1

@@ -1,12 +1,13 @@
 -- What a tap on a person or a plant leads to: the dialogue window, or picking.
 local people = require("LuaLogic/Data/Actors").people
 
-local EVENT_COLLECT_ITEM_STATE_CHANGE = 3001
+local EVENT_COLLECT_ITEM_STATE_CHANGE, EVENT_CLOSE_FLY_ICON = 3001, 9013
 local window = Core.UINameEnum.NPCWindowUI
 local Net = Core.NetWorkUtils
 
--- `picking` is {name, since, seconds} while the player picks a plant.
-Dialogue = {picking = nil}
+-- `picking` is {name, since, seconds} while the player picks a plant. `addressed` is the person whose
+-- answer the player waits for.
+Dialogue = {picking = nil, addressed = nil}
 
 local function setPicking(picking)
     Dialogue.picking = picking
@@ -26,7 +27,10 @@ function Dialogue.Begin(id)
     if not person or not object or Dialogue.picking then return end
     Core.MovementFacade.ClearFollowPath(-1)
     Core.GhostMgr.Instance.Player:LookAtTarget(object.transform.position)
-    if not person.gatherSeconds then return end
+    if not person.gatherSeconds then
+        Dialogue.addressed = id
+        return
+    end
     SendMessage(Core.Msg.MC_Scene, 74, "uint16", object:Get("Ghost").EID)
     setPicking {name = person.name, since = os.clock(), seconds = person.gatherSeconds}
 end
@@ -36,14 +40,18 @@ function Dialogue.StopPicking()
 end
 
 function Dialogue.End()
-    Dialogue.picking = nil
+    Dialogue.picking, Dialogue.addressed = nil, nil
     if Core.UIMgr.Instance:GetUIStateEx(window) then CloseWindow(window) end
 end
 
-ListenTo("onGameMapChanged", function()
+-- The player turns to something else.
+function Dialogue.Leave()
     Dialogue.StopPicking()
     Dialogue.End()
-end)
+end
+ListenTo("onGameMapChanged", Dialogue.Leave)
+-- The client sends this one with every tap, skill and push of the stick.
+Core.EventConnLua.Instance:RegistEvent(EVENT_CLOSE_FLY_ICON, "Dialogue", function() Dialogue.addressed = nil end)
 
 -- MsgClickNPCResponse
 local mostFunctions = 16
@@ -54,7 +62,8 @@ ReadMessage(Core.Msg.MC_Quest, 101, function()
         Net.Pop_int32()
         Net.Pop_int32()
     end
-    if not people[id] or people[id].gatherSeconds then return end
+    if not people[id] or id ~= Dialogue.addressed then return end
+    Dialogue.addressed = nil
     if code ~= 0 then return TellError(code) end
     if not Core.HandleQuestMgr.Instance:CheckCanPushNPCPanel(functions) then return end
     local quest = functions[1] and functions[1].functionid == 0 and functions[1].data or 0

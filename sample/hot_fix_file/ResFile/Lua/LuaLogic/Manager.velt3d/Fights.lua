@@ -48,6 +48,7 @@ function Fights.Cast(place)
         TellPlayer(reason)
         return false
     end
+    Dialogue.Leave()
     attack(hero, place)
     return true
 end
@@ -55,10 +56,12 @@ end
 -- A tap on an enemy begins the fight. The client makes it the target after this event, and the auto battle
 -- fights its target by itself, unless the player has just walked elsewhere by hand.
 Core.EventConnLua.Instance:RegistEvent(EVENT_PLAYER_CLICK_TARGET, "Fights", function()
+    local tapped = GhostMgr.Instance.PlayerDerive:getCacheTarget()
     tasks:AddTask(0, function()
         local hero = GhostMgr.Instance.PlayerDerive
-        if not hero or autoBattle.CanAutoOperation or not hasEnemy(hero) then return end
-        if hero:getCacheTarget() == hero:getTarget() then attack(hero, SkillMediator.BasePlace()) end
+        if not hero or not hasEnemy(hero) or hero:getTarget() ~= tapped then return end
+        Dialogue.Leave()
+        if not autoBattle.CanAutoOperation then attack(hero, SkillMediator.BasePlace()) end
     end, 0)
 end)
 
