@@ -89,6 +89,16 @@ TEST_F(QuestsTest, TheStickAndDeathEndTheCollecting) {
     }
 }
 
+TEST_F(QuestsTest, WhoIsTakenToAnotherMapReturnsToHisWork) {
+    Server("goto 1002 boardwalk");
+    RunSeconds(6);
+    Give(kPickGlowcaps, kTaken);
+    quests.HandleQuest(kPickGlowcaps, true);
+    ASSERT_TRUE(RunUntil([this] { return Server("quest").ends_with("count=1"); }, 40));
+    Server("goto 1001");
+    EXPECT_TRUE(RunUntil([this] { return Server("quest").ends_with("count=2"); }, 180));
+}
+
 TEST_F(QuestsTest, APanelStaysShutForAQuestAboveThePlayersLevel) {
     Give(kVisitSmith, kOffered);
     const std::vector<npcFunction> offer = {{.functionid = 0, .data = kVisitSmith}};

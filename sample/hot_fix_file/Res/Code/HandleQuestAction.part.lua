@@ -28,6 +28,10 @@ function HandleQuest:Begin(packet)
 end
 
 function HandleQuest:Step(player)
+    -- Whoever was taken to another map in the middle of his work has the way before him again.
+    if self.workScene and self.workScene ~= GameSceneManager.Instance.SceneId then
+        return HandleQuestMgr.Instance:HandleQuest(self.quest, true)
+    end
     if self.act and LuaTaskMediator.GetTaskState(self.quest) == self.questState then return self:act(player) end
     switchAutoBattle(false)
     self:Finish()
@@ -51,14 +55,17 @@ end
 function HandleQuest:Hunt(player)
     HandleQuestMgr.Instance:SetKillMonsterSid(self.target)
     local prey = NearestGhost(player, MONSTER, self.target) or NearestGhost(player, GhostType.GHOST_TYPE_MG, self.target)
-    if self.hasArrived then return switchAutoBattle(true) end
-    self.hasArrived = self:WalkToGhost(player, MONSTER, self.target, self.fightingDistance, prey)
+    if self.workScene then return switchAutoBattle(true) end
+    if self:WalkToGhost(player, MONSTER, self.target, self.fightingDistance, prey) then self:BeginWork() end
 end
+
+function HandleQuest:BeginWork() self.workScene = GameSceneManager.Instance.SceneId end
 
 -- The client walks from plant to plant while the auto battle checks the quest.
 function HandleQuest:Gather(player)
     if not HandleQuestMgr.Instance.NeedCheckQuest then
         if not self:WalkToGhost(player, NPC, self.target, self.fightingDistance) then return end
+        self:BeginWork()
         send(EVENT_CHANGE_NEED_CHECK_QUEST, true)
         self:HasWaited(true)
         return switchAutoBattle(true)
