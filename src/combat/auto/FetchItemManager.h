@@ -52,8 +52,8 @@ private:
     void LoopCheckItemQueue();
     /// Takes the next step towards the first drop of the queue.
     void ExecuteFetch();
-    /// Sets out for the drop while that order is the latest, or gives the drop up when the last walk
-    /// has led nowhere.
+    /// Sets out for the drop while that order is the latest, or gives the drop up when the last
+    /// walk has led nowhere.
     void HandleItemFetch(unsigned order);
     /// The drop that is being fetched. One that is gone leaves the queue.
     engine::SceneObject* ItemExists();
