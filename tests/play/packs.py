@@ -33,6 +33,23 @@ game.play("tests/play/packs.lua", "allPacks")
 needed = "hot_fix_file/Test/needed.velt3d"
 check((game.files / needed).read_bytes(), (game.full / needed).read_bytes())
 
+# While a store looks at it, a package takes an update only if some of its content is still to come.
+review = 'web checkVersionByClient answer {"isshstate": 1}'
+game.wipe()
+game.order(f"offer {update}")
+game.order(review)
+game.play("tests/play/packs.lua", "allPacks")
+game.check_files(game.folder / "newest", lacking + game.UPDATED)
+update = game.make_update(12, {"Test/needed.txt": b"changed again"})
+game.order(f"offer {update}")
+game.requests()
+game.play("tests/play/packs.lua", "allPacks")
+check(game.downloads(), [])
+game.order("web checkVersionByClient normal")
+game.wipe()
+game.order("offer")
+game.play("tests/play/packs.lua", "allPacks")
+
 # A newer package is installed over the downloads of the old one.
 game.order(f"offer {update}")
 game.install_first_package()

@@ -7,5 +7,12 @@ if stage ~= "start" then
     shot("question")
     tap(question .. stage)
 end
+if isLost then  -- not all can be repaired
+    expecterror("Test/patch")
+    waitfor(player.seen(startup.box .. "btnOK"))
+    assert(find(startup.box .. "content").text:find("could not be repaired"))
+    shot("lost")
+    tap(startup.box .. "btnOK")
+end
 startup.reach(version)
 if pack then waitfor(function() return lua("return Core.ZipIDConfig.Instance.MaxZipID") == pack end) end

@@ -38,3 +38,14 @@ check(game.downloads(), sorted([DAMAGED, DELETED, PACKAGED, TABLE] + game.UPDATE
 game.check_files(game.folder / "newest", downloaded + [PACKAGED] + game.UPDATED)
 play("start", 11)
 check(game.downloads(), [])
+
+# The service names an older version again: what that one has in another form cannot be repaired.
+damage()
+patch = game.files / "hot_fix_file/Test/patch.velt3d"
+patch.write_text("damaged")
+game.order("offer")
+play("btnOK", 11, "--repair", draws=True, isLost=True)
+check(game.downloads(), sorted([DAMAGED, DELETED] + 3 * ["Test/patch.velt3d"]))
+game.order('web checkVersionByClient answer {"url": ""}')
+play("btnOK", 11, "--repair", isLost=True)
+check(game.downloads(), [])

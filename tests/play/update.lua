@@ -23,7 +23,7 @@ end
 -- The player leaves when some of the bundles are there.
 function stages.interrupted()
     server("web Test/patch hold")
-    waitfor(function() return startup.text(page .. "txtFiles") == "3/5" end)
+    waitfor(function() return startup.text(page .. "txtFiles") == fetched end)
 end
 
 -- On mobile data the player is asked first. Then the network goes away for a good while.

@@ -1,4 +1,6 @@
-from installation import GREEN, RED, TABLE, Installation, check, corner_color
+import shutil
+
+from installation import BLUE, GREEN, RED, TABLE, Installation, check, corner_color, png
 
 game = Installation("update")
 newest, shots = game.folder / "newest", game.folder / "shots"
@@ -37,14 +39,14 @@ check(game.downloads(), [TABLE])
 
 # An interrupted update goes on where it was, or is undone when the server has withdrawn it.
 game.wipe()
-play("interrupted")
+play("interrupted", fetched="3/5")
 game.order("web Test/patch normal")
 game.requests()
 play("start")
 check(game.downloads(), ["Test/patch.velt3d", "Test/rest.velt3d", TABLE])
 
 game.wipe()
-play("interrupted")
+play("interrupted", fetched="3/5")
 game.order("web Test/patch normal")
 game.order("offer")
 play("start", 10)
@@ -52,7 +54,43 @@ play("start", 10)
 game.wipe()
 game.order(f"offer {update}")
 play("mobile", draws=True)
+game.order("web Test/patch normal")
+
+# The installed update stays whole when a later one is interrupted, whatever the service says then.
+installed = newest.rename(game.folder / "11")
+later = game.make_update(12, {"Test/patch.png": png(BLUE)})
+game.order(f"offer {later}")
+play("interrupted", 12, fetched="3/4")
+game.order("web Test/patch normal")
+game.requests()
+kept = game.data.rename(game.folder / "kept")
+for order in ("offer", 'web checkVersionByClient answer {"url": ""}',
+              'web checkVersionByClient answer {"isshstate": 1}'):
+    game.order(f"offer {later}")
+    game.order(order)
+    shutil.copytree(kept, game.data)
+    play("start", 11)
+    game.check_files(installed, changed)
+    game.order("web checkVersionByClient normal")
+    game.requests()
+    game.order(f"offer {later}")
+    play("start", 12, draws=True)
+    check(corner_color(shots / "title-12.png"), BLUE)
+    check(game.downloads(), ["Test/patch.velt3d", TABLE])
+    game.check_files(newest, changed)
+    shutil.rmtree(game.data)
+game.order(f"offer {update}")
 
 game.wipe()
 (game.package / TABLE).write_bytes(whole[:100])
 play("damagedPackage", draws=True)
+
+# A package without content needs that of the server, also while a store looks at it.
+game.remove_content()
+game.order('web checkVersionByClient answer {"isshstate": 1}')
+game.wipe()
+play("start", 11)
+game.requests()
+table.write_bytes(whole[:100])
+play("damagedTable", 11)
+check(game.downloads(), [TABLE])

@@ -15,7 +15,7 @@ from pathlib import Path
 ROOT = Path(__file__).resolve().parents[2]
 BUILD = ROOT / "out/build"
 TABLE = "hot_fix_file.ver.velt3d"
-RED, GREEN = (200, 0, 0), (0, 200, 0)
+RED, GREEN, BLUE = (200, 0, 0), (0, 200, 0), (0, 0, 200)
 
 
 def png(color, width=1, height=1):
@@ -126,6 +126,13 @@ class Installation:
         shutil.rmtree(self.package)
         self._pack(self.folder / "newest", "--first", self.package)
         self._fill_in_address()
+
+    def remove_content(self):
+        """Leaves a package that gets all its bundles from the server."""
+        shutil.rmtree(self.package / "hot_fix_file")
+        (self.package / TABLE).unlink()
+        config = self.package / "game_config.txt"
+        config.write_text(config.read_text().replace("package_type=0", "package_type=2"))
 
     def order(self, line):
         self.control.write(line + "\n")

@@ -46,9 +46,11 @@ TEST_F(DownloadTest, ARunReplacesTheOneBeforeEvenInTheMiddleOfTheSameFile) {
     int replaced = 0;
     int finished = 0;
     DownloadManager& downloads = DownloadManager::Instance();
+    const DownloadManager::Source source{HotFixFileTableManager::Instance().LocalInfo(),
+                                         AppConst::SilentUrl};
     for (int run = 0; run < 10; ++run) {
         downloads.SetAttriData({.limitBytes = 20'000});
-        downloads.Execute(all, eZipFileDownloadType::zipres,
+        downloads.Execute(source, all, eZipFileDownloadType::zipres,
                           engine::Action::Closure([&] { ++replaced; }), 2);
         ASSERT_TRUE(
             Await([] { return ThreadDownEventHelper::Instance().GetDownloadingCount() > 0; }));
@@ -57,7 +59,7 @@ TEST_F(DownloadTest, ARunReplacesTheOneBeforeEvenInTheMiddleOfTheSameFile) {
     all.push_back(all.front());
     all.emplace_back("not/listed.velt3d");
     downloads.SetAttriData({});
-    downloads.Execute(all, eZipFileDownloadType::exres,
+    downloads.Execute(source, all, eZipFileDownloadType::exres,
                       engine::Action::Closure([&] { ++finished; }), 4);
     ASSERT_TRUE(Await([&] { return finished > 0; }));
 

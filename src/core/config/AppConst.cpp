@@ -1,6 +1,8 @@
 #include "core/config/AppConst.h"
 
-#include "core/util/QFileUtils.h"
+#include <filesystem>
+#include <system_error>
+
 #include "engine/system/Device.h"
 
 namespace game {
@@ -18,7 +20,8 @@ std::string AppConst::SugestBackPath() { return LoaclDataPath() + "SugestBackTex
 
 std::string AppConst::LocalActivityDir() {
     const std::string folder = LoaclDataPath() + "ActivityScript";
-    QFileUtils::CreateDir(folder);
+    std::error_code ignored;  // without the folder there are just no scripts in it
+    std::filesystem::create_directories(folder, ignored);
     return folder + "/";
 }
 

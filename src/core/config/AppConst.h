@@ -77,7 +77,7 @@ public:
     static std::string LocalDownVideoPath();
     static std::string LocalDownApkPath();
     static std::string SugestBackPath();
-    static std::string LocalActivityDir();  // made when it is missing
+    static std::string LocalActivityDir();  // made when it is missing, if possible
 
     /// The address of a file in the package or in the data folder.
     static std::string GetWWWLoadPath(const std::string& path, bool isStreaming);

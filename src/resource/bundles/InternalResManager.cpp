@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/config/AppConst.h"
+#include "core/util/Debuger.h"
 #include "core/util/QFileUtils.h"
 #include "engine/system/Address.h"
 #include "engine/system/Device.h"
@@ -13,16 +14,23 @@
 
 namespace game {
 
+namespace {
+
+std::string PackagedFile(const std::string& bundlePath) {
+    return engine::Device::DataPath() + "/" + bundlePath;
+}
+
+}  // namespace
+
 engine::Object* InternalResManager::LoadBundle(const std::string& path, int layer,
                                                bool onlyLoadBundle, bool isCompUnload) {
     std::string bundlePath = path;
     std::ranges::replace(bundlePath, '\\', '/');
     const std::string assetName = ResourceManager::GetObjName(bundlePath);
     for (; layer > 0; --layer) bundlePath = ResourceManager::GetDirName(bundlePath);
-    const std::string& key = GetInternalResPath(bundlePath + AppConst::ExtName);
+    const std::string& key = Open(bundlePath + AppConst::ExtName);
 
     auto& registry = ResLoadDataManager::Instance();
-    if (!registry.HasBundle(key)) registry.AddBundle(key, BundleFile::Named(key).Open());
     mDicBundle_.insert(key);
     if (onlyLoadBundle) return nullptr;
     engine::Object* object = registry.GetObject(key, assetName);
@@ -30,12 +38,27 @@ engine::Object* InternalResManager::LoadBundle(const std::string& path, int laye
     return object;
 }
 
-const std::string& InternalResManager::GetInternalResPath(const std::string& bundlePath) {
+const std::string& InternalResManager::Open(const std::string& bundlePath) {
+    auto& registry = ResLoadDataManager::Instance();
+    std::string& key = GetInternalResPath(bundlePath);
+    if (registry.HasBundle(key)) return key;
+    engine::Bundle* bundle = BundleFile::Named(key).Open();
+    const std::string packaged = PackagedFile(bundlePath);
+    if (bundle == nullptr && key != packaged) {
+        Debuger::LogErrorFormat("{0} is damaged, so {1} is used", key, packaged);
+        key = packaged;
+        bundle = BundleFile::Named(key).Open();
+    }
+    registry.AddBundle(key, bundle);
+    return key;
+}
+
+std::string& InternalResManager::GetInternalResPath(const std::string& bundlePath) {
     const auto [entry, isNew] = dicInternalResPath_.try_emplace(bundlePath);
     if (!isNew) return entry->second;
     const std::string downloaded = AppConst::hotFixBundlePath() + bundlePath;
     const bool isThere = engine::IsPathInside(bundlePath) && QFileUtils::Exists(downloaded);
-    return entry->second = isThere ? downloaded : engine::Device::DataPath() + "/" + bundlePath;
+    return entry->second = isThere ? downloaded : PackagedFile(bundlePath);
 }
 
 void InternalResManager::SetDontUnload(const std::string& bundleResPath) {

@@ -10,8 +10,8 @@
 namespace game {
 
 /// The few bundles that are needed before the content update has run: paths that begin with
-/// "InternalRes". They need no others. Loads are immediate, from the downloaded copy if there is
-/// one, else from the package.
+/// "InternalRes". They need no others. Loads are immediate, from the downloaded copy if there is a
+/// good one, else from the package.
 class InternalResManager : public Singleton<InternalResManager> {
 public:
     /// `layer` says how many folders above the asset its bundle lies: with 1,
@@ -28,7 +28,9 @@ private:
     friend class Singleton<InternalResManager>;
     InternalResManager() = default;
 
-    const std::string& GetInternalResPath(const std::string& bundlePath);
+    std::string& GetInternalResPath(const std::string& bundlePath);
+    /// Returns the key of the bundle, which is open unless it is missing.
+    const std::string& Open(const std::string& bundlePath);
 
     std::set<std::string> mDicBundle_;
     std::map<std::string, std::string> dicInternalResPath_;  // chosen once in a run

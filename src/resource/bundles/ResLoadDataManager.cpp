@@ -92,11 +92,9 @@ void ResLoadDataManager::SetDontUnload(const std::string& hostPath, bool include
 void ResLoadDataManager::Unload(const std::string& hostPath, bool unloadRelyRes) {
     if (setHostLoading_.contains(hostPath) || dicHostPath_.contains(hostPath)) return;
     // Whoever still waits for it wants something else out of it, perhaps.
-    if (!unloadRelyRes && ResourceManager::Instance().IsAwaited(hostPath)) return;
+    if (ResourceManager::Instance().IsAwaited(hostPath)) return;
     UnloadBundleOnly(hostPath);
-    if (!unloadRelyRes) return;
-    ResourceManager::Instance().UnloadStep(hostPath);
-    UnloadAllRely(hostPath);
+    if (unloadRelyRes) UnloadAllRely(hostPath);
 }
 
 void ResLoadDataManager::UnloadBundleOnly(const std::string& bundlePath) {

@@ -41,9 +41,8 @@ public:
     /// What the host needs stays for good, and the host itself with `includeHost`.
     void SetDontUnload(const std::string& hostPath, bool includeHost);
 
-    /// Closes a bundle that nobody needs or waits for. With `unloadRelyRes` those who wait are
-    /// forgotten, the assets taken out of it are destroyed, and so is what it needed and nobody
-    /// else does.
+    /// Closes a bundle that nobody needs or waits for. With `unloadRelyRes` the assets taken out of
+    /// it are destroyed, and so is what it needed and nobody else does.
     void Unload(const std::string& hostPath, bool unloadRelyRes);
     void UnloadAssetObject(const std::string& bundlePath);
     /// Removes the entries of assets that were destroyed by others.

@@ -11,7 +11,8 @@ namespace game {
 /// How many resource packs this installation has applied. Only a small first package lacks any.
 class ZipIDConfig : public Singleton<ZipIDConfig> {
 public:
-    static constexpr std::int32_t MAX_ZIP_ID = 1000;  // all packs
+    static constexpr std::int32_t MAX_ZIP_ID = 1000;     // all packs
+    static constexpr std::int32_t NECESSARY_ZIP_ID = 1;  // the pack that the login needs
     static constexpr const char* ZIP_ID_KEY = "ZipIDKey";
 
     /// The highest one.

@@ -67,11 +67,9 @@ bool LuaPreLoadStep::Init() {
 }
 
 void LuaPreLoadStep::UpdateProgress() {
-    if (isCompAll_) return;
+    if (isCompAll_ || hasFailed_) return;
     if (!std::exchange(isInit_, true)) {
-        if (Init()) return;
-        isCompAll_ = true;
-        curStep_ = TotalStep();
+        hasFailed_ = !Init();
         return;
     }
     for (auto path = nextPath_(); path && !path->empty(); path = nextPath_()) {

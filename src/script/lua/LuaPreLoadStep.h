@@ -16,12 +16,14 @@ namespace game {
 /// and a few per frame, while their texts arrive from the bundles.
 ///
 /// A module without text is reported and left out, and so is one that fails. Without a working boot
-/// module there are no scripts; the start-up goes on all the same.
+/// module there are no scripts, and no game.
 class LuaPreLoadStep : public Singleton<LuaPreLoadStep>, public IProgressStep {
 public:
     std::int32_t TotalStep() override;
     std::int32_t CurStep() override;
     bool isCompAll() const { return isCompAll_; }
+    /// The boot module has failed. The step gets no further then.
+    bool HasFailed() const { return hasFailed_; }
 
     /// The text of a module that has arrived; null when there is none, and again when all have run.
     const std::string* GetContent(const std::string& path) const;
@@ -49,6 +51,7 @@ private:
     int curStep_ = 0;
     bool isInit_ = false;
     bool isCompAll_ = false;
+    bool hasFailed_ = false;
     std::map<std::string, PerLuaInfo> allLuaInfo_;  // by the path as the scripts gave it
     std::deque<std::string> waitRequire_;
 

@@ -39,7 +39,7 @@ void EnvironmentConfigMgr::OnUpdate() {
     }
     IProgressStep& step = *listAllStep_.front();
     std::int32_t units = step.CurStep();
-    if (IsDamaged()) return;
+    if (!CanRun()) return;
     if (units >= step.TotalStep()) {
         listAllStep_.pop_front();
         doneSteps_ += step.TotalStep();
@@ -49,16 +49,18 @@ void EnvironmentConfigMgr::OnUpdate() {
                                        doneSteps_ + units, totalSteps_);
 }
 
-bool EnvironmentConfigMgr::IsDamaged() {
+bool EnvironmentConfigMgr::CanRun() {
     const IProgressStep* step = listAllStep_.front();
     const bool isDamaged = engine::Preferences::Has(BundleFile::kRepairKey);
     if (step == &AssetBundleRelyTableStep::Instance()) areTablesDamaged_ = isDamaged;
     const bool isScript = step == &HotfixBase::Instance() || step == &LuaPreLoadStep::Instance();
-    if (!isScript || !isDamaged || areTablesDamaged_) return false;
+    const bool lacksScripts = isScript && isDamaged && !areTablesDamaged_;
+    if (!lacksScripts && !LuaPreLoadStep::Instance().HasFailed()) return true;
     Updater::Instance().RemoveUpdate("EnvironmentConfigMgr",
                                      engine::Action::To<&EnvironmentConfigMgr::OnUpdate>(this));
-    StartupMsgBox::ShowLast(StartupMsgBox::kDamagedFiles);
-    return true;
+    StartupMsgBox::ShowLast(isDamaged ? StartupMsgBox::kDamagedFiles
+                                      : StartupMsgBox::kDamagedPackage);
+    return false;
 }
 
 void EnvironmentConfigMgr::CompConfig() {

@@ -24,8 +24,8 @@ private:
 
     void CompConfig();
 
-    /// Ends the start when the scripts cannot be read.
-    bool IsDamaged();
+    /// Ends the start, with a message, when the scripts cannot be read or do not start.
+    bool CanRun();
 
     std::deque<IProgressStep*> listAllStep_;
     bool areTablesDamaged_ = false;

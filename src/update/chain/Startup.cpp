@@ -30,8 +30,10 @@
 #include "ui/screens/login/LoginUIMgr.h"
 #include "update/chain/EnvironmentConfigMgr.h"
 #include "update/chain/PreFlowManager.h"
+#include "update/chain/StartupMsgBox.h"
 #include "update/chain/StartupProgressPanel.h"
 #include "update/download/ExecuteHotFixManager.h"
+#include "update/download/PendingUpdate.h"
 #include "update/package/ForceChangePackageManager.h"
 #include "update/packs/CheckNecessaryManager.h"
 #include "update/packs/SilentDownloadManager.h"
@@ -114,6 +116,8 @@ void Startup::OnInit() {
 
 void Startup::BeginSplash() {
     Passed<&Startup::BeginSplash>(Event::EVENT_BEGIN_SPLASH);
+    // Before any bundle is loaded.
+    const bool isWhole = ResetHotfixManager::DropOlderDownloads() && PendingUpdate::FinishInstall();
     LoginLanguageTableManager::Instance().Init();
     InternalResManager& bundles = InternalResManager::Instance();
     for (const char* path : {"InternalRes/Font", "InternalRes/InternalLogin"}) {
@@ -121,7 +125,10 @@ void Startup::BeginSplash() {
         bundles.SetDontUnload(path);
     }
     IsEndSplash = true;  // no logo is played
-    ResetHotfixManager::DropOlderDownloads();
+    if (!isWhole) {
+        return StartupMsgBox::AskToRetry(StartupMsgBox::kCannotWrite,
+                                         engine::Action::To<&Startup::BeginSplash>(this));
+    }
     SandBoxResManager::Instance().Init();
     DoSplashBuryingPoint();
     InitVerCheck();
@@ -248,7 +255,7 @@ void Startup::InitQuality() {
         SystemSetting::SetString(SettingFlagType::Performance, std::to_string(value),
                                  /*related_player=*/false);
     }
-    ResLoadDataManager::Instance().Unload(kQualities, true);
+    ResLoadDataManager::Instance().Unload(std::string(kQualities) + AppConst::ExtName, true);
 }
 
 }  // namespace game

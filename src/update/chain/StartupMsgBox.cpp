@@ -56,6 +56,21 @@ void StartupMsgBox::ShowLast(int text) {
     box->SetAction(engine::Action::Closure([] { engine::Engine::Quit(); }), nullptr);
 }
 
+void StartupMsgBox::AskToRetry(int text, engine::Action retry) {
+    StartupMsgBox* box = ShowWnd(eStartupMsgBoxBtnType::Both);
+    if (box == nullptr) return engine::Engine::Quit(1);
+    box->SetContent(LoginText(text));
+    box->SetBtnName(LoginText(35), LoginText(3));
+    box->SetAction(std::move(retry), engine::Action::Closure([] { engine::Engine::Quit(); }));
+}
+
+void StartupMsgBox::Tell(int text, engine::Action goOn) {
+    StartupMsgBox* box = ShowWnd(eStartupMsgBoxBtnType::OK);
+    if (box == nullptr) return goOn();
+    box->SetContent(LoginText(text));
+    box->SetAction(std::move(goOn), nullptr);
+}
+
 bool StartupMsgBox::IsShow() { return g_goPanel_ && g_goPanel_->ActiveSelf(); }
 
 void StartupMsgBox::HideWnd() {

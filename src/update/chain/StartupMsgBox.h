@@ -23,9 +23,17 @@ public:
     /// Null when nothing can be shown: before the splash is over, and while another window tells
     /// that the service cannot be reached.
     static StartupMsgBox* ShowWnd(eStartupMsgBoxBtnType type);
-    /// Shows a text of `LoginLanguageTableManager` that only leaves the player to quit.
-    static void ShowLast(int text);
+    // Texts of `LoginLanguageTableManager` for the player.
+    static constexpr int kDamagedPackage = 38;
     static constexpr int kDamagedFiles = 39;
+    static constexpr int kNotRepaired = 40;
+    static constexpr int kCannotWrite = 41;
+    /// Shows a text that only leaves the player to quit.
+    static void ShowLast(int text);
+    /// Asks whether to try again or to quit.
+    static void AskToRetry(int text, engine::Action retry);
+    /// Goes on when the player has read the text; at once when it cannot be shown.
+    static void Tell(int text, engine::Action goOn);
     static bool IsShow();
     static void HideWnd();
     static void DestroyWnd();

@@ -17,11 +17,11 @@
 #include "engine/system/Address.h"
 #include "platform/SdkManager.h"
 #include "resource/bundles/SandBoxResManager.h"
-#include "resource/tables/HotFixFileTableManager.h"
 #include "ui/screens/LoginLanguageTableManager.h"
 #include "update/chain/StartupMsgBox.h"
 #include "update/download/DownloadFailManager.h"
 #include "update/download/DownloadRecord.h"
+#include "update/download/PendingUpdate.h"
 #include "update/download/ThreadDownEventHelper.h"
 #include "update/version/ConnectAMS.h"
 
@@ -55,19 +55,17 @@ std::string FinalPathOf(const DownloadData& job) {
     return job.localfile.substr(0, job.localfile.size() - ending.size());
 }
 
-std::string BundleOf(const DownloadData& job) {
-    return FinalPathOf(job).substr(AppConst::hotFixBundlePath().size());
-}
-
 void Resume() { Downloader::Instance().SetPause(false); }
 
 }  // namespace
 
 // ---- a run ----
 
-void DownloadManager::Execute(const std::vector<std::string>& list, eZipFileDownloadType type,
-                              Action actionComp, int threadNum) {
+void DownloadManager::Execute(const Source& source, const std::vector<std::string>& list,
+                              eZipFileDownloadType type, Action actionComp, int threadNum) {
     EndConnect();
+    isForUpdate_ = source.isForUpdate;
+    hasGivenUp_ = false;
     type_ = type;
     actionComp_ = std::move(actionComp);
     hasChange_ = false;
@@ -78,20 +76,21 @@ void DownloadManager::Execute(const std::vector<std::string>& list, eZipFileDown
     downloader.Remove();
     downloader.Clear();
     downloader.SetEventNum(threadNum, settings_.limitBytes);
-    const auto& table = HotFixFileTableManager::Instance().NewestInfo();
-    const std::string root =
-        (type == eZipFileDownloadType::hotfix ? AppConst::HotFixUrl : AppConst::SilentUrl) +
-        AppConst::HotFixDir;
     for (const std::string& name : list) {
-        if (!table || !table->IsContainBundle(name)) {
+        const auto* bundle = source.table ? source.table->Find(name) : nullptr;
+        if (bundle == nullptr) {
             Debuger::LogErrorFormat("hotfix无数据：{0}", name);
-        } else if (missing_.insert(name).second) {
-            const auto job = std::make_shared<DownloadData>(
-                root + engine::EscapedPath(name),
-                AppConst::hotFixBundlePath() + name + TEMP_DOWN_NAME, table->GetMemory(name), -1);
-            job->hash = table->GetHashMD5(name);
-            downloader.AddEvent(job);
+            continue;
         }
+        const std::string file = (isForUpdate_ ? PendingUpdate::FileOf(name, bundle->hash)
+                                               : AppConst::hotFixBundlePath() + name) +
+                                 TEMP_DOWN_NAME;
+        if (!missing_.emplace(file, name).second) continue;
+        const auto job = std::make_shared<DownloadData>(
+            source.address + AppConst::HotFixDir + engine::EscapedPath(name), file,
+            bundle->memory.value_or(0), -1);
+        job->hash = bundle->hash;
+        downloader.AddEvent(job);
     }
     totalFiles_ = static_cast<int>(missing_.size());
     if (missing_.empty()) return CompDownload();
@@ -116,10 +115,7 @@ void DownloadManager::OnCompEventHandle(const std::vector<DownloadData::Pointer>
     std::vector<DownloadData::Pointer> stored;
     for (const DownloadData::Pointer& job : listData) {
         // Scripts can queue jobs of their own.
-        if (!job->localfile.starts_with(AppConst::hotFixBundlePath()) ||
-            !job->localfile.ends_with(TEMP_DOWN_NAME) || !missing_.contains(BundleOf(*job))) {
-            continue;
-        }
+        if (!missing_.contains(job->localfile)) continue;
         if (job->errorCode != TransferStatus::Success) {
             Fail(job);
             continue;
@@ -133,7 +129,11 @@ void DownloadManager::OnCompEventHandle(const std::vector<DownloadData::Pointer>
             stored.push_back(job);
         }
     }
-    if (!stored.empty()) Record(stored);
+    if (isForUpdate_) {
+        for (const DownloadData::Pointer& job : stored) missing_.erase(job->localfile);
+    } else if (!stored.empty()) {
+        Record(stored);
+    }
     if (missing_.empty()) CompDownload();
 }
 
@@ -141,7 +141,7 @@ void DownloadManager::Record(const std::vector<DownloadData::Pointer>& jobs) {
     std::vector<std::string> names;
     std::string lines;
     for (const DownloadData::Pointer& job : jobs) {
-        names.push_back(BundleOf(*job));
+        names.push_back(missing_[job->localfile]);
         lines += fmt::format("{0}|{1}\n", names.back(), job->hash);
     }
     try {
@@ -155,7 +155,7 @@ void DownloadManager::Record(const std::vector<DownloadData::Pointer>& jobs) {
         for (const DownloadData::Pointer& job : jobs) FailToStore(job);
         return;
     }
-    for (const std::string& name : names) missing_.erase(name);
+    for (const DownloadData::Pointer& job : jobs) missing_.erase(job->localfile);
 }
 
 void DownloadManager::OnDownloadingProgressHandle(std::int64_t, std::int64_t compbytes) {
@@ -181,13 +181,14 @@ void DownloadManager::CompDownload() {
 // ---- failures ----
 
 void DownloadManager::Fail(const DownloadData::Pointer& job) {
-    if (job->failNum < Downloader::DOWN_FAIL_NUM) {
+    if (job->failNum < settings_.mostTries) {
         const bool isBackground = type_ == eZipFileDownloadType::zipres;
         return Retry(job, MessageOf(*job), isBackground ? kBackgroundRetrySeconds : 0);
     }
     Debuger::LogError(MessageOf(*job));
-    missing_.erase(BundleOf(*job));
-    DownloadFailManager::Instance().AddFailFile(BundleOf(*job));
+    DownloadFailManager::Instance().AddFailFile(missing_[job->localfile]);
+    missing_.erase(job->localfile);
+    hasGivenUp_ = true;
 }
 
 void DownloadManager::FailToStore(const DownloadData::Pointer& job) {

@@ -1,13 +1,15 @@
 #pragma once
 
 #include <cstdint>
-#include <set>
+#include <map>
 #include <string>
 #include <vector>
 
 #include "core/frame/Singleton.h"
 #include "engine/base/Delegate.h"
+#include "resource/tables/HotFixFileTableManager.h"
 #include "update/download/DownloadData.h"
+#include "update/download/ThreadDownEventHelper.h"
 
 namespace game {
 
@@ -26,18 +28,28 @@ public:
     struct Settings {
         bool bShowConnecting = true;  // a window tells of a lost network
         bool bNeedBytesProgress = true;
-        bool bNeedObProgress = true;       // sends `EVENT_HOT_FIX_DOWN_CHANGE`
-        std::string saveTagDownFile = {};  // gets a line for each finished bundle; may be empty
-        std::int64_t limitBytes = 0;       // per second; 0 for none
+        bool bNeedObProgress = true;  // sends `EVENT_HOT_FIX_DOWN_CHANGE`
+        // Gets a line for each bundle that is in place; may be empty.
+        std::string saveTagDownFile = {};
+        std::int64_t limitBytes = 0;  // per second; 0 for none
         bool isNeedCompareBytes = false;
+        // A bundle that the server lacks, or has in another form, is given up after so many tries.
+        std::int32_t mostTries = ThreadDownEventHelper::DOWN_FAIL_NUM;
+    };
+
+    /// Where a run gets its bundles, and what they must be.
+    struct Source {
+        HotFixFileTableManager::Info table;
+        std::string address;       // with a separator at its end
+        bool isForUpdate = false;  // the table is not the installed one yet; see `PendingUpdate`
     };
 
     /// For the next run.
     void SetAttriData(Settings settings) { settings_ = std::move(settings); }
     /// `actionComp` runs when all bundles are in place; inside the call when there are none. Names
     /// that the resource table lacks are left out, since their files could not be checked.
-    void Execute(const std::vector<std::string>& list, eZipFileDownloadType type,
-                 engine::Action actionComp, int threadNum);
+    void Execute(const Source& source, const std::vector<std::string>& list,
+                 eZipFileDownloadType type, engine::Action actionComp, int threadNum);
     bool IsRunning(eZipFileDownloadType type) const { return type_ == type && !missing_.empty(); }
 
     /// Logs a failed job, starts the wait for the network or shows the failure box when that is
@@ -49,6 +61,8 @@ public:
     /// Pauses the downloader until the network is back.
     void RepetitionConnect();
     bool curConnecting() const { return curConnecting_; }
+    /// Whether the last run has given up any bundle.
+    bool HasGivenUp() const { return hasGivenUp_; }
 
 private:
     friend class Singleton<DownloadManager>;
@@ -70,7 +84,10 @@ private:
     Settings settings_;
     eZipFileDownloadType type_ = eZipFileDownloadType::hotfix;
     engine::Action actionComp_;
-    std::set<std::string> missing_;  // the bundles of this run that are not in place yet
+    bool isForUpdate_ = false;
+    bool hasGivenUp_ = false;
+    // The bundles of this run that are not in place yet, by the files of their jobs.
+    std::map<std::string, std::string> missing_;
     int totalFiles_ = 0;
     std::int64_t compBytes_ = 0;
     bool hasChange_ = false;

@@ -1,14 +1,13 @@
 #pragma once
 
 #include "core/frame/Singleton.h"
+#include "resource/bundles/ZipIDConfig.h"
+#include "update/download/DownloadManager.h"
 
 namespace game {
 
-/// The step of the start that downloads what the hot-fix check has found, and then makes the
-/// server's version the local one.
-///
-/// Until that last step the old table and version stand, so a client that is killed on the way
-/// compares again at its next start and fetches what is still missing.
+/// The step of the start that downloads what the hot-fix check or a repair has found, and then
+/// makes the server's version the installed one.
 class ExecuteHotFixManager : public Singleton<ExecuteHotFixManager> {
 public:
     /// `EVENT_HOT_COMP` follows; inside the call when there is nothing to download.
@@ -20,7 +19,12 @@ private:
 
     void ExecuteDown();
     void CompHotfix();
-    void CopyFile();
+    void InstallUpdate();
+    void TellOfLosses();
+    void End();
+
+    DownloadManager::Source source_;
+    ZipIDConfig::DiffList missing_;
 };
 
 }  // namespace game

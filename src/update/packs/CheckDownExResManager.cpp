@@ -1,7 +1,9 @@
 #include "update/packs/CheckDownExResManager.h"
 
 #include <memory>
+#include <utility>
 
+#include "core/config/AppConst.h"
 #include "core/config/GameConfig.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventManager.h"
@@ -26,12 +28,12 @@ constexpr char kOwner[] = "CheckDownExResManager";
 }  // namespace
 
 void CheckDownExResManager::Check(std::int64_t pid, std::int32_t level) {
-    pid_ = pid;
+    waiting_ = 0;  // whoever did has left
     ExResTableManager& extras = ExResTableManager::Instance();
     const auto& table = HotFixFileTableManager::Instance().LocalInfo();
     if (GameConfig::Instance().PackageType() != ePackageType::first || !table ||
         level < extras.GetLimit()) {
-        return EnterGame();
+        return EnterGame(pid);
     }
     std::vector<std::string>& list = extras.GetAllExResList();
     std::erase_if(list, [&](const std::string& path) {
@@ -39,17 +41,19 @@ void CheckDownExResManager::Check(std::int64_t pid, std::int32_t level) {
         Debuger::LogErrorFormat("hotfix无数据：{0}", path);
         return true;
     });
-    if (list.empty()) return EnterGame();
+    if (list.empty()) return EnterGame(pid);
     std::int64_t bytes = 0;
     for (const std::string& path : list) bytes += table->GetMemory(path);
-    BeginDownExRes(list, bytes);
+    BeginDownExRes(pid, list, bytes);
 }
 
-void CheckDownExResManager::BeginDownExRes(const std::vector<std::string>& list,
+void CheckDownExResManager::BeginDownExRes(std::int64_t pid, const std::vector<std::string>& list,
                                            std::int64_t bytes) {
+    waiting_ = pid;
     DownloadManager& downloads = DownloadManager::Instance();
     downloads.SetAttriData({});
-    downloads.Execute(list, eZipFileDownloadType::exres,
+    downloads.Execute({HotFixFileTableManager::Instance().LocalInfo(), AppConst::SilentUrl}, list,
+                      eZipFileDownloadType::exres,
                       engine::Action::To<&CheckDownExResManager::CompDown>(this), 1);
     UIMgr::Instance().PushUIEx(UINameEnum::DownExResLuaPanel, UIWindowShowMode::HideOther,
                                std::make_shared<engine::ValueList>(engine::ValueList{
@@ -72,13 +76,13 @@ void CheckDownExResManager::CompDown() {
     EventManager::Instance().RemoveEvent(
         EventNameDefine::EVENT_HOT_FIX_DOWN_CHANGE, kOwner,
         EventHandler2::To<&CheckDownExResManager::UpdateProgress>(this));
-    if (pid_ != 0) EnterGame();
+    if (waiting_ != 0) EnterGame(std::exchange(waiting_, 0));
     SilentDownloadManager::Instance().Execute();
 }
 
 /// The download goes on, but its end must not disturb whoever logs in next.
-void CheckDownExResManager::OnLogout(const DataPacket::Pointer&) { pid_ = 0; }
+void CheckDownExResManager::OnLogout(const DataPacket::Pointer&) { waiting_ = 0; }
 
-void CheckDownExResManager::EnterGame() const { Send(MsgEnterGameRequest{.pid = pid_}); }
+void CheckDownExResManager::EnterGame(std::int64_t pid) { Send(MsgEnterGameRequest{.pid = pid}); }
 
 }  // namespace game

@@ -19,13 +19,13 @@ private:
     friend class Singleton<CheckDownExResManager>;
     CheckDownExResManager() = default;
 
-    void BeginDownExRes(const std::vector<std::string>& list, std::int64_t bytes);
+    void BeginDownExRes(std::int64_t pid, const std::vector<std::string>& list, std::int64_t bytes);
     void UpdateProgress(std::int64_t nCurFileNum, std::int64_t nCompBytes);
     void CompDown();
     void OnLogout(const DataPacket::Pointer& packet);
-    void EnterGame() const;
+    static void EnterGame(std::int64_t pid);
 
-    std::int64_t pid_ = 0;  // 0 when nobody waits to enter
+    std::int64_t waiting_ = 0;  // the character that the download is for; 0 for none
 };
 
 }  // namespace game

@@ -4,18 +4,18 @@
 
 #include <utility>
 
+#include "core/config/AppConst.h"
 #include "core/config/GameConfig.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
-#include "core/frame/Updater.h"
 #include "core/util/Debuger.h"
 #include "net/web/HttpMsgUtils.h"
-#include "resource/bundles/SandBoxResManager.h"
 #include "resource/bundles/ZipIDConfig.h"
 #include "resource/tables/HotFixFileTableManager.h"
 #include "update/chain/StartupProgressPanel.h"
 #include "update/download/DownloadManager.h"
-#include "update/download/DownloadRecord.h"
+#include "update/download/PendingUpdate.h"
+#include "update/version/CheckHotFixManager.h"
 #include "update/version/HotFixVerCheck.h"
 
 namespace game {
@@ -24,15 +24,7 @@ using engine::Action;
 
 namespace {
 
-constexpr char kUpdate[] = "CheckNecessaryManager";
-constexpr int kNecessaryPack = 1;
-
-/// Whether it is known what the pack holds, and what of it is here.
-bool AreListsLoaded() {
-    const HotFixVerCheck& check = HotFixVerCheck::Instance();
-    return SandBoxResManager::Instance().IsCompParse() &&
-           (check.loadSvrHotver || (check.isCompCompare && check.loadlLocalHotVer));
-}
+constexpr int kNecessaryPack = ZipIDConfig::NECESSARY_ZIP_ID;
 
 ZipIDConfig::DiffList MissingBundles() {
     ZipIDConfig::DiffList diff = ZipIDConfig::Instance().GetDiffList(kNecessaryPack);
@@ -58,30 +50,27 @@ void CheckNecessaryManager::Check() {
     }
     if (applied >= kNecessaryPack) {
         EventManager::Instance().SendEvent(EventNameDefine::EVENT_ZIP_COMP);
-    } else if (AreListsLoaded()) {
-        Execute();
     } else {
-        Updater::Instance().AddUpdate(kUpdate, Action::To<&CheckNecessaryManager::OnUpdate>(this));
+        // What the pack holds depends on whether there is an update.
+        CheckHotFixManager::Instance().Await(Action::To<&CheckNecessaryManager::Execute>(this));
     }
 }
 
-void CheckNecessaryManager::OnUpdate() {
-    if (!AreListsLoaded()) return;
-    Updater::Instance().RemoveUpdate(kUpdate, Action::To<&CheckNecessaryManager::OnUpdate>(this));
-    Execute();
-}
-
 void CheckNecessaryManager::Execute() {
-    const ZipIDConfig::DiffList diff = MissingBundles();
+    const HotFixFileTableManager& tables = HotFixFileTableManager::Instance();
+    const bool isUpdate = HotFixVerCheck::Instance().WasCompared();
+    const DownloadManager::Source source{isUpdate ? tables.DownInfo() : tables.LocalInfo(),
+                                         AppConst::SilentUrl, isUpdate};
+    ZipIDConfig::DiffList diff = MissingBundles();
+    if (isUpdate) diff = PendingUpdate::Missing(diff.bundles, *source.table);
     if (diff.bundles.empty()) return CompHotfix();
     isDownloading_ = true;
     StartupProgressPanel::ShowWnd(eStartupPanelType::Necessary,
                                   static_cast<int>(diff.bundles.size()), diff.bytes, nullptr);
     HttpMsgUtils::BuryingPoint(BuryingPontType::BeginMustDownloadPack);
     DownloadManager& downloads = DownloadManager::Instance();
-    // They may be of an update that is withdrawn before it is finished; the record then tells.
-    downloads.SetAttriData({.saveTagDownFile = DownloadRecord::Path()});
-    downloads.Execute(diff.bundles, eZipFileDownloadType::necessary,
+    downloads.SetAttriData({});
+    downloads.Execute(source, diff.bundles, eZipFileDownloadType::necessary,
                       Action::To<&CheckNecessaryManager::CompHotfix>(this), 1);
 }
 
@@ -90,7 +79,10 @@ void CheckNecessaryManager::CompHotfix() {
     if (std::exchange(isDownloading_, false)) {
         HttpMsgUtils::BuryingPoint(BuryingPontType::FinishMustDownloadPack);
     }
-    ZipIDConfig::Instance().SaveMaxZipID(kNecessaryPack);
+    // That of an update is put in place with it.
+    if (!HotFixVerCheck::Instance().WasCompared()) {
+        ZipIDConfig::Instance().SaveMaxZipID(kNecessaryPack);
+    }
 }
 
 }  // namespace game

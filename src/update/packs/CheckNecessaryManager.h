@@ -15,7 +15,6 @@ private:
     friend class Singleton<CheckNecessaryManager>;
     CheckNecessaryManager() = default;
 
-    void OnUpdate();
     void Execute();
     void CompHotfix();
 

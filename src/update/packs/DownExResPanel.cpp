@@ -7,6 +7,7 @@
 #include <utility>
 #include <vector>
 
+#include "core/config/AppConst.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
 #include "engine/lua/LuaStack.h"
@@ -59,7 +60,8 @@ void DownExResPanel::OnShow(const engine::Args& param) {
     };
     DownloadManager& downloads = DownloadManager::Instance();
     downloads.SetAttriData({});
-    downloads.Execute(list, eZipFileDownloadType::exres, engine::Action::Closure(compDownload), 1);
+    downloads.Execute({HotFixFileTableManager::Instance().LocalInfo(), AppConst::SilentUrl}, list,
+                      eZipFileDownloadType::exres, engine::Action::Closure(compDownload), 1);
 }
 
 void DownExResPanel::OnHide() {

@@ -85,7 +85,7 @@ void SilentDownloadManager::Execute() {
         downloads.SetAttriData({.bShowConnecting = false,
                                 .bNeedBytesProgress = false,
                                 .limitBytes = GameConfig::Instance().SilentLimitBytes()});
-        downloads.Execute(diff.bundles, eZipFileDownloadType::zipres,
+        downloads.Execute({table_, AppConst::SilentUrl}, diff.bundles, eZipFileDownloadType::zipres,
                           engine::Action::To<&SilentDownloadManager::CompDownload>(this), 1);
         return;
     }

@@ -112,9 +112,12 @@ void AllVerCheck::SaveLocalVer() {
 void AllVerCheck::SaveSvrVer() {
     const VerCheck& versions = VerCheck::Instance();
     const std::int32_t server = versions.GetVersion(eAllVer::server);
-    if (versions.InstalledVersion() >= server) return;
-    engine::Preferences::SetInt(kVersionKey, server);
-    ToLogFile(fmt::format("保存svr.ver:allverID={}", server));
+    if (versions.InstalledVersion() < server) SaveUpdateVersion(server);
+}
+
+void AllVerCheck::SaveUpdateVersion(std::int32_t version) {
+    engine::Preferences::SetInt(kVersionKey, version);
+    ToLogFile(fmt::format("保存svr.ver:allverID={}", version));
 }
 
 std::string AllVerCheck::CurDataVerInfo() const {

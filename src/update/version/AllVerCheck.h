@@ -30,6 +30,8 @@ public:
     // Note that the data folder is as new as the package, or as the server.
     void SaveLocalVer();
     void SaveSvrVer();
+    /// An update to that version is in place.
+    static void SaveUpdateVersion(std::int32_t version);
 
     void InitSvrVer();
     /// After the reply: decides where changed bundles come from, if from anywhere.

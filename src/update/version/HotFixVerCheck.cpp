@@ -26,7 +26,6 @@ namespace game {
 namespace {
 
 constexpr float kRetrySeconds = 1;
-constexpr int kDamagedPackage = 38;  // text
 
 void ToLogFile(const std::string& text) { Debuger::PrintLog(text, true, false); }
 
@@ -42,6 +41,12 @@ std::string TableAddress(eAllVer type) {
             break;
     }
     return AppConst::GetWWWLoadPath(AppConst::streamingPath() + AppConst::HotFixFileName, true);
+}
+
+/// Whether all resource packs are here. A package without content has no table at first.
+bool IsInstallationComplete() {
+    const auto& table = HotFixFileTableManager::Instance().LocalInfo();
+    return table && ZipIDConfig::Instance().MaxZipID() >= table->MaxZipID();
 }
 
 const HotFixFileTableManager::Info& TableOf(eAllVer type) {
@@ -115,7 +120,7 @@ void HotFixVerCheck::LoadEnded() {
             FallBackToPackage();
             break;
         case eAllVer::zip:
-            return StartupMsgBox::ShowLast(kDamagedPackage);
+            return StartupMsgBox::ShowLast(StartupMsgBox::kDamagedPackage);
     }
     ExecuteLoad();
 }
@@ -123,11 +128,12 @@ void HotFixVerCheck::LoadEnded() {
 void HotFixVerCheck::FallBackToPackage() {
     QFileUtils::DeleteFile(LocalTableFile());
     VerCheck::Instance().SetVersion(eAllVer::local, -1);
-    Load(eAllVer::zip);
-    if (tableJob_) return;
-    // The server was no newer than the lost table, but may well be newer than the package.
-    isCompCompare = tagNoCompare_ = false;
-    AllVerCheck::Instance().CheckUrlData();
+    if (!tableJob_) {
+        // The server was no newer than the lost table, but may well be newer than the package.
+        isCompCompare = tagNoCompare_ = isPostponed_ = false;
+        AllVerCheck::Instance().CheckUrlData();
+    }
+    Load(eAllVer::zip);  // last, since the start may go on inside
 }
 
 void HotFixVerCheck::LocalInitComp() {
@@ -138,6 +144,7 @@ void HotFixVerCheck::LocalInitComp() {
     } else {
         ToLogFile("本地版本Hotfix加载完了");
         loadlLocalHotVer = true;
+        if (std::exchange(isPostponed_, false)) PrepositionCompareVer();
         if (tagNoCompare_) CountFail();
         EventManager& bus = EventManager::Instance();
         bus.SendEvent(EventNameDefine::EVENT_HOT_FIX_INIT_LOCAL_VER_COMP);
@@ -150,10 +157,13 @@ void HotFixVerCheck::LocalInitComp() {
 // ---- the server's table ----
 
 void HotFixVerCheck::PrepositionCompareVer() {
+    if (isCompCompare) return;  // a later reply does not change the version of a running game
     const VerCheck& versions = VerCheck::Instance();
-    if (versions.InstalledVersion() >= versions.GetVersion(eAllVer::server)) {
-        SetCompCompare(false);
-        return;
+    isPostponed_ = AppConst::IS_SH && !loadlLocalHotVer;
+    if (isPostponed_) return;
+    if (versions.InstalledVersion() >= versions.GetVersion(eAllVer::server) ||
+        (AppConst::IS_SH && IsInstallationComplete())) {
+        return SetCompCompare(false);
     }
     QFileUtils::DeleteFile(DownTableFile());
     Down();
@@ -250,7 +260,7 @@ void HotFixVerCheck::CountFail() {
     if (!local) return;
     const auto failed = DownloadFailManager::Instance().GetFailFileList();
     std::set<std::string> due(failed.begin(), failed.end());
-    // An update that was begun and then withdrawn has left bundles of its own version behind.
+    // The table of a finished update may have been lost, and the update withdrawn since.
     const VerCheck& versions = VerCheck::Instance();
     if (versions.GetVersion(eAllVer::server) == versions.InstalledVersion()) {
         for (const auto& [path, hash] : DownloadRecord::ParseDownData()) {

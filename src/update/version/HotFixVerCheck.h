@@ -28,13 +28,14 @@ public:
     void PreLoadZipData();
     /// When the account service has answered, and the versions stand: the table that counts.
     void PreLoadLocalData();
-    /// The server's address is known.
+    /// The server's address is known. A client that a store is looking at stays as it is, unless a
+    /// part of it is still to come.
     void PrepositionCompareVer();
     /// There is nothing to compare. Downloads that failed earlier are still due, unless it is
     /// forced.
     void SetCompCompare(bool isForce);
 
-    /// Whether `diffList` is all that the server's table needs.
+    /// Whether there is an update to the server's table; `diffList` is then all that it needs.
     bool WasCompared() const { return wasCompared_; }
 
     std::int32_t TotalStep() override { return 20; }
@@ -74,6 +75,7 @@ private:
     DownloadData::Pointer tableJob_;             // once the server's table is wanted
     bool isDown_ = false;                        // the server's table is on this device
     bool wasCompared_ = false;
+    bool isPostponed_ = false;   // what to ask of the server depends on the local table
     bool tagNoCompare_ = false;  // failed downloads are counted as soon as there is a local table
 };
 

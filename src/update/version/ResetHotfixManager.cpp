@@ -1,5 +1,6 @@
 #include "update/version/ResetHotfixManager.h"
 
+#include <exception>
 #include <filesystem>
 #include <optional>
 #include <system_error>
@@ -11,6 +12,7 @@
 #include "resource/bundles/SandBoxResManager.h"
 #include "resource/bundles/ZipIDConfig.h"
 #include "update/download/DownloadRecord.h"
+#include "update/download/PendingUpdate.h"
 #include "update/version/HotFixVerCheck.h"
 #include "update/version/VerCheck.h"
 
@@ -75,13 +77,19 @@ void ResetHotfixManager::Choose(const JsonObject& reply) {
     AppConst::SilentUrl = forPackage.address;
 }
 
-void ResetHotfixManager::DropOlderDownloads() {
+bool ResetHotfixManager::DropOlderDownloads() {
     const std::int32_t downloaded = engine::Preferences::GetInt(kVersionKey, -1);
-    if (downloaded < 0 || downloaded >= VerCheck::PackageVersion()) return;
+    if (downloaded < 0 || downloaded >= VerCheck::PackageVersion()) return true;
     std::error_code ignored;  // files that stay are no longer listed, and so never loaded
     std::filesystem::remove_all(AppConst::hotFixBundlePath(), ignored);
-    QFileUtils::DeleteFile(HotFixVerCheck::LocalTableFile());
-    ResetData();
+    try {
+        QFileUtils::DeleteFile(HotFixVerCheck::LocalTableFile());
+        ResetData();
+        return true;
+    } catch (const std::exception& e) {
+        Debuger::LogError(e);
+        return false;
+    }
 }
 
 void ResetHotfixManager::ResetData() {
@@ -90,6 +98,7 @@ void ResetHotfixManager::ResetData() {
     SandBoxResManager::Instance().ClearAllData();
     // Else what was downloaded once would count as being there.
     QFileUtils::DeleteFile(DownloadRecord::Path());
+    PendingUpdate::Drop();
     engine::Preferences::SetInt(kVersionKey, -1);  // last, so that an interrupted reset is repeated
 }
 

@@ -12,8 +12,9 @@ public:
     void ParseHotfixData(const JsonObject& reply);
 
     /// Deletes all downloads when a newer package has been installed over them: no comparison would
-    /// find those that it has outdated. Call it before the list of downloads is read.
-    static void DropOlderDownloads();
+    /// find those that it has outdated. Call it before any bundle is loaded. Returns false, with a
+    /// log line, when a file could not be deleted.
+    static bool DropOlderDownloads();
 
 private:
     friend class Singleton<ResetHotfixManager>;

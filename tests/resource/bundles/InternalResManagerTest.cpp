@@ -14,6 +14,7 @@ TEST(InternalResManager, BundlesAreThereBeforeAnyTable) {
     const Package package({{"InternalRes/Prefab.velt3d/Box.txt", "box"},
                            {"InternalRes/Prefab.velt3d/Panel.txt", "panel"},
                            {"InternalRes/Text.txt", "packaged"},
+                           {"InternalRes/Note.txt", "packaged"},
                            {"InternalRes/Font.txt", "font"}});
     HotFixFileTableManager::Instance().SetLocalInfo(nullptr);
     const TemporaryFolder& folder = package.Folder();
@@ -33,6 +34,8 @@ TEST(InternalResManager, BundlesAreThereBeforeAnyTable) {
     EXPECT_EQ(manager.LoadBundle("InternalRes/Font", 0, true, false), nullptr);
     manager.SetDontUnload("InternalRes/Font");
     engine::LogCapture log;
+    folder.Write("data/quennadrel/hot_fix_file/InternalRes/Note.velt3d", downloaded.substr(0, 30));
+    EXPECT_EQ(load("InternalRes/Note", 0, true), "packaged") << "the downloaded copy is damaged";
     EXPECT_EQ(load("InternalRes/../../secret", 0), "nothing");
     EXPECT_FALSE(log.Take().empty());
 

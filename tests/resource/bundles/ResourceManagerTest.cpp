@@ -232,7 +232,7 @@ TEST(ResourceManager, ARequestBehindACachedAssetOfAClosedBundleOpensItAgain) {
     EXPECT_EQ(answers.come, (Names{"cached", "fresh", "cached"}));
 }
 
-TEST(ResourceManager, UnloadingCancelsOnlyWhatWasAskedBefore) {
+TEST(ResourceManager, OnlyCancellingTakesABundleFromThoseWhoWait) {
     const Package package({{"hot_fix_file/Res/A.txt", ""}});
     const int packets = DataPacketPool::Count();
     manager.LoadBundle("Res/A", true, false);
@@ -240,16 +240,17 @@ TEST(ResourceManager, UnloadingCancelsOnlyWhatWasAskedBefore) {
     const auto note =
         ResourceManager::LoadComp::Closure([&](engine::Object*, int) { isCalled = true; });
     manager.StepLoadBundle("Res/A", note, DataPacketPool::newDataPacket(), true, false);
-    registry.Unload("Res/A.velt3d", true);
+    manager.UnloadStep("Res/A.velt3d");
     EXPECT_EQ(DataPacketPool::Count(), packets);
 
     Answers answers;
     answers.Ask("Res/A");
-    registry.Unload("Res/A.velt3d", true);  // refused: it is being loaded
+    registry.Unload("Res/A.velt3d", true);
     RunFrames(5);
     EXPECT_FALSE(isCalled);
     EXPECT_EQ(answers.come, Names{"A"});
     registry.Unload("Res/A.velt3d", true);
+    EXPECT_EQ(registry.Dump(), package.before);
 }
 
 TEST(ResourceManager, WhatAHostLeavesBehindStaysForThoseWhoHaveAskedForIt) {

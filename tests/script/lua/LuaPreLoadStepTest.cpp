@@ -78,7 +78,7 @@ TEST_F(Preload, WhatFailsIsToldAndTheRestRuns) {
     }
 }
 
-TEST_F(Preload, WithoutABootModuleTheStartGoesOn) {
+TEST_F(Preload, WithoutABootModuleItFails) {
     const struct {
         const char* name;
         Package::Files files;
@@ -93,11 +93,13 @@ TEST_F(Preload, WithoutABootModuleTheStartGoesOn) {
         SCOPED_TRACE(c.name);
         const Package package(c.files);
         Restart();
-        EXPECT_EQ(Start().size(), 1u);
+        EXPECT_FALSE(step.HasFailed());
+        step.CurStep();
+        EXPECT_TRUE(step.HasFailed());
         const std::vector<std::string> told = log.Take();
         ASSERT_FALSE(told.empty());
         EXPECT_NE(told.back().find(c.told), std::string::npos) << told.back();
-        EXPECT_EQ(step.CurStep(), 12);
+        EXPECT_EQ(step.CurStep(), 0);
     }
 }
 

@@ -9,8 +9,6 @@
 #include "engine/base/Time.h"
 #include "engine/ui/Canvas.h"
 #include "resource/bundles/ResourceManager.h"
-#include "script/extensions/VeltExtend.h"
-#include "session/Global.h"
 #include "ui/framework/text/UIDataMgr.h"
 #include "ui/framework/windows/UIRootManager.h"
 #include "ui/screens/notice/NoticeItemInfo.h"
@@ -25,12 +23,16 @@ void ShowNotifiText::SetData(const std::string& strText) const {
     if (sprite != nullptr) text->SetNativeSize();
 }
 
+NoticeMapName::~NoticeMapName() {
+    Updater::Instance().onNoticeUpdate.Remove(engine::Action::To<&NoticeMapName::OnUpdate>(this));
+    EventConnLua::Instance().RemoveEvent(
+        EventNameDefine::EVENT_CHANGE_SCENE_TYPE_MSG, "NotifyMgr",
+        EventConnLuaHandler::To<&NoticeMapName::ChangeSceneTypeHandle>(this));
+}
+
 void NoticeMapName::Initialize() {
-    constexpr float kListenAfterSeconds = 2;
     UIRootManager::Instance().MapName().SetActive(true);
     Updater::Instance().onNoticeUpdate.Add(engine::Action::To<&NoticeMapName::OnUpdate>(this));
-    VeltExtend::EX_StartDelayAction(&Global::Instance().Owner(), kListenAfterSeconds,
-                                    engine::Action::To<&NoticeMapName::ListenToSceneType>(this));
 }
 
 void NoticeMapName::ListenToSceneType() {
@@ -53,6 +55,10 @@ void NoticeMapName::AddNotify(const engine::Args& param) {
 
 void NoticeMapName::OnUpdate() {
     constexpr float kFadeInAt = 1, kGoneAt = 4.5f, kDestroyAt = 6.5f;  // each fade takes a second
+    if (untilListening_ > 0) {
+        untilListening_ -= engine::Time::Frame();
+        if (untilListening_ <= 0) ListenToSceneType();
+    }
     if (!item_) return;
     elapse_ += engine::Time::Frame();
     if (elapse_ >= kDestroyAt) return RmvAllNotify();

@@ -20,6 +20,7 @@ public:
 /// is the name of its sprite.
 class NoticeMapName final : public NoticeChannel {
 public:
+    ~NoticeMapName() override;
     void Initialize() override;
     void AddNotify(const engine::Args& param) override;
     void RmvNotify(const engine::SceneObject* go) override;
@@ -32,6 +33,7 @@ private:
 
     engine::Handle<engine::SceneObject> item_;
     float elapse_ = 0;
+    float untilListening_ = 2;  // seconds; the scene of the start is none to react to
 };
 
 }  // namespace game

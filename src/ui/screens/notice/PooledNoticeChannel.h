@@ -19,6 +19,11 @@ namespace game {
 template <class Item = NoticeItemInfo>
 class PooledNoticeChannel : public NoticeChannel {
 public:
+    ~PooledNoticeChannel() override {
+        Updater::Instance().onNoticeUpdate.Remove(
+            engine::Action::To<&PooledNoticeChannel::OnUpdate>(this));
+    }
+
     void Initialize() override {
         template_ = ResourceManager::Instance().LoadBundle<engine::SceneObject>(
             kNoticeTemplates + templateName_, /*isHotRes=*/true, /*isCompUnload=*/true);
