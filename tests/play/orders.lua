@@ -36,7 +36,7 @@ local function fights()
     return hero().target == enemy and not where().isMoving and distance(where(), walker.onServer(enemy)) < 12
 end
 
--- What the player does, and how it is seen that the hero does it.
+-- What the player does, and how it is seen that the hero does it. One that `isLast` is never replaced.
 local orders = {
     {name = "ground", give = function() walker.tapCell(field.goal) end, holds = function() return standsAt(field.goal) end},
     {name = "enemy", give = function() fighter.tapOn(enemy) end, holds = fights},
@@ -54,6 +54,11 @@ local orders = {
         local goal = hero().goal
         return goal and distance(goal, where()) > 50 and lua("return TaskMediator.GetDoingQuestLine()") == 1
     end},
+    {name = "map", scene = 1001, isLast = true, give = function()  -- the first place of the list is the person's
+        player.press("Menu/Map")
+        player.press(player.window("MapWindowUI", "SecondUI") .. "Flip")
+        player.press("Rows/Row", 3)
+    end, holds = function() return not player.isShown("MapWindowUI") and standsAt {x = 436, y = 480} end},
     {name = "link", give = function()  -- as a script does it
         lua(("Core.ActionFacade.Super_StopCmd(true) Core.ActionFacade.FindTargetByCurMapPosition(%d, %d, 0)"):format(
             field.link.x, field.link.y))
@@ -98,7 +103,7 @@ for _, place in ipairs(fields) do
         for _, second in ipairs(orders) do
             local isHere = (first.scene or field.scene) == field.scene and (second.scene or field.scene) == field.scene
             local isNew = field == fields[1] or first.scene or second.scene
-            if isHere and isNew and not (first.name == "Auto" and second.name == "Auto") then
+            if isHere and isNew and not first.isLast and not (first.name == "Auto" and second.name == "Auto") then
                 reset()
                 first.give()
                 wait(0.4)

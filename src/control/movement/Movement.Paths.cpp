@@ -97,6 +97,7 @@ void Movement::TakePath(std::vector<Vector3> waypoints) {
     mVariables.SearchPathComplete = true;
     mVariables.Path = std::move(waypoints);
     mVariables.currentWaypoint = 0;
+    pathOrder_ = player_->orders.Latest();
     EventConnLua::Instance().SendEvent(EventNameDefine::EVENT_PLAYER_START_SEEKER);
 }
 
@@ -179,6 +180,8 @@ void Movement::StartTrySeeker(MoveActType moveType) {
             leapTarget_.reset();
             mVariables.SearchPathComplete = true;
             SetSeekerEffect(Vector3(0));
+            // Who cannot follow an order stands, and does not go on with the one before it.
+            if (pathOrder_ != player_->orders.Latest()) ClearFollowPath();
             return;
         }
         goal = ClientAndServerCoordinateConverter::ServerToClient(leapPortals_.front());

@@ -133,7 +133,8 @@ private:
     int lastMapEventFrame_ = 0;
     float lockedPushSeconds_ = 0;
 
-    unsigned searchSerial_ = 0;                    // the answer to an older request is dropped
+    unsigned pathOrder_ = 0;     // the number of the order for which the path is walked
+    unsigned searchSerial_ = 0;  // the answer to an older request is dropped
     std::optional<engine::Vector3> queuedTarget_;  // came while a request was outstanding
     std::optional<engine::Vector3> leapTarget_;    // lies beyond a leap portal
     std::deque<engine::Vector2> leapPortals_;      // server positions, still to try

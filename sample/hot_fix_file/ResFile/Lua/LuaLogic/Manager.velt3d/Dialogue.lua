@@ -1,12 +1,12 @@
 -- What a tap on a person or a plant leads to: the dialogue window, or picking.
 local people = require("LuaLogic/Data/Actors").people
 
-local EVENT_COLLECT_ITEM_STATE_CHANGE, EVENT_CLOSE_FLY_ICON = 3001, 9013
+local EVENT_COLLECT_ITEM_STATE_CHANGE = 3001
 local window = Core.UINameEnum.NPCWindowUI
 local Net = Core.NetWorkUtils
 
--- `picking` is {name, since, seconds} while the player picks a plant. `addressed` is the person whose
--- answer the player waits for.
+-- `picking` is {name, since, seconds} while the player picks a plant. `addressed` is {person,
+-- order} while the player waits for an answer, which is void once he has another order.
 Dialogue = {picking = nil, addressed = nil}
 
 local function setPicking(picking)
@@ -28,7 +28,7 @@ function Dialogue.Begin(id)
     Core.MovementFacade.ClearFollowPath(-1)
     Core.GhostMgr.Instance.Player:LookAtTarget(object.transform.position)
     if not person.gatherSeconds then
-        Dialogue.addressed = id
+        Dialogue.addressed = {person = id, order = Core.PlayerDeriveFacade.LatestOrder()}
         return
     end
     SendMessage(Core.Msg.MC_Scene, 74, "uint16", object:Get("Ghost").EID)
@@ -50,8 +50,6 @@ function Dialogue.Leave()
     Dialogue.End()
 end
 ListenTo("onGameMapChanged", Dialogue.Leave)
--- The client sends this one with every tap, skill and push of the stick.
-Core.EventConnLua.Instance:RegistEvent(EVENT_CLOSE_FLY_ICON, "Dialogue", function() Dialogue.addressed = nil end)
 
 -- MsgClickNPCResponse
 local mostFunctions = 16
@@ -62,8 +60,10 @@ ReadMessage(Core.Msg.MC_Quest, 101, function()
         Net.Pop_int32()
         Net.Pop_int32()
     end
-    if not people[id] or id ~= Dialogue.addressed then return end
+    local addressed = Dialogue.addressed
+    if not people[id] or not addressed or id ~= addressed.person then return end
     Dialogue.addressed = nil
+    if addressed.order ~= Core.PlayerDeriveFacade.LatestOrder() then return end
     if code ~= 0 then return TellError(code) end
     if not Core.HandleQuestMgr.Instance:CheckCanPushNPCPanel(functions) then return end
     local quest = functions[1] and functions[1].functionid == 0 and functions[1].data or 0
