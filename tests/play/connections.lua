@@ -143,10 +143,18 @@ local function leave()
 end
 
 local meetings = {
-    {"two taps on the way to the cross server", from = "home", to = "cross", function()
+    {"two taps on Travel", from = "home", to = "cross", function()
+        player.press("Menu/Settings")
+        player.press(player.settings .. "Frame/Tabs/Button4")
+        local path = "GameSettingsPanel(Clone)/Page/Travel"
+        waitfor(player.seen(path))
+        wait(player.openingSeconds)
+        local button = find(path)
         server("delay 1")
-        travel()
-        travel()
+        for _ = 1, 2 do
+            tap(button.x, button.y)
+            wait(0.2)
+        end
     end},
     {"a cross server that does not let the character in", from = "home", to = "home", function()
         -- The second request makes the first one's pass invalid.

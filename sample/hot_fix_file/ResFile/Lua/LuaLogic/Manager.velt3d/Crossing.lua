@@ -6,8 +6,7 @@ local MsgCrossServerRequest, MsgCrossServerResponse = 241, 242
 local MsgBackToServerRequest, MsgBackToServerResponse = 251, 252
 local MC_Login, MsgPlayerEnterGameNotify, MsgEnterCrossGameExResponse = 1, 118, 122
 local commonGround = 9001
-local isAsked = false  -- for the way, and the server has not answered yet
-local refusal          -- why the cross server has sent the player home
+local refusal  -- why the cross server has sent the player home
 
 Crossing = {}
 
@@ -15,9 +14,8 @@ function Crossing.IsAway() return session.m_ChangeServer end
 
 -- Asks for the way there or, from there, for the way home.
 function Crossing.Travel()
+    if IsWaiting() then return end
     BeginWait(15)
-    if isAsked then return end
-    isAsked = true
     if Crossing.IsAway() then
         SendMessage(MC_Scene, MsgBackToServerRequest)
     else
@@ -26,7 +24,6 @@ function Crossing.Travel()
 end
 
 local function switchServer()
-    isAsked = false
     local errcode = Net.Pop_int32()
     if errcode ~= 0 then
         EndWait()
@@ -38,9 +35,6 @@ end
 ReadMessage(MC_Scene, MsgCrossServerResponse, switchServer)
 ReadMessage(MC_Scene, MsgBackToServerResponse, switchServer)
 
-local EVENT_LOGOUT_GAME = 3
-Core.EventConnLua.Instance:RegistEvent(EVENT_LOGOUT_GAME, "Crossing", function() isAsked = false end)
-
 local function arrive()
     session.Instance.backCSFlag = false  -- or the session would not enter the game again after a lost connection
     Reconnect.OnArrival()
@@ -51,11 +45,13 @@ ReadMessage(MC_Login, MsgPlayerEnterGameNotify, arrive)
 ReadMessage(MC_Login, MsgEnterCrossGameExResponse, function()
     local errcode = Net.Pop_int32()
     if errcode == 0 then return arrive() end
-    refusal = errcode
     local home = session.Instance.mLoginSvrInfo
     session.Instance:CrossServer(home.serverIp, home.serverPort, home.serverName)
+    refusal = errcode  -- only now, for this ends the connection
 end)
 
+local EVENT_LOGOUT_GAME = 3
+Core.EventConnLua.Instance:RegistEvent(EVENT_LOGOUT_GAME, "Crossing", function() refusal = nil end)
 ListenTo("onGameMapLoadComp", function()
     if refusal then TellError(refusal) end
     refusal = nil

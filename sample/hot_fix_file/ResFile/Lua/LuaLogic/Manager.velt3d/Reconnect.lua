@@ -8,7 +8,10 @@ local isBack = false
 function Reconnect.IsRunning() return Core.GameStateMgr.getStateInt() == RECONNECT end
 
 -- The character is in the world again, at home or on the cross server.
-function Reconnect.OnArrival() isBack = isBack or Reconnect.IsRunning() end
+function Reconnect.OnArrival() isBack = Reconnect.IsRunning() end
+
+local EVENT_LOGOUT_GAME = 3
+Core.EventConnLua.Instance:RegistEvent(EVENT_LOGOUT_GAME, "Reconnect", function() isBack = false end)
 
 -- The loading window would hide the notice.
 ListenTo("onGameMapLoadComp", function()

@@ -29,6 +29,7 @@ function CloseWindow(id) Core.UIMgr.Instance:PopUIEx(id) end
 -- seconds, tells the player and shows the way back to the login.
 function BeginWait(seconds) Core.UIMgr.Instance:PushUIEx(50, Core.UIWindowShowMode.NoNeedBack, {seconds}) end
 function EndWait() CloseWindow(50) end
+function IsWaiting() return Core.UIMgr.Instance:GetUIStateEx(50) end
 
 -- Asks the player yes or no, and calls the function for a yes.
 function AskPlayer(question, yes) OpenWindow("NorPopPanel", question, 2, nil, yes) end
