@@ -215,9 +215,13 @@ void GameMain::OnKicked() {
 }
 
 void GameMain::LeaveSoon() {
-    if (std::exchange(wayOut_, nullptr)) {
-        CallLater(1, engine::Action::To<&GameMain::BackToLogin>(this));
-    }
+    if (!std::exchange(wayOut_, nullptr)) return;
+    isLeaving_ = true;
+    CallLater(1, engine::Action::To<&GameMain::LeaveNow>(this));
+}
+
+void GameMain::LeaveNow() {
+    if (isLeaving_) BackToLogin();
 }
 
 void GameMain::ShowWayOut(int window, int mode, engine::ValueList parameters) {
@@ -384,7 +388,8 @@ void GameMain::CrossServer(const std::string& serverIp, std::int32_t serverPort,
 void GameMain::Travel(const std::string& ip, std::uint16_t port) {
     // The loading window or the scripts close it. If nobody answers, the player is told.
     ShowWait(UIWindowShowMode::NoNeedBack, kAttemptSeconds);
-    StartRoutine(DelayStartConnect(ip, port));
+    departure_.Stop();
+    departure_ = StartRoutine(DelayStartConnect(ip, port));
 }
 
 engine::Routine GameMain::DelayStartConnect(std::string ip, std::int32_t port) {
@@ -404,27 +409,33 @@ void GameMain::BackToCS() {
 
 void GameMain::BackToLogin() {
     wayOut_ = nullptr;
+    isLeaving_ = false;
     requestAccountSwitch();
 }
 
 void GameMain::OnAccoutSwitch() {
     UIMgr& windows = UIMgr::Instance();
     if (windows.GetUIStateEx(UINameEnum::InGameUI)) windows.PopUIEx(UINameEnum::InGameUI);
+    if (std::exchange(isSwitching_, true)) return;
     CallLater(1, engine::Action::To<&GameMain::SwitchNow>(this));
 }
 
 void GameMain::SwitchNow() {
     IsFirstStartGameFage = false;
+    isSwitching_ = isLeaving_ = false;
     wayOut_ = nullptr;
     way_ = Way::Ended;
+    departure_.Stop();
     IsFirstEnterGameFage = true;
     ActionFacade::Super_StopCmd(/*allCmd=*/true);
     ActionFacade::AutoGuaji(false, /*showNotify=*/true);
     clearAll();
     for (const HttpEventType kind : {HttpEventType::HET_Svrlist, HttpEventType::HET_HistroySvrList,
+                                     HttpEventType::HET_CheckApkReward,
                                      HttpEventType::HET_CpSwitching, HttpEventType::HET_FCM}) {
         HttpManager::Instance().Forget(kind);  // about the account before
     }
+    WorldDataMgr::Instance().clear();  // the next realm has its own
     m_ChangeServer = backCSFlag = false;
     mJumpCloseSocket = true;
     ForgetScene();  // before the title sets its own sky and light

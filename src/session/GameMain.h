@@ -198,6 +198,7 @@ private:
     void FollowWayOut();
     /// Returns to the login a second later.
     void LeaveSoon();
+    void LeaveNow();
 
     void Connect(const std::string& ip, std::uint16_t port);
     /// To another server of the same session.
@@ -219,6 +220,9 @@ private:
 
     std::map<std::int32_t, engine::Handle<engine::SceneObject>> fontObjects_;  // by `FontType`
     Way way_ = Way::Ended;
+    engine::RoutineHandle departure_;  // `DelayStartConnect`
+    bool isLeaving_ = false;           // the login follows in a second
+    bool isSwitching_ = false;         // the same, and the platform knows already
     int wayOutWindow_ = 0;
     engine::Args wayOut_;   // the parameters of the box that leads to the login; null without one
     std::string farewell_;  // why the player is at the login, told there

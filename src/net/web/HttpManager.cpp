@@ -126,6 +126,7 @@ void HttpManager::Remember(HttpEventType type, const std::shared_ptr<WebRequest>
         case HttpEventType::HET_Login:
         case HttpEventType::HET_Svrlist:
         case HttpEventType::HET_HistroySvrList:
+        case HttpEventType::HET_CheckApkReward:
         case HttpEventType::HET_CpSwitching:
         case HttpEventType::HET_FCM:
             latest_[type] = request;
