@@ -232,13 +232,14 @@ local function known()
     return lua([[
         local me = PlayerMediator.state
         return {coins = me.coins, things = #ItemMediator.List(),
-            heard = table.concat(Chat.lines):find("Hello", 1, true) and 1 or 0,
+            ranks = #Ranks.Entries(), heard = table.concat(Chat.lines):find("Hello", 1, true) and 1 or 0,
             quests = next(TaskMediator.GetAllTaskListData()) and 1 or 0, team = TeamMediator.CheckHasTeam() and 1 or 0}
     ]])
 end
 goTo("home")
 server("say Mira Hello")
 server("give money 500")
+lua("Ranks.Request()")
 server('send MsgTeamInfoUpdNotify {"mate": {"pid": 7, "name": "Mira"}}')
 wait(0.2)
 for name, count in pairs(known()) do assert(count > 0, "no " .. name) end

@@ -75,8 +75,9 @@ function LoginRoad.Connect()
     if state.isFull then return TellPlayer(94071, Core.Markup.Escape(realm.serverName)) end
     if state.isClosed then return TellPlayer(94072, Core.Markup.Escape(realm.serverName)) end
     Core.Preferences.SetInt("login_pre_server", realm.serverId)  -- the next login tells the account service
-    -- Both are of the connection before: this one leads to the login window, and can be lost.
+    -- All three are of the connection before: this one leads to the login window, and can be lost.
     session.Instance.backCSFlag, session.Instance.mJumpCloseSocket = false, false
+    Core.Preferences.SetInt("NeedToCharSel", 0)
     BeginWait(8)
     local leads, why = pcall(net.Instance.StartConnect, net.Instance, realm.serverIp, realm.serverPort)
     if leads then return end
