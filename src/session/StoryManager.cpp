@@ -13,6 +13,7 @@
 #include "net/messages/MessageFields.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/QuestMessages.h"
+#include "net/socket/NetManager.h"
 #include "script/extensions/BitOper.h"
 #include "script/queries/FuncIdDefine.h"
 #include "script/queries/Query.h"
@@ -85,9 +86,22 @@ void TellSceneIsReady() {
 
 void FadeIn() { UIMgr::Instance().ShowFade(0, 0, 0.5f); }
 
-void HideOtherWindows() {
+/// Whether there is a scene to play in: not while one loads, nor when the connection is lost, of
+/// which the player is told in a window that a story would cover.
+bool IsInScene() {
+    const GameMapManager* map = GameMapManager::Instance();
+    const NetManager* connection = NetManager::Instance();
+    return GameStateMgr::StateBelowStory() == GameState::InGame && map != nullptr &&
+           map->mLoadMapFinish && connection != nullptr && connection->isNetWorking();
+}
+
+void HandIn(std::int32_t questLine) {
+    Send(MsgQuestSubmitRequest{.qid = static_cast<std::int16_t>(questLine)});
+}
+
+void SetOtherWindows(bool areShown) {
     if (const FbxCameraAnimation* camera = FbxCameraAnimation::Instance())
-        camera->SetOtherUIVisible(false);
+        camera->SetOtherUIVisible(areShown);
 }
 
 void PrepareMap(const Info& info) {
@@ -122,6 +136,8 @@ void StoryManager::OnCreated() {
                      Handler::To<&StoryManager::OnStoryAnimationFinished>(this));
     events_.AddEvent(Event::EVENT_SCENE_LOAD_COMPELTE,
                      Handler::To<&StoryManager::OnSceneChanged>(this));
+    events_.AddEvent(Event::EVENT_SCENE_START_CHANGE,
+                     Handler::To<&StoryManager::OnSceneLeft>(this));
     events_.AddEvent(Event::EVENT_PLAYER_ENTITY_ATTR_CHANGE,
                      Handler::To<&StoryManager::OnEntityAttrChange>(this));
     events_.AddEvent(Event::EVENT_UI_PANEL_STATE_CHANGED,
@@ -183,11 +199,22 @@ std::int32_t StoryManager::checkIsPlayerFinishedQuest(std::int32_t sceneID, std:
     return FirstMatch(StoryTriggerType_GetQuest, sceneID, qid);
 }
 
-bool StoryManager::Queue(std::int32_t id) {
+bool StoryManager::Queue(std::int32_t id, std::int32_t questLine) {
     if (id < 1) return false;
-    HideOtherWindows();
-    if (std::ranges::find(waiting_, id) == waiting_.end()) waiting_.push_back(id);
+    Queue(*StoryOf(id), questLine);
     return true;
+}
+
+void StoryManager::Queue(const StoryTriggerInfo& story, std::int32_t questLine) {
+    // Before there is a scene it takes longer, and the player has to see what happens meanwhile.
+    if (IsInScene()) SetOtherWindows(false);
+    const auto known = std::ranges::find(
+        waiting_, story.storyId, [](const Waiting& waiting) { return waiting.story.storyId; });
+    if (known == waiting_.end()) {
+        waiting_.push_back({story, questLine});
+    } else if (known->story.triggerType == None) {
+        *known = {story, questLine};
+    }
 }
 
 void StoryManager::OnSceneChanged(const DataPacket::Pointer&) {
@@ -203,7 +230,11 @@ void StoryManager::OnEntityAttrChange(const DataPacket::Pointer& packet) {
     if (attribute == FuncIdDefine::EP_player_animation_id) {
         Queue(checkIsPlayerInRegion(SceneId(), value));
     } else if (attribute == FuncIdDefine::EP_player_animation) {
-        if (const Info* story = StoryOf(value)) trigger(value, Info(*story));
+        const Info* known = StoryOf(value);
+        if (known == nullptr) return;
+        Info story = *known;
+        story.triggerType = None;  // nothing waits for its end
+        IsInScene() ? trigger(value, story) : Queue(story, 0);
     }
 }
 
@@ -219,36 +250,57 @@ void StoryManager::OnUIPanelStateChanged(const DataPacket::Pointer& packet) {
 
 void StoryManager::OnUpDataTaskData(const DataPacket::Pointer& packet) {
     const std::int32_t quest = packet->GetInt(0);
-    questLine_ = packet->GetInt(1);
-    if (Queue(checkIsPlayerFinishedQuest(SceneId(), quest))) return;
-    EventConnLua::Instance().PopDataPacket()->SetInt(quest).SetInt(questLine_);
+    const std::int32_t line = packet->GetInt(1);
+    const bool isPlaying = lastTrigger_ == StoryTriggerType_GetQuest && questLine_ == line;
+    if (isPlaying || Queue(checkIsPlayerFinishedQuest(SceneId(), quest), line)) return;
+    EventConnLua::Instance().PopDataPacket()->SetInt(quest).SetInt(line);
     EventConnLua::Instance().SendEvent(Event::EVENT_SUBMIT_QUEST_AND_STORY_FINISHED);
+}
+
+// ---- leaving ----
+
+/// What waits in one scene is not played in the next.
+void StoryManager::OnSceneLeft(const DataPacket::Pointer&) {
+    if (arrivedIn_ != SceneId()) arrivedIn_ = 0;
+    std::vector<Waiting> left;
+    std::erase_if(waiting_, [&](const Waiting& waiting) {
+        const Info& story = waiting.story;
+        if (story.triggerType == None || story.triggerMapID == SceneId()) return false;
+        left.push_back(waiting);
+        return true;
+    });
+    if (!left.empty()) SetOtherWindows(true);
+    for (const Waiting& waiting : left) {
+        if (waiting.story.triggerType == StoryTriggerType_GetQuest) HandIn(waiting.questLine);
+    }
 }
 
 /// What waited for one character is not played to the next.
 void StoryManager::OnLogout(const DataPacket::Pointer&) {
     lastTrigger_ = None;
-    talkingNpc_ = 0;
-    FbxCameraAnimation* camera = FbxCameraAnimation::Instance();
-    if (!std::exchange(waiting_, {}).empty() && camera != nullptr) camera->SetOtherUIVisible(true);
+    talkingNpc_ = arrivedIn_ = 0;
+    if (!std::exchange(waiting_, {}).empty()) SetOtherWindows(true);
 }
 
 // ---- playing ----
 
 void StoryManager::OnFrame() {
-    if (waiting_.empty() || GameStateMgr::getState() != GameState::InGame) return;
+    if (GameStateMgr::getState() != GameState::InGame || !IsInScene()) return;
+    if (std::exchange(arrivedIn_, 0) != 0) TellSceneIsReady();
+    if (waiting_.empty()) return;
     // The others wait for its end: until then the game is not in that state.
-    const Info story = *StoryOf(waiting_.front());
+    const Waiting next = waiting_.front();
     waiting_.erase(waiting_.begin());
     FbxCameraAnimation::AbortAny();  // which still ends by the trigger before
-    lastTrigger_ = story.triggerType;
-    trigger(story.storyId, story);
+    lastTrigger_ = next.story.triggerType;
+    questLine_ = next.questLine;
+    trigger(next.story.storyId, next.story);
 }
 
 void StoryManager::trigger(std::int32_t key, const StoryTriggerInfo& info) {
     // The end of one that still plays would undo all of the preparation.
     FbxCameraAnimation::AbortAny();
-    HideOtherWindows();
+    SetOtherWindows(false);
     FadeIn();
     PrepareMap(info);
     if (FbxCameraAnimation* camera = FbxCameraAnimation::Instance()) {
@@ -261,11 +313,9 @@ void StoryManager::trigger(std::int32_t key, const StoryTriggerInfo& info) {
 void StoryManager::OnStoryAnimationFinished(const DataPacket::Pointer&) {
     // Taken, or a story that the server starts later would hand the quest in a second time.
     const StoryTriggerType type = std::exchange(lastTrigger_, None);
-    if (type == StoryTriggerType_GetQuest) {
-        Send(MsgQuestSubmitRequest{.qid = static_cast<std::int16_t>(questLine_)});
-    } else if (type == StoryTriggerType_EnterScene) {
-        TellSceneIsReady();
-    }
+    if (type == StoryTriggerType_GetQuest) HandIn(questLine_);
+    // In the next frame, unless it ends because the player leaves.
+    if (type == StoryTriggerType_EnterScene) arrivedIn_ = SceneId();
 }
 
 }  // namespace game

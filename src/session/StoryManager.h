@@ -65,8 +65,15 @@ public:
     void OnDestroyed() override { events_.HandleEvent(false); }
 
 private:
+    struct Waiting {
+        StoryTriggerInfo story;  // without a trigger when the server has ordered it
+        std::int32_t questLine;  // of the quest that is handed in at its end
+    };
+
     /// Returns false for -1.
-    bool Queue(std::int32_t id);
+    bool Queue(std::int32_t id, std::int32_t questLine = 0);
+    void Queue(const StoryTriggerInfo& story, std::int32_t questLine);
+    void OnSceneLeft(const DataPacket::Pointer&);
     void OnSceneChanged(const DataPacket::Pointer&);
     void OnEntityAttrChange(const DataPacket::Pointer& packet);
     void OnNPCDialogUIShowed(const DataPacket::Pointer& packet);
@@ -76,10 +83,12 @@ private:
     void OnLogout(const DataPacket::Pointer&);
 
     EventContainerOld events_{"StoryManager"};
-    std::vector<std::int32_t> waiting_;
-    StoryTriggerType lastTrigger_ = StoryTriggerType::None;  // of a story that waited
-    std::int32_t talkingNpc_ = 0;
+    std::vector<Waiting> waiting_;
+    // Of the story that plays, if it waited.
+    StoryTriggerType lastTrigger_ = StoryTriggerType::None;
     std::int32_t questLine_ = 0;
+    std::int32_t arrivedIn_ = 0;  // the scene whose story has ended, until the scripts know
+    std::int32_t talkingNpc_ = 0;
 };
 
 }  // namespace game

@@ -1,3 +1,7 @@
+#include <fmt/format.h>
+
+#include <functional>
+
 #include "control/camera/FbxCameraAnimation.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
@@ -6,6 +10,7 @@
 #include "session/Global.h"
 #include "session/StoryManager.h"
 #include "tests/support/ClientTest.h"
+#include "ui/framework/windows/UIMgr.h"
 #include "ui/framework/windows/UINameEnum.h"
 
 namespace game {
@@ -40,6 +45,23 @@ struct StoryManagerTest : ClientTest {
         EventConnLua::Instance().PopDataPacket()->SetInt(first).SetInt(second);
         EventConnLua::Instance().SendEvent(event);
     }
+
+    /// Lists the scenes of which the scripts hear that they and their stories are ready.
+    void ListenForScenes() {
+        EventConnLua::Instance().RegistEvent(
+            EventNameDefine::EVENT_SCENE_LOAD_COMPELTE_AND_STORY_FINISHED, "test",
+            EventConnLuaHandler::Closure([this](const DataPacket::Pointer& packet) {
+                scenes += std::to_string(packet->GetInt(0)) + ";";
+            }));
+    }
+
+    void TravelTo(int scene) {
+        Server(fmt::format("goto {}", scene));
+        ASSERT_TRUE(RunUntil([] { return GameStateMgr::getState() == GameState::Loading; }, 1));
+        ASSERT_TRUE(RunUntil([] { return GameStateMgr::getState() != GameState::Loading; }));
+    }
+
+    std::string scenes;
 
     static bool Begins() { return RunUntil(FbxCameraAnimation::IsAnyAnimating, 1); }
     static bool Ends() {
@@ -102,6 +124,80 @@ TEST_F(StoryManagerTest, StoriesOfOneFramePlayOneAfterTheOther) {
     RunSeconds(1);
     EXPECT_EQ(ended, 0);
     EXPECT_TRUE(RunUntil([&] { return ended == 2; }, 10));
+}
+
+TEST_F(StoryManagerTest, AChangeOfSceneEndsWhatBelongsToTheOldOne) {
+    const auto tell = [](int event, int first) { return [=] { Send(event, first, /*line*/ 1); }; };
+    const struct {
+        const char* name;
+        StoryManager::StoryTriggerType type;
+        int object;
+        std::function<void()> begin;
+        bool plays;
+        int handedIn;
+    } cases[] = {
+        {"after the arrival", StoryTriggerType_EnterScene, 0,
+         tell(EventNameDefine::EVENT_SCENE_LOAD_COMPELTE, 1001), true, 0},
+        {"before a quest is handed in", StoryTriggerType_GetQuest, 7,
+         tell(EventNameDefine::EVENT_SUBMIT_QUEST, 7), true, 1},
+        {"after a dialogue, which the loading window closes", StoryTriggerType_TalkToNPC, 5,
+         [] {
+             UIMgr::Instance().Open(UINameEnum::NPCWindowUI, UIWindowShowMode::HideOther, {5, 0});
+         },
+         false, 0},
+    };
+    Define(StoryTriggerType_EnterScene);
+    StoryManager::StoryTriggerInfo& story = StoryManager::s_StoryTriggerInfos.back();
+    story.isOnce = false;
+    ListenForScenes();
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        story.triggerType = c.type;
+        story.triggerObjectID = c.object;
+        Server("journal");
+        c.begin();
+        EXPECT_EQ(Begins(), c.plays);
+        scenes.clear();
+        TravelTo(1002);
+        EXPECT_FALSE(Begins());
+        EXPECT_EQ(GameStateMgr::getState(), GameState::InGame);
+        EXPECT_EQ(scenes, "1002;");
+        EXPECT_EQ(std::ranges::count(Server("journal MsgQuestSubmitRequest"), ';'), c.handedIn);
+        story.triggerType = StoryTriggerType_EnterRegion;
+        TravelTo(1001);
+        ASSERT_FALSE(Begins());
+    }
+}
+
+TEST_F(StoryManagerTest, AStoryThatTheServerOrdersWhileASceneLoadsWaitsForIt) {
+    Define(StoryTriggerType_GetQuest);
+    Server("goto 1002");
+    ASSERT_TRUE(RunUntil([] { return GameStateMgr::getState() == GameState::Loading; }, 1));
+    Server("attr me player_animation 64");
+    ASSERT_TRUE(RunUntil([] {
+        return FbxCameraAnimation::IsAnyAnimating() ||
+               GameStateMgr::getState() != GameState::Loading;
+    }));
+    EXPECT_EQ(GameStateMgr::getState(), GameState::InGame);
+    ASSERT_TRUE(Begins());
+    ASSERT_TRUE(Ends());
+    EXPECT_EQ(ShownWindows(), "2 ");
+    EXPECT_EQ(Server("journal MsgQuestSubmitRequest"), "");
+}
+
+TEST_F(StoryManagerTest, WhatWaitsDoesNotCoverTheNewsOfALostConnection) {
+    Define(StoryTriggerType_GetQuest);
+    Define(StoryTriggerType_EnterRegion);
+    StoryManager::s_StoryTriggerInfos.back().storyId = 63;
+    Send(EventNameDefine::EVENT_SUBMIT_QUEST, /*quest*/ 7, /*line*/ 1);
+    ASSERT_TRUE(Begins());
+    Server("attr me player_animation_id 7");
+    RunFrames(10);
+    Server("cut");
+    ASSERT_TRUE(RunUntil([] { return IsShown(UINameEnum::DisconnectedNetworkPopPanel); }, 1));
+    RunSeconds(1);
+    EXPECT_FALSE(FbxCameraAnimation::IsAnyAnimating());
+    EXPECT_TRUE(Find(UINameEnum::DisconnectedNetworkPopPanel, "Panel/Ok").ActiveInHierarchy());
 }
 
 TEST_F(StoryManagerTest, AStoryWithoutItsBundleGivesTheGameBack) {

@@ -124,6 +124,8 @@ void FbxCameraAnimation::Play(const std::string& animationName, bool isCutscene,
                               SceneObject* target, const std::string& camNodeName,
                               const std::string& playerAnimName) {
     AbortAny();
+    // Over a loading window or the login there is nothing to show, and nobody to show it to.
+    if (GameStateMgr::StateBelowStory() != GameState::InGame) return;
     GameStateMgr::setState(GameState::GameStory);
     animationName_ = animationName;
     isCutscene_ = isCutscene;
@@ -294,9 +296,7 @@ void FbxCameraAnimation::AbortAny() {
 }
 
 void FbxCameraAnimation::OnStateChanged(const DataPacket::Pointer& packet) {
-    const auto state = static_cast<GameState>(packet->GetInt(0));
-    if (state == GameState::InGame || state == GameState::GameStory) return;
-    AbortAny();
+    if (static_cast<GameState>(packet->GetInt(0)) != GameState::GameStory) AbortAny();
 }
 
 void FbxCameraAnimation::StopAnim() {

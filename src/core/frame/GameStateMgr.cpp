@@ -16,8 +16,10 @@ void GameStateMgr::Change(GameState below, bool isInStory) {
     const GameState before = getState();
     gs_ = below;
     isInStory_ = isInStory;
-    if (getState() == before) return;
-    if (getState() != GameState::Loading) showWaitNotify();
+    const GameState now = getState();
+    if (now == before) return;
+    if (now != GameState::Loading) showWaitNotify();
+    if (getState() != now) return;  // a notice has changed it, and told it
     EventConnLua& bus = EventConnLua::Instance();
     bus.PopDataPacket()->SetInt(getStateInt());
     bus.SendEvent(EventNameDefine::EVENT_GAME_STATE_CHANGED);

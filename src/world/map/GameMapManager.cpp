@@ -116,7 +116,6 @@ void GameMapManager::LoadMap() {
     RemoveAllExBlocks();
     PlayerInfoMgr::Instance().clearSceneProp();
     ReadMapData();
-    mLoadMapFinish = false;
     EventConnLua& bus = EventConnLua::Instance();
     bus.PopDataPacket()->SetInt(SceneId());
     bus.SendEvent(EventNameDefine::EVENT_SCENE_START_CHANGE);
@@ -243,7 +242,7 @@ void GameMapManager::OnSceneLoadComplete() {
     SetLoadMapStep(LoadStep::LoadSceneComplete);
     getLightmap();
     // A way that leads into the same scene opens no loading window, which would say this.
-    if (GameStateMgr::StateBelowStory() == GameState::InGame) mLoadMapFinish = true;
+    if (GameStateMgr::getState() != GameState::Loading) mLoadMapFinish = true;
 }
 
 // ---- leaving a map ----
@@ -289,6 +288,7 @@ void GameMapManager::DestroyChildren(const engine::Transform& parent) {
 }
 
 void GameMapManager::clear() {
+    mLoadMapFinish = false;
     FbxCameraAnimation::AbortAny();  // the camera may hang on an actor
     DelAllPortalPoint();
     DelAllSafeAreaEft();

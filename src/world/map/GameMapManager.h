@@ -73,7 +73,7 @@ public:
     void unLoadScene();
     /// For the way back to the login: ends the load, if one runs, and unloads the map.
     void LeaveMap();
-    /// Removes the portals, the safe-area effects and the actors.
+    /// Removes the portals, the safe-area effects and the actors: the player is in no map now.
     void clear();
 
     void UpdateMapPart();
@@ -219,7 +219,7 @@ public:
     std::string m_strSkyboxName;
     float m_fFarPlane = 0;
 
-    /// Set by the loading window when it lets the player in.
+    /// From when the player is let in until he leaves.
     bool mLoadMapFinish = false;
     engine::Handle<GameScene> mScene;
     // Null from the start of a height load until the grid arrives.

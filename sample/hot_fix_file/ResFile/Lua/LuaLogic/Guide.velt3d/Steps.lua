@@ -40,6 +40,11 @@ function Begin()
     if not number and PlayerMediator.GetEntityProp(EntityProp.guide_steps) == 0 then number = 1 end
 end
 
+local EVENT_LOGOUT_GAME = 3
+Core.EventConnLua.Instance:RegistEvent(EVENT_LOGOUT_GAME, "Guide", function()
+    if not overlay then number = nil end  -- one that is due is not the next character's
+end)
+
 function Update()
     if not number then return end
     local step = steps[number]
