@@ -260,6 +260,7 @@ void GameMapManager::unLoadScene() {
 void GameMapManager::LeaveMap() {
     isStepping_ = false;
     mLoadMapFinish = false;
+    switchSceneMode = SwitchSceneMode::NoSwitch;
     ResetLoadMapStep();
     navWait_.Stop();
     heightWait_.Stop();
