@@ -529,10 +529,14 @@ void GameMain::HandSwitchComp(const std::shared_ptr<HttpEvent>& evt) {
     }
 }
 
-void GameMain::OnMapLoaded(const DataPacket::Pointer&) { StartRoutine(CheckInGameUI()); }
+void GameMain::OnMapLoaded(const DataPacket::Pointer&) {
+    arrival_.Stop();
+    arrival_ = StartRoutine(CheckInGameUI());
+}
 
 engine::Routine GameMain::CheckInGameUI() {
-    while (!UIMgr::Instance().GetUIStateEx(UINameEnum::InGameUI)) {
+    // The loading window has shown it, but a window that waited for it may cover it already.
+    while (UIMgr::Instance().GetUI(UINameEnum::InGameUI) == nullptr) {
         co_await engine::Wait::NextFrame();
     }
     SoundManager::Instance().ForceMuteSceneSound(false);

@@ -226,6 +226,7 @@ private:
     int wayOutWindow_ = 0;
     engine::Args wayOut_;   // the parameters of the box that leads to the login; null without one
     std::string farewell_;  // why the player is at the login, told there
+    engine::RoutineHandle arrival_;
 };
 
 }  // namespace game
