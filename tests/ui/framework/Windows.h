@@ -54,6 +54,7 @@ function GetUIControllerData() return answer():SetInt(1):SetFloat(5):SetFloat(2)
         windows.ClearStackUI();
         OverrideQueries(kQueries);
         RunScript("heard = ''");
+        GameStateMgr::setState(GameState::InGame);
         RunSeconds(2);  // until the notice channels have added their last listener
     }
 

@@ -3,6 +3,8 @@
 #include <filesystem>
 #include <glm/geometric.hpp>
 
+#include "core/events/EventConnLua.h"
+#include "core/events/EventNameDefine.h"
 #include "engine/path/NavMesh.h"
 #include "engine/path/PathFinder.h"
 #include "engine/scene/World.h"
@@ -11,6 +13,7 @@
 #include "script/queries/LanguageMnager.h"
 #include "tests/world/Bytes.h"
 #include "tests/world/map/MapTest.h"
+#include "ui/framework/windows/UIMgr.h"
 #include "ui/framework/windows/UINameEnum.h"
 #include "world/map/ClientAndServerCoordinateConverter.h"
 #include "world/scene/GameScene.h"
@@ -108,6 +111,39 @@ TEST_F(MapLoadTest, AWayIntoTheSameSceneEndsWithoutALoadingWindow) {
     EXPECT_FALSE(IsShown(UINameEnum::LoadWindowUI));
     ASSERT_TRUE(Arrive());
     ExpectIn(kTown);
+}
+
+TEST_F(MapLoadTest, AStoryOverAWayIntoTheSameSceneDoesNotKeepThePlayerStanding) {
+    SetOut(kTown);
+    GameStateMgr::setState(GameState::GameStory);
+    EXPECT_TRUE(RunUntil([] { return Map().mLoadMapFinish; }));
+    EXPECT_EQ(GameStateMgr::getState(), GameState::GameStory);
+}
+
+TEST_F(MapLoadTest, TheScriptsHearOnceOfEachSceneAlsoBehindALargeWindow) {
+    std::string scenes;
+    EventConnLua::Instance().RegistEvent(
+        EventNameDefine::EVENT_SCENE_LOAD_COMPELTE, "test",
+        EventConnLuaHandler::Closure([&](const DataPacket::Pointer& packet) {
+            scenes += std::to_string(packet->GetInt(0)) + ";";
+        }));
+    SetOut(kMarsh);
+    Server("hurt me 9999");  // the death window waits for the HUD, and covers it at once
+    ASSERT_TRUE(Arrive());
+    RunFrames(2);
+    EXPECT_FALSE(IsShown(UINameEnum::InGameUI));
+    EXPECT_EQ(scenes, "1002;");
+    Travel(kTown);
+    RunSeconds(1);
+    EXPECT_EQ(scenes, "1002;1001;");
+}
+
+TEST_F(MapLoadTest, ALoadingWindowThatIsClosedTooSoonLocksNoWindows) {
+    SetOut(kMarsh);
+    UIMgr::Instance().PopUIEx(UINameEnum::LoadWindowUI);
+    EXPECT_EQ(GameStateMgr::getState(), GameState::Login);
+    UIMgr::Instance().Open(UINameEnum::NorPopPanel, UIWindowShowMode::NoNeedBack, {"text", 5});
+    EXPECT_TRUE(IsShown(UINameEnum::NorPopPanel));
 }
 
 TEST_F(MapLoadTest, ASecondEnterMessageAtAnyStepLeadsToItsMap) {

@@ -25,6 +25,7 @@ namespace {
 
 constexpr int kOpenFailed = 87042;
 constexpr int kCloseFailed = 87043;
+constexpr int kNoWindow = -1;
 
 DataPacket::Pointer Ask(const char* query, int index) {
     GameDataLoad::Data()->SetInt(index);
@@ -207,7 +208,8 @@ int UIMgr::ReturnTarget(int closing) {
         const bool isOpen = window != nullptr && window->IsShow();
         if (!isOpen) mUIStackEx_.erase(mUIStackEx_.begin() + static_cast<std::ptrdiff_t>(i));
     }
-    return UINameEnum::InGameUI;
+    // There may still be one from an earlier session.
+    return GameStateMgr::getState() == GameState::Login ? kNoWindow : UINameEnum::InGameUI;
 }
 
 void UIMgr::ShowAgain(int target) {

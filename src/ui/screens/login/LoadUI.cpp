@@ -313,6 +313,9 @@ void LoadUI::OnHide() {
     setImageSizeDelta(1);
     if (PlayerDeriveFacade::GetGhostExistState()) PlayEntrance();
     ReleaseImage();
+    // Closed before the end of the load, it leads back to the login: nobody else would end this
+    // state, in which no window opens.
+    if (GameStateMgr::getState() == GameState::Loading) GameStateMgr::setState(GameState::Login);
 }
 
 void LoadUI::PlayEntrance() {

@@ -7,21 +7,16 @@ local skies = {evening = "ResFile/Model/Scene/Afterglow", mist = "ResFile/Model/
 
 World = {}
 
-local isShown = false
 local wallCount = 0  -- their ids count from 1
 
 -- Already behind the loading window, which has the map's shaders compiled before it goes.
-local function show()
-    isShown = true
-    Core.Global.Instance:SetWorldCameraState(true)
-end
+local function show() Core.Global.Instance:SetWorldCameraState(true) end
 
 -- The title has a camera of its own.
 function World.Hide()
-    if not isShown then return end
+    if not Core.SceneObject.Find("Camera_Game_Root") then return end  -- nobody has played yet
     show()  -- or a window leaves its still image of the world behind
     Core.Global.Instance.Camera_Game:SetActive(false)
-    isShown = false
 end
 
 local function setSky(map)
