@@ -230,6 +230,10 @@ void GameMain::ShowWayOut(int window, int mode, engine::ValueList parameters) {
     UIMgr::Instance().PushUIEx(window, mode, wayOut_);
 }
 
+void GameMain::StayHere() {
+    if (std::exchange(wayOut_, nullptr)) UIMgr::Instance().PopUIEx(wayOutWindow_);
+}
+
 void GameMain::FollowWayOut() {
     if (!wayOut_ || UIMgr::Instance().IsShowing(wayOutWindow_, wayOut_)) return;
     farewell_ = wayOut_->front().Text();  // another window may have covered it at once

@@ -70,6 +70,8 @@ public:
     void BackToCS();
     /// Asks the platform for another account, which ends in `OnAccoutSwitch`.
     void BackToLogin();
+    /// Closes the box that leads there: the player can go on after all.
+    void StayHere();
     void OnAccoutSwitch();
     /// Forgets all that belongs to this session, and closes the connection. Nobody reads `flag`.
     void clearAll(bool flag = false);

@@ -23,7 +23,20 @@ for _, case in ipairs {
     assert(not player.isShown("WaitPopPanel"))
     wait(4)
 end
+
+-- The answer comes after the player was told that there is none.
 server("web login/local normal")
+server("web login/local hold")
+player.press(player.login .. "Frame/Enter")
+waitfor(player.seen(player.lost .. "Ok"), 20)
+server("web login/local normal")
+waitfor(player.seen(player.news .. "text/close"))
+wait(0.5)
+shot("late-answer")
+assert(not player.isShown("DisconnectedNetworkPopPanel"), "the box would throw him out again")
+tap(player.news .. "text/close")
+player.press(player.prepare .. "Switch")
+
 player.logIn("<i>ann</i>")
 shows(player.prepare .. "Account/Name", "<i>ann</i>")
 
@@ -57,3 +70,22 @@ player.press(player.characters .. "Enter")
 waitfor(player.isInGame, 15)
 wait(1)
 shot("hud")
+
+-- The same in a later session: the HUD of the one before does not come back.
+server("send MsgBeKicked")
+player.press(player.question .. "Ok")
+player.logIn("<i>ann</i>")
+player.press(player.prepare .. "Enter")
+waitfor(player.seen(player.characters .. "Enter"))
+server("send MsgPlayerEnterGameNotify")
+waitfor(function() return player.isShown("LoadWindowUI") end)
+server('send MsgEnterGameResponse {"errcode": 8}')
+waitfor(player.seen(player.lost .. "Ok"), 1)
+wait(0.5)
+shot("refused-later")
+assert(not player.isShown("InGameUI"))
+player.press(player.lost .. "Ok")
+waitfor(player.seen(player.login .. "Frame/Enter"))
+wait(0.5)
+shot("login-later")
+assert(not lua("return Core.Global.Instance.Camera_Game.activeSelf"), "the world covers the login")

@@ -17,14 +17,16 @@ namespace game {
 using engine::SceneObject;
 
 SceneObject* LoginPanel::Open(engine::Handle<SceneObject>& panel, const std::string& name) {
+    engine::Transform& layer = UIRootManager::Instance().FirstUI().GetTransform();
     if (panel) {
         panel->SetActive(true);
+        panel->GetTransform().SetSiblingIndex(layer.ChildCount());  // over the login's windows
         return panel.get();
     }
     const auto* source = dynamic_cast<const SceneObject*>(
         InternalResManager::Instance().LoadBundle("InternalRes/Prefab/" + name, 1, false, false));
     if (source == nullptr) return nullptr;
-    panel = &engine::Instantiate(*source, &UIRootManager::Instance().FirstUI().GetTransform());
+    panel = &engine::Instantiate(*source, &layer);
     panel->SetActive(true);
     panel->GetTransform().SetLocalPosition(engine::Vector3(0));
     panel->GetTransform().SetLocalScale(engine::Vector3(1));

@@ -147,6 +147,8 @@ void LoginUIMgr::HandleHttpMessage_Event(const std::shared_ptr<HttpEvent>& msgEv
 
 void LoginUIMgr::TakeLogin(const engine::ValueMap& reply) {
     UIMgr::Instance().PopUIEx(UINameEnum::WaitPopPanel);
+    // The player may have been told already that there is no answer.
+    if (GameMain* session = GameMain::Instance()) session->StayHere();
     const auto errcode = NumberOf<std::int16_t>(reply, "errcode");
     const auto aid = NumberOrZero(reply, "aid");
     GameMain::mLoginSvrAid = aid;
