@@ -5,8 +5,10 @@
 #include "engine/ui/ScrollView.h"
 #include "tests/support/ClientTest.h"
 #include "tests/support/Scripts.h"
+#include "ui/framework/windows/SpriteManager.h"
 #include "ui/framework/windows/UIMgr.h"
 #include "ui/framework/windows/UINameEnum.h"
+#include "ui/screens/character/BufferRootUI.h"
 #include "ui/screens/character/CharSysUI.h"
 #include "ui/screens/character/PetItemUI.h"
 #include "ui/screens/dungeon/DuplicateUI.h"
@@ -39,6 +41,22 @@ struct FeaturePanelsTest : ClientTest {
         EventConnLua::Instance().SendEvent(EventNameDefine::EVENT_MSG_GUILD_LEAGUE_PRE_TIME);
     }
 };
+
+TEST_F(FeaturePanelsTest, ABuffFlashesForASecondWhateverEndsItsTimer) {
+    auto& window = SceneObject::Create("Buffs").Add<BufferRootUI>();
+    auto& icon = SceneObject::Create("Icon", &window.GetTransform()).Add<engine::Image>();
+    window.curSprite = &icon;
+    window.m_lEffSprite = {SpriteManager::Instance().GetSprite("face_1")};
+    window.Show(nullptr);
+    for (const bool isLoggedOut : {false, true}) {
+        window.addEffect(0);
+        RunSeconds(0.5f);
+        EXPECT_TRUE(icon.Enabled());
+        if (isLoggedOut) TimeMgr::Instance().clear();
+        RunSeconds(isLoggedOut ? 0.1f : 0.6f);
+        EXPECT_FALSE(icon.Enabled());
+    }
+}
 
 TEST_F(FeaturePanelsTest, AnActivityShowsItsHoursAndReusesItsSlots) {
     constexpr int kWindow = UINameEnum::DailyActivityInfoPanel;

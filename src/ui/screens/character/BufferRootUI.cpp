@@ -6,9 +6,20 @@
 
 namespace game {
 
+namespace {
+
+constexpr char kTimer[] = "BufferImage";
+
+}  // namespace
+
 void BufferRootUI::OnAwake() {
     BaseUI::OnAwake();
     if (curSprite) curSprite->SetEnabled(false);
+}
+
+/// The end of a session drops all timers without a last call.
+void BufferRootUI::OnUpdate() {
+    if (isFlashing_ && TimeMgr::Instance().GetTime(kTimer) == 0) setBufferImage(kTimer, 0);
 }
 
 void BufferRootUI::OnHide() {
@@ -26,12 +37,16 @@ bool BufferRootUI::ShowIcon(int index) const {
 
 void BufferRootUI::addEffect(int index) {
     if (!ShowIcon(index)) return;
+    isFlashing_ = true;
     TimeMgr::Instance().AddTimeInterval(
-        "BufferImage", std::make_shared<TimerStruct>(
-                           1, false, TimeInterval::To<&BufferRootUI::setBufferImage>(this), -1));
+        kTimer, std::make_shared<TimerStruct>(
+                    1, false, TimeInterval::To<&BufferRootUI::setBufferImage>(this), -1));
 }
 
-void BufferRootUI::setBufferImage(const std::string&, float) { curSprite->SetEnabled(false); }
+void BufferRootUI::setBufferImage(const std::string&, float) {
+    isFlashing_ = false;
+    curSprite->SetEnabled(false);
+}
 
 void BufferRootUI::clearEffect(int index) {
     const bool wasFirst = !m_lEffect.empty() && m_lEffect.front() == index;

@@ -12,6 +12,7 @@ namespace game {
 class BufferRootUI final : public BaseUI {
 public:
     void OnAwake() override;
+    void OnUpdate() override;
     void OnHide() override;
 
     /// Does nothing for an index without a sprite.
@@ -29,6 +30,8 @@ private:
     /// Returns false for an index without a sprite.
     bool ShowIcon(int index) const;
     void setBufferImage(const std::string& name, float t);
+
+    bool isFlashing_ = false;
 };
 
 /// A window without behaviour of its own, which templates may name.
