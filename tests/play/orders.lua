@@ -90,6 +90,16 @@ local function check(before, order)
     shot(before .. "_" .. order.name)
 end
 
+-- Fails unless the hero has ended what he did, and stands.
+local function checkStands(what)
+    wait(0.5)
+    local from = where()
+    wait(2)
+    if distance(from, where()) < 0.1 and not hero().isSwinging then return end
+    faults = faults + 1
+    log(("%s: he goes on to %.0f,%.0f"):format(what, where().x, where().y))
+end
+
 player.enterGame()
 server("life off")
 server("crowd 0")
@@ -110,6 +120,38 @@ for _, place in ipairs(fields) do
                 check(first.name, second)
             end
         end
+    end
+
+    if field.aside then
+        -- The pick-up before a quest's next step.
+        reset()
+        tap(quests.tracker)
+        wait(0.3)
+        server("drop 501 -80 0")
+        wait(1)
+        server("quest 2 " .. quests.done)
+        wait(1.5)
+        local goal, from = field.goal, where()
+        field.goal = {x = from.x - 28, y = from.y + 4}
+        check("pick-up", orders[1])
+        field.goal = goal
+        server("quest 2 " .. quests.taken)
+
+        -- An enemy whom somebody else kills on the way; there is another one nearby.
+        reset()
+        local rival = fighter.spawn(1, 24, 12, 5000)
+        fighter.tapOn(rival)
+        wait(0.4)
+        server(("hurt %d 100000"):format(rival))
+        checkStands("the enemy is dead")
+
+        -- A press that is too long for a walk.
+        reset()
+        walker.tapCell(field.goal)
+        wait(0.4)
+        local x, y = walker.pixel(field.aside)
+        drag(x, y, x + 2, y, 0.6)
+        checkStands("a long press")
     end
 
     -- A tap on the ground, and at once another order.

@@ -9,6 +9,7 @@
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
 #include "core/util/Debuger.h"
+#include "engine/base/Time.h"
 #include "engine/path/PathFinder.h"
 #include "render/effects/EffectMgr.h"
 #include "script/queries/GameDataLoad.h"
@@ -143,6 +144,14 @@ void Movement::ClearFollowPath() {
     ClearWarriorDashState();
 }
 
+void Movement::DropReplacedPath() {
+    constexpr float kPatienceSeconds = 0.2f;
+    const bool isReplaced =
+        mVariables.Path && mVariables.SearchPathComplete && pathOrder_ != player_->orders.Latest();
+    replacedSeconds_ = isReplaced ? replacedSeconds_ + engine::Time::Frame() : 0;
+    if (replacedSeconds_ > kPatienceSeconds) ClearFollowPath();
+}
+
 void Movement::DropSearch() {
     ++searchSerial_;
     CurInSeeking = false;
@@ -180,8 +189,6 @@ void Movement::StartTrySeeker(MoveActType moveType) {
             leapTarget_.reset();
             mVariables.SearchPathComplete = true;
             SetSeekerEffect(Vector3(0));
-            // Who cannot follow an order stands, and does not go on with the one before it.
-            if (pathOrder_ != player_->orders.Latest()) ClearFollowPath();
             return;
         }
         goal = ClientAndServerCoordinateConverter::ServerToClient(leapPortals_.front());

@@ -136,6 +136,7 @@ void Movement::OnMove() {
         return;
     }
     UpdateHeight();
+    DropReplacedPath();
     machine.CurrentState()->Reason();
     machine.CurrentState()->Act();
     UpdateMove();

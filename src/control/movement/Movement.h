@@ -119,6 +119,8 @@ private:
     void OnPathComplete(engine::Path& path, engine::Vector3 target);
     void TakePath(std::vector<engine::Vector3> waypoints);
     engine::Vector3 PointAheadOnPath(float distance) const;
+    /// Ends the path of an order that was replaced, unless the new one soon leads elsewhere.
+    void DropReplacedPath();
     void OnSeekerFaild();
     void SeekerAlmostDone(engine::Vector3 target);
     void StartTrySeeker(MoveActType moveType);
@@ -133,6 +135,7 @@ private:
     int lastMapEventFrame_ = 0;
     float lockedPushSeconds_ = 0;
 
+    float replacedSeconds_ = 0;
     unsigned pathOrder_ = 0;     // the number of the order for which the path is walked
     unsigned searchSerial_ = 0;  // the answer to an older request is dropped
     std::optional<engine::Vector3> queuedTarget_;  // came while a request was outstanding

@@ -11,8 +11,8 @@ public:
     explicit PlayerOrders(PlayerMoveControl& player) : player_(player) {}
 
     /// Ends the present fight with its waiting skill, the target-point marker and a running path
-    /// search. Returns the new number. A path that the player already walks stays, so that he does
-    /// not halt before the next one, and so do running commands.
+    /// search. Returns the new number. Running commands stay, and for a moment also the path that
+    /// the player walks, so that he does not halt before the next one.
     unsigned Begin();
     /// An order to use a skill. The fight goes on with it, and the waiting skill stays until the
     /// new one takes its place.

@@ -27,7 +27,10 @@ local function showSkill(button, place, combat)
     button.place, button.id = place, SkillMediator.GetSkillIdByPos(place)
     local skill = skills[button.id]
     button.object:SetActive(skill ~= nil)
-    if not skill then return end
+    if not skill then
+        button.isWaiting = false
+        return
+    end
     local isUsable = manager:CheckHasEnoughMP(button.id) and SkillMediator.FitsForm(button.id)
         and (combat == nil or combat:CheckBehaviorForbid(place))
     button.icon.sprite = Core.SpriteManager.Instance:GetSprite(skill.icon)
