@@ -59,4 +59,16 @@ function stages.damagedPackage()
     tap(startup.box .. "btnOK")
 end
 
+function stages.brokenScripts()
+    expecterror("123")
+    waitfor(player.seen(startup.box .. "btnOK"))
+    shot("broken-scripts")
+    tap(startup.box .. "btnOK")
+end
+
+function stages.noFolder()
+    expecterror("quennadrel")
+    reach("no-folder")
+end
+
 stages[stage]()

@@ -81,6 +81,24 @@ for order in ("offer", 'web checkVersionByClient answer {"url": ""}',
     shutil.rmtree(game.data)
 game.order(f"offer {update}")
 
+# The scripts of an update do not start. The next one mends it.
+boot = "ResFile/Lua/LuaLogic/EngineMain.velt3d/RequireFile.lua"
+sound = (game.source / "hot_fix_file" / boot).read_bytes()
+game.order(f"offer {game.make_update(13, {boot: b'error(123)'})}")
+play("brokenScripts", draws=True)
+game.order("offer")
+game.order(f"offer {game.make_update(14, {boot: sound})}")
+play("start", 14)
+
+# Nothing can be written below the data folder.
+game.order("offer")
+game.wipe()
+game.data.mkdir()
+game.files.write_text("")
+play("noFolder", 10)
+game.data.joinpath("quennadrel").unlink()
+game.order(f"offer {update}")
+
 game.wipe()
 (game.package / TABLE).write_bytes(whole[:100])
 play("damagedPackage", draws=True)

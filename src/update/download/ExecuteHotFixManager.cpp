@@ -23,7 +23,10 @@ void ExecuteHotFixManager::Execute() {
     const bool isUpdate = check.WasCompared();
     source_ = {isUpdate ? tables.DownInfo() : tables.LocalInfo(), AppConst::HotFixUrl, isUpdate};
     missing_ = {check.diffList, check.diffBytes};
-    if (isUpdate) missing_ = PendingUpdate::Missing(check.diffList, *source_.table);
+    if (isUpdate) {
+        PendingUpdate::DropOutdated(*source_.table);  // now, since the new ones need the room
+        missing_ = PendingUpdate::Missing(check.diffList, *source_.table);
+    }
     if (missing_.bundles.empty()) return isUpdate ? InstallUpdate() : End();
     if (source_.address.empty()) return TellOfLosses();
     StartupProgressPanel::ShowWnd(eStartupPanelType::HotFix,

@@ -86,6 +86,20 @@ std::string PendingUpdate::FileOf(const std::string& bundlePath, const std::stri
     return Folder() + bundlePath + "." + hash;
 }
 
+bool PendingUpdate::DropOutdated(const HotFixFileTableInfo& table) {
+    bool isClean = true;
+    for (const Waiting& each : FindAll()) {
+        const auto* listed = table.Find(each.bundle);
+        if (listed != nullptr && listed->hash == each.hash) continue;
+        std::error_code error;
+        fs::remove(each.file, error);
+        if (!error) continue;
+        Debuger::LogErrorFormat("cannot delete {0}: {1}", each.file, error.message());
+        isClean = false;
+    }
+    return isClean;
+}
+
 ZipIDConfig::DiffList PendingUpdate::Missing(const std::vector<std::string>& list,
                                              const HotFixFileTableInfo& table) {
     ZipIDConfig::DiffList missing;
@@ -100,10 +114,7 @@ ZipIDConfig::DiffList PendingUpdate::Missing(const std::vector<std::string>& lis
 bool PendingUpdate::Install(const HotFixFileTableInfo& table, std::int32_t version) {
     try {
         if (!QFileUtils::Exists(CompleteFile())) {
-            for (const Waiting& each : FindAll()) {  // some may be of an earlier update
-                const auto* listed = table.Find(each.bundle);
-                if (listed == nullptr || listed->hash != each.hash) fs::remove(each.file);
-            }
+            if (!DropOutdated(table)) return false;
             engine::SyncFile(HotFixVerCheck::DownTableFile());
             engine::WriteFile(CompleteFile(), std::to_string(version));
         }

@@ -19,6 +19,9 @@ class PendingUpdate {
 public:
     /// Where a bundle waits.
     static std::string FileOf(const std::string& bundlePath, const std::string& hash);
+    /// Deletes what earlier updates have left and the one to this table does not bring. Returns
+    /// false, with a log line, when a file stays.
+    static bool DropOutdated(const HotFixFileTableInfo& table);
     /// What is left to be downloaded of a list.
     static ZipIDConfig::DiffList Missing(const std::vector<std::string>& list,
                                          const HotFixFileTableInfo& table);

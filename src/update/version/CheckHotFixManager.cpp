@@ -60,6 +60,8 @@ void CheckHotFixManager::TellPlayer() {
     if (isTold || std::exchange(lastStep_, step) != step) stuckSeconds_ = 0;
     stuckSeconds_ += engine::Time::Frame();
     if (stuckSeconds_ < kPatienceSeconds) return;
+    stuckSeconds_ = 0;
+    if (HotFixVerCheck::Instance().ShowFailure()) return;
     wasTold_ = true;
     ConnectAMS::ShowWnd(/*isLoading=*/false, Action::To<&ConnectAMS::HideWnd>());
 }

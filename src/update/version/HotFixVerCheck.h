@@ -38,6 +38,9 @@ public:
     /// Whether there is an update to the server's table; `diffList` is then all that it needs.
     bool WasCompared() const { return wasCompared_; }
 
+    /// Tells the player why the server's table does not come. False when no attempt has failed.
+    bool ShowFailure() const;
+
     std::int32_t TotalStep() override { return 20; }
     std::int32_t CurStep() override;
 
@@ -60,6 +63,7 @@ private:
     void Down();
     void OnCompEventHandle(const std::vector<DownloadData::Pointer>& listData, int, int);
     void DownFailed();
+    std::string FailureText() const;
 
     void CheckCompLoadLS();
     void CompareHash();
