@@ -122,6 +122,24 @@ for _, place in ipairs(fields) do
         end
     end
 
+    -- A tap on the ground, and at once another order.
+    for _, order in ipairs(field.aside and orders or {}) do
+        if not order.scene or order.scene == field.scene then
+            reset()
+            fighter.tapOn(enemy)
+            waitfor(function() return hero().isSwinging end, 3)
+            walker.tapCell(field.aside)
+            check("in a blow", order)
+            if order.name ~= "Auto" then
+                reset()
+                tap(quests.switch)
+                wait(0.5)
+                walker.tapCell(field.aside)
+                check("with Auto on", order)
+            end
+        end
+    end
+
     if field.aside then
         -- The pick-up before a quest's next step.
         reset()
@@ -152,24 +170,6 @@ for _, place in ipairs(fields) do
         local x, y = walker.pixel(field.aside)
         drag(x, y, x + 2, y, 0.6)
         checkStands("a long press")
-    end
-
-    -- A tap on the ground, and at once another order.
-    for _, order in ipairs(field.aside and orders or {}) do
-        if not order.scene or order.scene == field.scene then
-            reset()
-            fighter.tapOn(enemy)
-            waitfor(function() return hero().isSwinging end, 3)
-            walker.tapCell(field.aside)
-            check("in a blow", order)
-            if order.name ~= "Auto" then
-                reset()
-                tap(quests.switch)
-                wait(0.5)
-                walker.tapCell(field.aside)
-                check("with Auto on", order)
-            end
-        end
     end
 end
 assert(faults == 0, faults .. " orders did not hold")
