@@ -11,8 +11,14 @@
 namespace game {
 
 inline const std::string kWindowScript = R"(
-function OnShow(params) _G.heard = _G.heard .. uiNameIdx .. "(" .. table.concat(params or {}, ",") .. ") " end
-function OnHide() _G.heard = _G.heard .. "-" .. uiNameIdx .. " " end
+function OnShow(params)
+    _G.heard = _G.heard .. uiNameIdx .. "(" .. table.concat(params or {}, ",") .. ") "
+    Do(whenShown[uiNameIdx])
+end
+function OnHide()
+    _G.heard = _G.heard .. "-" .. uiNameIdx .. " "
+    Do(whenHidden[uiNameIdx])
+end
 )";
 
 /// What the packer takes for a window of that number; the scripts know it by its number alone.
@@ -48,12 +54,46 @@ function getUIDynamicTexture2D() end
 function GetUIControllerData() return answer():SetInt(1):SetFloat(5):SetFloat(2) end
 )";
 
+    // "10:1" opens window 10 with that mode, "-10" closes it, "x10" destroys it, "~10" does so in
+    // five seconds, and "<" is the back key. "load" and "loaded" are what the loading window does,
+    // here 13. Windows do the steps in `whenShown` and `whenHidden`, or call the functions there,
+    // themselves.
+    static constexpr char kSteps[] = R"(
+heard, whenShown, whenHidden = "", {}, {}
+local windows, bus, states = Core.UIMgr.Instance, Core.EventConnLua.Instance, Core.GameStateMgr
+local other = {
+    ["<"] = function() windows:ReturnLastPanel() end,
+    load = function()
+        windows:PushUIEx(13, 3, {})
+        states.SetStateInt(3)
+    end,
+    loaded = function()
+        states.SetStateInt(4)
+        windows:PushUIEx(2, 1, {})
+        bus:PopDataPacket():SetInt(2):SetBool(true)
+        bus:SendEvent(14004)
+        windows:GetUI(13):Hide()
+    end,
+}
+function Do(steps)
+    if type(steps) == "function" then return steps() end
+    for step in (steps or ""):gmatch("%S+") do
+        local sign, number, mode = step:match("^([x~-]?)(%d+):?(%d*)$")
+        local id = math.tointeger(tonumber(number))
+        if other[step] then other[step]()
+        elseif mode ~= "" then windows:PushUIEx(id, math.tointeger(tonumber(mode)), {})
+        elseif sign == "-" then windows:PopUIEx(id)
+        elseif sign == "x" then windows:KillWindow(id)
+        else Core.UIController.Instance:SetControllerData(windows:GetUI(id)) end
+    end
+end
+)";
+
     explicit WindowsTest(const Files& more = {}, bool isDrawn = false)
         : ClientTest(Stage::NotStarted, With(more)), windows(StartAtTitle(isDrawn)) {
-        for (BaseUI* window : windows.GetAllUIs()) windows.KillWindow(window->uiNameIdx());
-        windows.ClearStackUI();
+        CloseAll();
         OverrideQueries(kQueries);
-        RunScript("heard = ''");
+        RunScript(kSteps);
         GameStateMgr::setState(GameState::InGame);
         RunSeconds(2);  // until the notice channels have added their last listener
     }
@@ -66,6 +106,13 @@ function GetUIControllerData() return answer():SetInt(1):SetFloat(5):SetFloat(2)
         return files;
     }
 
+    void CloseAll() {
+        for (const engine::Handle<BaseUI> window : windows.GetAllUIs()) {
+            if (window) windows.KillWindow(window->uiNameIdx());
+        }
+        windows.ClearStackUI();
+    }
+    void Do(const std::string& steps) { RunScript("Do('" + steps + "')"); }
     std::string Shown() const {
         std::string list;
         for (const auto& [number, window] : windows.GetAllShow()) {

@@ -7,6 +7,7 @@
 #include "core/events/EventNameDefine.h"
 #include "core/util/Debuger.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/RectTransform.h"
 #include "ui/framework/windows/UIMgr.h"
 
 namespace game {
@@ -19,7 +20,19 @@ void BaseUI::SetUIName(int uiNameIdx) {
     InitHandle(false);
 }
 
+void BaseUI::PlaceIn(engine::Transform& parent) {
+    engine::Transform& place = GetTransform();
+    place.SetParent(&parent, false);
+    place.SetLocalScale(engine::Vector3(1));
+    place.SetLocalPosition(engine::Vector3(0));
+    auto& rect = Owner().GetOrAdd<engine::RectTransform>();
+    rect.SetOffsetMin(engine::Vector2(0));
+    rect.SetOffsetMax(engine::Vector2(0));
+    Owner().SetActive(false);
+}
+
 void BaseUI::Show(const engine::Args& param) {
+    ++showing_;
     if (module_) module_->Set("uiNameIdx", uiNameIdx_);
     if (!isShow_) {
         isShow_ = true;
@@ -28,9 +41,10 @@ void BaseUI::Show(const engine::Args& param) {
     }
     if (!Owner().ActiveSelf()) Owner().SetActive(true);
     GetTransform().SetLocalScale(engine::Vector3(1));
-    OnShow(param);
+    // Before its script, which may hide it again.
     EventConnLua::Instance().RegistEvent(EventNameDefine::EVENT_REFRESH_LUA_SCRIPTS, ListenerName(),
                                          EventConnLuaHandler::To<&BaseUI::OnRefreshScripts>(this));
+    OnShow(param);
 }
 
 void BaseUI::Hide() {
@@ -39,9 +53,10 @@ void BaseUI::Hide() {
         PanelState = UIState::Hide;
     }
     GetTransform().SetLocalScale({0, 1, 0});
-    OnHide();
-    if (tellsState_) UiLoadCompelte();
     StopListening();
+    const int showing = showing_;
+    OnHide();
+    if (tellsState_ && showing == showing_) UiLoadCompelte();
 }
 
 void BaseUI::OnFrame() {
@@ -69,6 +84,8 @@ void BaseUI::SetCurPanelIdx(int idx) {
         changed->Call(std::array{engine::Value(idx)});
     }
 }
+
+void BaseUI::LeaveByBackKey() { UIMgr::Instance().PopUIEx(uiNameIdx_); }
 
 // ---- its script ----
 

@@ -41,6 +41,7 @@ public:
     virtual void OnDestroy();
     /// Whether it may open with these arguments.
     virtual bool CheckToOpen(const engine::Args& /*param*/) { return true; }
+    virtual void LeaveByBackKey();
     virtual void OnPressSecBtn(int /*sec_idx*/) {}
     /// For scripts; where it opens is said by their tables.
     virtual PanelLvlEnum GetLvl() const { return PanelLvlEnum::FirstUI; }
@@ -52,10 +53,17 @@ public:
 
     /// Gives it its number, under which `UIMgr` knows it from now on.
     void SetUIName(int uiNameIdx);
+    /// Fills the parent from now on, and is inactive until it is shown.
+    void PlaceIn(engine::Transform& parent);
     void Show(const engine::Args& param);
     void Hide();
 
     bool IsShow() const { return isShow_; }
+    /// The number of the latest `Show`. Scripts may close a window while it opens or answers, and
+    /// show it again: whoever goes on after calling them asks `IsStill` with the number from
+    /// before.
+    int Showing() const { return showing_; }
+    bool IsStill(int showing) const { return isShow_ && showing == showing_; }
     int uiNameIdx() const { return uiNameIdx_; }
     /// The page that it is in the window around it; -1 for a window of its own.
     int CurPanelIdx() const { return curPanelIdx_; }
@@ -98,6 +106,7 @@ private:
     std::string ListenerName() const;
 
     bool isShow_ = false;
+    int showing_ = 0;
     bool tellsState_ = false;  // was ready once, so each hiding is told
     int uiNameIdx_ = 0;
     int curPanelIdx_ = -1;

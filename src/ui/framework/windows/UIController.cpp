@@ -6,10 +6,12 @@
 
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
+#include "core/time/DelayAction.h"
 #include "core/time/TimeMgr.h"
 #include "engine/base/Text.h"
 #include "script/queries/GameDataLoad.h"
 #include "ui/framework/windows/BaseUI.h"
+#include "ui/framework/windows/UIMgr.h"
 
 namespace game {
 
@@ -37,7 +39,11 @@ void UIController::Dispose() {
 
 void UIController::SetControllerData(BaseUI& baseui) {
     const int idx = baseui.uiNameIdx();
-    if (mAllControllData_.contains(idx)) return HandleUI(idx);
+    const auto known = mAllControllData_.find(idx);
+    if (known != mAllControllData_.end()) {
+        if (known->second->BaseUI == &baseui) return HandleUI(idx);
+        Forget(idx);  // an earlier window, which is just going
+    }
     GameDataLoad::Data()->SetInt(idx);
     const DataPacket::Pointer answer =
         GameDataLoad::Instance().GetDataForLua("GetUIControllerData");
@@ -87,7 +93,14 @@ void UIController::HandleWaitKill(int idx, UIControllerData& control) {
 void UIController::KillCountDownCallBack(const std::string& name, float) {
     const auto parts = engine::Split(name, '|');
     const auto idx = parts.size() > 1 ? engine::ParseInt(parts[1]) : std::nullopt;
-    if (idx) SendKillWindowEvent(*idx);
+    const auto found = idx ? mAllControllData_.find(*idx) : mAllControllData_.end();
+    if (found == mAllControllData_.end()) return;
+    // Only when this timer has ended, so that a window that opens itself again is counted down
+    // anew.
+    const engine::Handle<BaseUI> window = found->second->BaseUI;
+    DelayAction::DelayInvoke(name + "|end", 0, engine::Action::Closure([this, window] {
+                                 if (window) SendKillWindowEvent(window->uiNameIdx());
+                             }));
 }
 
 void UIController::SendKillWindowEvent(int idx) {
@@ -101,6 +114,10 @@ void UIController::OnHandleWindow(const DataPacket::Pointer& packet) {
 }
 
 void UIController::OnKillReponse(int idx) {
+    if (UIMgr::Instance().GetUI(idx) == nullptr) Forget(idx);  // else it was opened anew meanwhile
+}
+
+void UIController::Forget(int idx) {
     mAllControllData_.erase(idx);
     if (waitToKill_.erase(idx) > 0) {
         TimeMgr::Instance().RmvTimeInterval(GetUIKillCountDownName(idx));

@@ -51,6 +51,7 @@ private:
 
     void OnHandleWindow(const DataPacket::Pointer& packet);
     void OnKillReponse(int idx);
+    void Forget(int idx);
     void HandleWaitKill(int idx, UIControllerData& control);
     void KillCountDownCallBack(const std::string& name, float);
 

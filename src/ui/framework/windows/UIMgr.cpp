@@ -9,7 +9,6 @@
 #include "core/frame/Updater.h"
 #include "core/util/Debuger.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/RectTransform.h"
 #include "resource/bundles/ResourceManager.h"
 #include "script/queries/GameDataLoad.h"
 #include "script/queries/LanguageMnager.h"
@@ -26,6 +25,24 @@ namespace {
 constexpr int kOpenFailed = 87042;
 constexpr int kCloseFailed = 87043;
 constexpr int kNoWindow = -1;
+
+bool IsPushed(int mode) {
+    using Mode = UIWindowShowMode;
+    return mode == Mode::DoNothing || mode == Mode::HideOther ||
+           mode == Mode::HideOther_DontRecParam;
+}
+
+bool HidesOthers(int mode) {
+    using Mode = UIWindowShowMode;
+    return mode == Mode::HideOther || mode == Mode::NoNeedBack_HideOther ||
+           mode == Mode::HideOther_DontRecParam;
+}
+
+/// While a scene loads, all but these wait for the HUD.
+bool MustWait(int index) {
+    return GameStateMgr::getState() == GameState::Loading && index != UINameEnum::LoginUI &&
+           index != UINameEnum::LoadWindowUI;
+}
 
 DataPacket::Pointer Ask(const char* query, int index) {
     GameDataLoad::Data()->SetInt(index);
@@ -61,17 +78,17 @@ void UIMgr::ShowUIWindow(int index, int showMode, const engine::Args& param) {
         if (auto* mask = UIRootManager::Instance().EmptyMask().Get<EmptyMaskAutoSet>()) {
             mask->Begin();
         }
-        if (GameStateMgr::getState() == GameState::Loading && index != UINameEnum::LoginUI &&
-            index != UINameEnum::LoadWindowUI) {
-            UIAsyncManager::Instance().AsyncPushUI(UIAsyncManager::AsyncType::WaitInGameUI, index,
-                                                   showMode, nullptr, param);
-            return;
-        }
+        if (MustWait(index)) return Defer(index, showMode, param);
         LoadUIEx(index, showMode, param);
         if (GetUIStateEx(index)) SetUIBundleExpired(index, kNever);  // it may have closed itself
     } catch (const std::exception& e) {
         OnPanelOperFaild(e, index, kOpenFailed);
     }
+}
+
+void UIMgr::Defer(int index, int mode, const engine::Args& param) {
+    UIAsyncManager::Instance().AsyncPushUI(UIAsyncManager::AsyncType::WaitInGameUI, index, mode,
+                                           nullptr, param);
 }
 
 void UIMgr::LoadUIEx(int index, int mode, const engine::Args& param) {
@@ -97,14 +114,7 @@ BaseUI& UIMgr::Make(int index) {
         if (window == nullptr) throw std::runtime_error("非法界面");
         GetUIWinwods::Instance().SetUIObj(index, &object, false);
         window->SetUIName(index);
-        engine::Transform& place = object.GetTransform();
-        place.SetParent(&root.GetTransform(), false);
-        place.SetLocalScale(engine::Vector3(1));
-        place.SetLocalPosition(engine::Vector3(0));
-        auto& rect = object.GetOrAdd<engine::RectTransform>();
-        rect.SetOffsetMin(engine::Vector2(0));
-        rect.SetOffsetMax(engine::Vector2(0));
-        object.SetActive(false);
+        window->PlaceIn(root.GetTransform());
         return *window;
     } catch (const std::exception&) {
         engine::DestroyNow(&object);  // the next try begins anew
@@ -113,20 +123,22 @@ BaseUI& UIMgr::Make(int index) {
 }
 
 void UIMgr::CompCountData(BaseUI& window, int mode, const engine::Args& param) {
-    using Mode = UIWindowShowMode;
     const int index = window.uiNameIdx();
     const engine::Handle<BaseUI> kept(&window);
     window.mCurPanelShowMode = mode;
-    const bool isOnWayBack =
-        mode == Mode::DoNothing || mode == Mode::HideOther || mode == Mode::HideOther_DontRecParam;
-    if (isOnWayBack) Remember(index);
-    if (mode == Mode::HideOther || mode == Mode::NoNeedBack_HideOther ||
-        mode == Mode::HideOther_DontRecParam) {
-        HideOthers(index);
+    if (mode != UIWindowShowMode::HideOther_DontRecParam) mShownDataEx_[index] = param;
+    if (IsPushed(mode) && HidesOthers(mode) && !opening_.empty()) {
+        // Asked for by a window that makes room for another one, it comes when that one closes.
+        return RememberBelow(opening_.back(), index);
     }
-    if (mode == Mode::Only_InGame) CloseOthers(index, param);
-    mShownDicUIEx_.Set(index, kept);
-    if (mode != Mode::HideOther_DontRecParam) mShownDataEx_[index] = param;
+    if (IsPushed(mode)) Remember(index);
+    if (HidesOthers(mode)) HideOthers(index);
+    if (mode == UIWindowShowMode::Only_InGame) CloseOthers(index, param);
+
+    // The scripts of the others may have destroyed it, or left the scene.
+    if (!kept) return ShowPrevious();
+    if (MustWait(index)) return Defer(index, mode, param);
+    MarkOpened(index);
     const engine::Transform* layer = kept->GetTransform().Parent();
     if (layer != nullptr) kept->GetTransform().SetSiblingIndex(layer->ChildCount());
     kept->Show(param);
@@ -138,29 +150,34 @@ void UIMgr::Remember(int index) {
     mUIStackEx_.push_back(index);
 }
 
+void UIMgr::RememberBelow(int above, int index) {
+    std::erase(mUIStackEx_, index);
+    mUIStackEx_.insert(std::ranges::find(mUIStackEx_, above), index);
+}
+
 void UIMgr::HideOthers(int index) {
-    std::vector<int> others;
-    for (int i = 0; const int* each = mShownDicUIEx_.GetTryKey(i); ++i) {
-        if (*each != index) others.push_back(*each);
-    }
-    for (const int each : others) {
+    opening_.push_back(index);
+    const struct Opening {
+        std::vector<int>& all;
+        ~Opening() { all.pop_back(); }
+    } opening{opening_};
+    for (const auto& other : ShownWindows()) {
+        if (!other || !other->IsShow() || other->uiNameIdx() == index) continue;
+        const int each = other->uiNameIdx();
         try {
-            HideUIEx(each);
+            other->Hide();
         } catch (const std::exception& e) {
             TellFailure(e, each, kCloseFailed);  // it is out of sight all the same
         }
     }
-    mShownDicUIEx_.Clear();
 }
 
 void UIMgr::CloseOthers(int index, const engine::Args& param) {
-    std::vector<int> others;
-    for (int i = 0; const int* each = mShownDicUIEx_.GetTryKey(i); ++i) {
-        if (*each != index && *each != UINameEnum::InGameUI) others.push_back(*each);
+    for (const auto& other : ShownWindows()) {
+        const int each = other ? other->uiNameIdx() : index;
+        if (each != index && each != UINameEnum::InGameUI) HideUIWindow(each);
     }
-    for (const int each : others) HideUIWindow(each);
-    const auto* hud = mShownDicUIEx_.TryGetValue(UINameEnum::InGameUI);
-    if ((hud == nullptr || !*hud) && index != UINameEnum::InGameUI) {
+    if (!IsOpen(UINameEnum::InGameUI) && index != UINameEnum::InGameUI) {
         ShowUIWindow(UINameEnum::InGameUI, UIWindowShowMode::NoNeedBack, param);
     }
 }
@@ -180,65 +197,58 @@ void UIMgr::HideUIWindow(int index) {
 }
 
 void UIMgr::ClosePanel(int index) {
-    if (!mShownDicUIEx_.ContainsKey(index)) {
-        // Closed while a scene loads, it must not open afterwards.
-        UIAsyncManager::Instance().Forget(index);
-        return;
-    }
-    HideUIEx(index);
+    // Closed while a scene loads, it must not open afterwards.
+    UIAsyncManager::Instance().Forget(index);
+    if (!IsOpen(index)) return;
+    std::erase(mUIStackEx_, index);
+    GetUI(index)->Hide();
+    if (IsOpen(index)) return;  // it has opened itself again
     SetUIBundleExpired(index, 0);
-    mShownDicUIEx_.Remove(index);
-    ShowAgain(ReturnTarget(index));
+    ShowPrevious();
     if (waitToKillWindow_.contains(index)) HandleKill(index);
 }
 
-void UIMgr::HideUIEx(int index) {
-    const auto* window = mShownDicUIEx_.TryGetValue(index);
-    if (window != nullptr && *window) (*window)->Hide();
+void UIMgr::ShowPrevious() {
+    // Whoever hides the others is shown next itself, and after a load the HUD is.
+    if (!opening_.empty() || GameStateMgr::getState() == GameState::Loading) return;
+    const int target = ReturnTarget();
+    BaseUI* window = GetUI(target);
+    if (window == nullptr || window->IsShow() || !CheckCanShowHideOtherPanel()) return;
+    SetUIBundleExpired(target, kNever);  // it may have been closed before
+    MarkOpened(target);
+    window->Show(mShownDataEx_[target]);
 }
 
-int UIMgr::ReturnTarget(int closing) {
+int UIMgr::ReturnTarget() {
     for (std::size_t i = mUIStackEx_.size(); i-- > 0;) {
         const int index = mUIStackEx_[i];
-        const BaseUI* window = index != closing ? GetUI(index) : nullptr;
-        if (window != nullptr && window->mCurPanelShowMode != UIWindowShowMode::DoNothing) {
+        if (IsGone(index)) {
+            mUIStackEx_.erase(mUIStackEx_.begin() + static_cast<std::ptrdiff_t>(i));
+        } else if (GetUI(index)->mCurPanelShowMode != UIWindowShowMode::DoNothing) {
             return index;
         }
         // A small window that is still open stays for the back key, but nothing returns to it.
-        const bool isOpen = window != nullptr && window->IsShow();
-        if (!isOpen) mUIStackEx_.erase(mUIStackEx_.begin() + static_cast<std::ptrdiff_t>(i));
     }
     // There may still be one from an earlier session.
     return GameStateMgr::getState() == GameState::Login ? kNoWindow : UINameEnum::InGameUI;
 }
 
-void UIMgr::ShowAgain(int target) {
-    const auto* known = mAllDicUIEx_.TryGetValue(target);
-    if (known == nullptr || !CheckCanShowHideOtherPanel(target)) return;
-    const engine::Handle<BaseUI> window = *known;
-    if (!window) {
-        mAllDicUIEx_.Remove(target);
-        throw std::runtime_error("预开启界面为null");
-    }
-    if (window->IsShow()) return;
-    SetUIBundleExpired(target, kNever);  // it may have been closed before
-    mShownDicUIEx_.Set(target, window);
-    window->Show(mShownDataEx_[target]);
-}
-
-bool UIMgr::CheckCanShowHideOtherPanel(int target) const {
-    for (int i = 0; const auto* window = mShownDicUIEx_.GetTryValue(i); ++i) {
-        if (mShownDicUIEx_.GetKey(i) == target) return false;
-        if (*window && (*window)->mCurPanelShowMode == UIWindowShowMode::HideOther) return false;
-    }
-    return true;
+bool UIMgr::CheckCanShowHideOtherPanel() const {
+    return std::ranges::none_of(ShownWindows(), [](const auto& window) {
+        return window->mCurPanelShowMode == UIWindowShowMode::HideOther;
+    });
 }
 
 bool UIMgr::ReturnLastPanel() {
+    if (GameStateMgr::getState() == GameState::Loading) return false;
+    while (!mUIStackEx_.empty() && IsGone(mUIStackEx_.back())) mUIStackEx_.pop_back();
     if (mUIStackEx_.empty()) return false;
     const int top = mUIStackEx_.back();
-    if (GetUI(top) == nullptr) {  // destroyed while it was open, with the others hidden
-        ShowAgain(ReturnTarget(top));
+    const bool isCovered = std::ranges::any_of(
+        ShownWindows(), [](const auto& window) { return HidesOthers(window->mCurPanelShowMode); });
+    if (!IsOpen(top) && !isCovered) {  // it has hidden itself, and the others with it
+        mUIStackEx_.pop_back();
+        ShowPrevious();
         return true;
     }
     const DataPacket::Pointer mayClose = Ask("CheckPanelInWhiteList", top);
@@ -278,11 +288,18 @@ void UIMgr::HandleKill(int index) {
         waitToKillWindow_.insert(index);
         return;
     }
-    mAllDicUIEx_.Remove(index);
-    mShownDicUIEx_.Remove(index);
-    engine::DestroyNow(&window->Owner());
-    RmvUIBundleInfo(index);
+    const bool wasOpen = IsOpen(index);
+    mAllDicUIEx_.Remove(index);  // whoever opens it from now on gets a new one
     waitToKillWindow_.erase(index);
+    engine::DestroyNow(&window->Owner());
+    if (GetUI(index) != nullptr) return;
+    RmvUIBundleInfo(index);
+    if (!wasOpen) return;
+    try {
+        ShowPrevious();
+    } catch (const std::exception& e) {
+        OnPanelOperFaild(e, index, kCloseFailed);
+    }
 }
 
 void UIMgr::OnHandleWindow(const DataPacket::Pointer& packet) {
@@ -311,7 +328,7 @@ void UIMgr::TellFailure(const std::exception& e, int index, int langid) {
 
 void UIMgr::OnPanelOperFaild(const std::exception& e, int index, int langid) {
     TellFailure(e, index, langid);
-    if (index != UINameEnum::InGameUI && mShownDicUIEx_.Count() == 0) {
+    if (index != UINameEnum::InGameUI && opening_.empty() && ShownWindows().empty()) {
         ShowUIWindow(UINameEnum::InGameUI, UIWindowShowMode::HideOther,
                      std::make_shared<engine::ValueList>());
     }
@@ -345,12 +362,34 @@ std::vector<BaseUI*> UIMgr::GetAllUIs() const {
     return all;
 }
 
-std::map<int, BaseUI*> UIMgr::GetAllShow() const {
-    std::map<int, BaseUI*> shown;
-    for (int i = 0; const auto* window = mShownDicUIEx_.GetTryValue(i); ++i) {
-        if (*window) shown[mShownDicUIEx_.GetKey(i)] = window->get();
+std::vector<engine::Handle<BaseUI>> UIMgr::ShownWindows() const {
+    std::vector<engine::Handle<BaseUI>> shown;
+    for (const int index : mShownDicUIEx_) {
+        if (GetUIStateEx(index)) shown.emplace_back(GetUI(index));
     }
     return shown;
+}
+
+std::map<int, BaseUI*> UIMgr::GetAllShow() const {
+    std::map<int, BaseUI*> shown;
+    for (const auto& window : ShownWindows()) shown[window->uiNameIdx()] = window.get();
+    return shown;
+}
+
+bool UIMgr::IsOpen(int index) const {
+    return std::ranges::find(mShownDicUIEx_, index) != mShownDicUIEx_.end() && GetUIStateEx(index);
+}
+
+void UIMgr::MarkOpened(int index) {
+    if (IsOpen(index)) return;
+    std::erase(mShownDicUIEx_, index);
+    mShownDicUIEx_.push_back(index);
+}
+
+bool UIMgr::IsGone(int index) const {
+    const BaseUI* window = GetUI(index);
+    return window == nullptr ||
+           (window->mCurPanelShowMode == UIWindowShowMode::DoNothing && !window->IsShow());
 }
 
 bool UIMgr::GetUIStateEx(int index) const {

@@ -54,16 +54,17 @@ public:
     void Open(int index, int showMode, engine::ValueList parameters) {
         PushUIEx(index, showMode, std::make_shared<engine::ValueList>(std::move(parameters)));
     }
-    /// Closes it, and shows again the next one on the window stack.
+    /// Closes it, and shows again the next one on the window stack. One that is hidden behind
+    /// another window stays on the stack.
     void PopUIEx(int index);
     void PopUIEx(const std::string& name);
-    /// Destroys it; one that is not there goes when it closes next. A page takes the window around
-    /// it along.
+    /// Closes and destroys it; one that is not there goes when it closes next. A page takes the
+    /// window around it along.
     void KillWindow(int index);
     void KillWindow(const std::string& name);
 
     /// The back key: closes the top of the window stack, if the scripts allow it. False when
-    /// there is none.
+    /// there is none, and while a scene loads.
     bool ReturnLastPanel();
     /// Empties the window stack, down to the first one of `keep`.
     void ClearStackUI(const std::optional<std::vector<int>>& keep = {});
@@ -136,17 +137,27 @@ private:
 
     void LoadUIEx(int index, int mode, const engine::Args& param);
     BaseUI& Make(int index);
+    void Defer(int index, int mode, const engine::Args& param);
     void CompCountData(BaseUI& window, int mode, const engine::Args& param);
+    /// Puts it on the window stack, and takes off what lay above its former place.
     void Remember(int index);
+    void RememberBelow(int above, int index);
     void HideOthers(int index);
     void CloseOthers(int index, const engine::Args& param);
 
     void HideUIWindow(int index);
     void ClosePanel(int index);
-    void HideUIEx(int index);
-    int ReturnTarget(int closing);
-    void ShowAgain(int target);
-    bool CheckCanShowHideOtherPanel(int target) const;
+    void ShowPrevious();
+    int ReturnTarget();
+    bool CheckCanShowHideOtherPanel() const;
+
+    /// In the order of opening.
+    std::vector<engine::Handle<BaseUI>> ShownWindows() const;
+    /// Whether it is shown as a window of its own, which a page is not.
+    bool IsOpen(int index) const;
+    void MarkOpened(int index);
+    /// Whether it is destroyed, or a small window that was closed: nothing leads back to it.
+    bool IsGone(int index) const;
 
     void HandleKill(int index);
     static bool JudgeWindowIsChild(int index);
@@ -163,9 +174,11 @@ private:
     bool IsOnStack(int index) const;
 
     Windows mAllDicUIEx_;
-    Windows mShownDicUIEx_;
+    // The order of opening, and nothing else: whether a window is shown, it knows itself.
+    std::vector<int> mShownDicUIEx_;
+    std::vector<int> opening_;  // those that hide the others just now, to take their place
     std::map<int, engine::Args> mShownDataEx_;
-    std::vector<int> mUIStackEx_;  // the window stack
+    std::vector<int> mUIStackEx_;  // the window stack; a shown window may be missing
     std::set<int> waitToKillWindow_;
     std::set<int> mHideChildPanel_;
 

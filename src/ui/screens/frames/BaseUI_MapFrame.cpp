@@ -13,7 +13,9 @@ constexpr int kLockedViewText = 89859;
 }  // namespace
 
 void BaseUI_MapFrame::OnShow(const engine::Args& param) {
+    const int showing = Showing();
     BaseUI::OnShow(param);
+    if (!IsStill(showing)) return;
     curPanelParam = param;
     if (tabs_.empty()) tabs_ = QueryTabs(QueryTabCount());
     viewType = 1;
@@ -28,7 +30,7 @@ void BaseUI_MapFrame::OnShow(const engine::Args& param) {
 
 void BaseUI_MapFrame::OnHide() {
     BaseUI::OnHide();
-    HideOpenTab();
+    if (!IsShow()) HidePanels();
 }
 
 void BaseUI_MapFrame::pressBtn() {
@@ -46,10 +48,13 @@ void BaseUI_MapFrame::pressBtn() {
 
 void BaseUI_MapFrame::OpenView(int view) {
     const std::vector<int> indices = TabAt(view)->panels;
+    const int before = changes_;
     bool mayOpen = true;  // the last panel decides
     for (const int index : indices) {
         if (BaseUI* panel = FindOrCreatePanel(index)) mayOpen = AcceptsTab(*panel, view);
     }
+    if (changes_ != before) return;
+    const int change = mayOpen ? ++changes_ : changes_;
     for (const int index : indices) {
         BaseUI* panel = FindPanel(index);
         if (panel == nullptr) continue;
@@ -59,11 +64,13 @@ void BaseUI_MapFrame::OpenView(int view) {
         } else if (!IsInOpenTab(index)) {
             panel->Hide();
         }
+        if (changes_ != change) return;
     }
     if (!mayOpen) return;
     CurPressBtn = view;
     for (const Panel& other : PanelsExcept(indices)) {
         if (other) other->Hide();
+        if (changes_ != change) return;
     }
 }
 

@@ -38,7 +38,9 @@ std::optional<int> RequestedTab(const engine::Args& param) {
 // ---- showing and hiding ----
 
 void BaseUI_WindowFrame::OnShow(const engine::Args& param) {
+    const int showing = Showing();
     BaseUI::OnShow(param);
+    if (!IsStill(showing)) return;
     if (!IsHighQuality()) Global::Instance().SetWorldCameraState(false);
     if (BlackBg) BlackBg->SetActive(true);
     if (param) curPanelParam = param;
@@ -49,6 +51,7 @@ void BaseUI_WindowFrame::OnShow(const engine::Args& param) {
     if (!unlocked.empty()) {
         preOpenIdx = ChooseTab(param, unlocked);
         ResetBtnIndex(preOpenIdx);
+        if (!IsStill(showing)) return;
     }
 
     FillCurrencyBar();
@@ -72,9 +75,10 @@ void BaseUI_WindowFrame::OnHide() {
         EventNameDefine::EVENT_UPD_PLAYER_DETAIL_NOTIFY, ListenerName(),
         EventConnLuaHandler::To<&BaseUI_WindowFrame::OnUpdPlayerDetailNotify>(this));
     BaseUI::OnHide();
+    if (IsShow()) return;  // it has opened itself again
     if (BlackBg) BlackBg->SetActive(true);
     isFirstHighlight_ = true;
-    HideOpenTab();
+    HidePanels();
 }
 
 void BaseUI_WindowFrame::OnDestroy() {
@@ -144,28 +148,36 @@ void BaseUI_WindowFrame::ResetBtnIndex(int idx) {
         return;
     }
     const std::vector<int> indices = tab->panels;
+    const int before = changes_;
     const bool mayOpen = CheckPanels(indices, idx);
+    if (changes_ != before) return;
+    if (!mayOpen) {
+        for (const int index : indices) {
+            BaseUI* panel = FindPanel(index);
+            if (panel != nullptr && !IsInOpenTab(index)) panel->Hide();
+        }
+        return KeepFirstParam();
+    }
+
+    const int change = ++changes_;
     for (const int index : indices) {
         const Panel panel = FindPanel(index);
-        if (!panel) continue;
-        if (mayOpen) {
-            panel->SetCurPanelIdx(idx);
-            if (panel && !panel->IsShow()) panel->Show(curPanelParam);
-        } else if (!IsInOpenTab(index)) {
-            panel->Hide();
-        }
+        if (panel) panel->SetCurPanelIdx(idx);
+        if (changes_ == change && panel && !panel->IsShow()) panel->Show(curPanelParam);
+        if (changes_ != change) return;
     }
-    // Only the first tab of a show gets more than the first parameter.
-    if (curPanelParam && !curPanelParam->empty()) {
-        std::fill(curPanelParam->begin() + 1, curPanelParam->end(), engine::Value());
-    }
-    if (!mayOpen) return;
-
+    KeepFirstParam();
     CurPressBtn = preOpenIdx = idx;
     for (const Panel& other : PanelsExcept(indices)) {
         if (other && other->IsShow()) other->Hide();
+        if (changes_ != change) return;
     }
     ShowBtnList(idx);
+}
+
+void BaseUI_WindowFrame::KeepFirstParam() {
+    if (!curPanelParam || curPanelParam->empty()) return;
+    std::fill(curPanelParam->begin() + 1, curPanelParam->end(), engine::Value());
 }
 
 bool BaseUI_WindowFrame::CheckPanels(const std::vector<int>& panelIndices, int tab) {

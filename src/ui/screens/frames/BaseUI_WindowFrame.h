@@ -90,6 +90,8 @@ private:
     std::vector<int> RefreshTabStates(int count);
     int ChooseTab(const engine::Args& param, const std::vector<int>& unlocked) const;
     bool CheckPanels(const std::vector<int>& panelIndices, int tab);
+    /// Only the first tab of a show gets more than the first parameter.
+    void KeepFirstParam();
     /// Returns false when the tab has no button.
     bool AnchorRedDot(int tab) const;
     void OnLogout(const DataPacket::Pointer&) { clear(); }

@@ -3,13 +3,12 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <exception>
 #include <memory>
 #include <stdexcept>
-#include <utility>
 
 #include "engine/base/Text.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/RectTransform.h"
 #include "resource/bundles/ResourceManager.h"
 #include "script/queries/GameDataLoad.h"
 #include "ui/framework/windows/GetUIWinwods.h"
@@ -69,12 +68,18 @@ bool PanelFrame::IsInOpenTab(int panelIdx) {
     return open != nullptr && Contains(open->panels, panelIdx);
 }
 
-void PanelFrame::HideOpenTab() {
-    const Tab* open = TabAt(std::exchange(CurPressBtn, -1));
-    if (open == nullptr) return;
-    for (const int index : std::vector(open->panels)) {
-        if (BaseUI* panel = FindPanel(index)) panel->Hide();
+void PanelFrame::HidePanels() {
+    ++changes_;
+    CurPressBtn = -1;
+    std::exception_ptr failure;
+    for (const Panel& panel : PanelsExcept({})) {
+        try {
+            if (panel && panel->IsShow()) panel->Hide();
+        } catch (const std::exception&) {
+            failure = std::current_exception();  // the others have to hear of it all the same
+        }
     }
+    if (failure) std::rethrow_exception(failure);
 }
 
 bool PanelFrame::AcceptsTab(BaseUI& panel, int tab) {
@@ -122,14 +127,7 @@ BaseUI* PanelFrame::createChildPanel(int panelIdx) {
         throw;
     }
     GetUIWinwods::Instance().SetUIObj(panelIdx, &object, /*isChild=*/true);
-    engine::Transform& transform = object.GetTransform();
-    transform.SetParent(PanelParent ? PanelParent.get() : &GetTransform(), false);
-    transform.SetLocalScale(engine::Vector3(1));
-    transform.SetLocalPosition(engine::Vector3(0));
-    auto& rect = object.GetOrAdd<engine::RectTransform>();
-    rect.SetOffsetMin(engine::Vector2(0));
-    rect.SetOffsetMax(engine::Vector2(0));
-    object.SetActive(false);
+    panel->PlaceIn(PanelParent ? *PanelParent : GetTransform());
     panels_.Set(panelIdx, panel);
     return panel.get();
 }

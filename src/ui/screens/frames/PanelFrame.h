@@ -41,8 +41,8 @@ protected:
     /// Returns null for a number that is no tab.
     Tab* TabAt(int tab);
     bool IsInOpenTab(int panelIdx);
-    /// Hides its panels; afterwards no tab is open.
-    void HideOpenTab();
+    /// Hides all panels; afterwards no tab is open.
+    void HidePanels();
     /// Returns the panel's own `CheckToOpen` for that tab.
     static bool AcceptsTab(BaseUI& panel, int tab);
 
@@ -56,6 +56,9 @@ protected:
 
     /// The scripts of the panels may show the frame again, so loops walk copies of `Tab::panels`.
     std::vector<Tab> tabs_;
+    /// Counts the openings of tabs and the hidings of the frame. A panel's script may cause either
+    /// while a tab opens, which then stops.
+    int changes_ = 0;
 
 private:
     BaseUI* createChildPanel(int panelIdx);

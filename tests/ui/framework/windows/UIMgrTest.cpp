@@ -2,7 +2,6 @@
 
 #include "core/events/EventNameDefine.h"
 #include "engine/asset/Asset.h"
-#include "engine/base/Text.h"
 #include "engine/scene/World.h"
 #include "engine/ui/RectTransform.h"
 #include "script/queries/LanguageMnager.h"
@@ -37,7 +36,6 @@ TEST_F(WindowsTest, AWindowFillsItsLayerAndGetsItsParameters) {
 }
 
 TEST_F(WindowsTest, ShowModesDecideWhatComesBack) {
-    // "10:1" opens with that mode, "-10" closes, "<" is the back key.
     const struct {
         const char* name;
         const char* steps;
@@ -59,20 +57,9 @@ TEST_F(WindowsTest, ShowModesDecideWhatComesBack) {
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);
-        for (const std::string_view step : engine::Split(c.steps, ' ')) {
-            const std::size_t colon = step.find(':');
-            if (step == "<") {
-                windows.ReturnLastPanel();
-            } else if (step[0] == '-') {
-                windows.PopUIEx(*engine::ParseInt(step.substr(1)));
-            } else {
-                windows.PushUIEx(*engine::ParseInt(step.substr(0, colon)),
-                                 *engine::ParseInt(step.substr(colon + 1)));
-            }
-        }
+        Do(c.steps);
         EXPECT_EQ(Shown(), c.shown);
-        for (BaseUI* window : windows.GetAllUIs()) windows.KillWindow(window->uiNameIdx());
-        windows.ClearStackUI();
+        CloseAll();
     }
     EXPECT_EQ(Notices(), "");
 }
@@ -201,7 +188,7 @@ TEST_F(BrokenWindowsTest, AWindowThatFailsToHideKeepsNobodyFromGoingOn) {
         {"another one opens", [&] { windows.PushUIEx(10, Mode::HideOther); }, "10 ",
          Failure(87043, 22)},
         {"the back key", [&] { windows.ReturnLastPanel(); }, "2 ", Failure(87043, 22)},
-        {"it is destroyed", [&] { windows.KillWindow(22); }, "", {}},
+        {"it is destroyed", [&] { windows.KillWindow(22); }, "2 ", {}},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);
@@ -220,43 +207,95 @@ TEST_F(BrokenWindowsTest, AWindowThatFailsToHideKeepsNobodyFromGoingOn) {
     }
 }
 
-/// Windows that do something with windows while they open.
-struct BusyWindowsTest : WindowsTest {
-    BusyWindowsTest()
-        : WindowsTest([] {
-              Files files;
-              for (const auto& [number, script] :
-                   {std::pair(23, "PopUIEx(23)"), std::pair(24, "KillWindow(24)"),
-                    std::pair(25, "PushUIEx(14, again and 1 or 2) again = true")}) {
-                  const std::string call = std::string("Core.UIMgr.Instance:") + script;
-                  for (auto& file : WindowFiles(number, "function OnShow() " + call + " end")) {
-                      files.push_back(std::move(file));
-                  }
-              }
-              return files;
-          }()) {}
-};
+TEST_F(WindowsTest, WindowsMayOpenCloseAndDestroyEachOtherAtAnyTime) {
+    const struct {
+        const char* name;
+        const char* scripts;
+        const char* steps;
+        const char* way;  // what is shown, and after each press of the back key
+    } cases[] = {
+        // while it opens
+        {"closes itself", "whenShown[10] = '-10'", "2:1 11:1 10:1", "11 < 2 "},
+        {"destroys itself", "whenShown[10] = 'x10'", "2:1 11:1 10:1", "11 < 2 "},
+        {"closes itself beside others", "whenShown[10] = '-10'", "2:1 11:1 10:2", "11 < 2 "},
+        {"opens a large one, whenever it comes back", "whenShown[10] = '11:1'", "2:1 10:1",
+         "11 < 11 < 11 < 11 < 11 "},
+        {"opens a small one", "whenShown[10] = '11:0'", "2:1 10:1", "10 11 < 10 < 2 "},
+        {"opens another one in its place", "whenShown[10] = '-10 11:1'", "2:1 10:1", "11 < 2 "},
+        {"closes the one below", "whenShown[10] = '-11'", "2:1 11:1 10:0", "2 10 < 2 "},
 
-TEST_F(BusyWindowsTest, AWindowMayGoWhileItOpens) {
-    windows.PushUIEx(UINameEnum::InGameUI, Mode::HideOther);
-    windows.PushUIEx(10, Mode::HideOther);
-    windows.PushUIEx(23, Mode::HideOther);
-    EXPECT_EQ(Shown(), "10 ");
-    RunSeconds(65);
-    EXPECT_EQ(windows.GetUI(23), nullptr) << "closed is closed";
+        // while it makes room
+        {"closes what belongs to it", "whenHidden[2] = '-11'", "2:1 11:2 10:1", "10 < 2 "},
+        {"opens a small one", "whenHidden[2] = '12:0'", "2:1 10:1", "10 12 < 10 < 2 "},
+        {"opens a large one", "whenHidden[2] = '12:1'", "2:1 10:1", "10 < 12 < 2 "},
+        {"opens itself", "whenHidden[2] = '2:1'", "2:1 10:1", "10 < 2 "},
+        {"opens the new one", "whenHidden[2] = '10:1'", "2:1 10:1", "10 < 2 "},
+        {"destroys the new one", "whenHidden[2] = 'x10'", "2:1 10:1", "2 "},
+        {"closes the new one", "whenHidden[2] = '-10'", "2:1 10:1", "10 < 2 "},
+        {"starts a load", "whenHidden[2] = function() whenHidden = {} Do('load') end",
+         "2:1 10:1 loaded", "10 < 2 "},
 
-    windows.PushUIEx(24, Mode::HideOther);
-    EXPECT_EQ(windows.GetUI(24), nullptr);
-    EXPECT_TRUE(windows.ReturnLastPanel());
-    EXPECT_EQ(Shown(), "10 ") << "the back key leads past what was destroyed";
+        // while it closes
+        {"opens a small one", "whenHidden[10] = '12:0'", "2:1 10:1 -10", "2 12 < 2 "},
+        {"opens a large one", "whenHidden[10] = '12:1'", "2:1 10:1 -10", "12 < 2 "},
+        {"opens itself", "whenHidden[10] = '10:1'", "2:1 10:1 -10", "10 < 10 < 10 < 10 < 10 "},
+        {"destroys itself", "whenHidden[10] = 'x10'", "2:1 10:1 -10", "2 "},
+        {"goes back", "whenHidden[10] = '<'", "2:1 11:1 10:1 -10", "2 "},
+        {"two that open each other", "whenHidden[10] = '11:1' whenHidden[11] = '10:1'",
+         "2:1 10:1 -10 12:1", "12 < 10 < 11 < 10 < 11 "},
+
+        // destroyed while it is open
+        {"by hand", "", "2:1 10:1 x10", "2 "},
+        {"over a large one", "", "2:1 11:1 10:1 x10", "11 < 2 "},
+        {"a small one", "", "2:1 11:1 10:0 x10", "11 < 2 "},
+        {"one that opens itself again", "whenHidden[10] = '10:1'", "2:1 10:1 x10",
+         "10 < 10 < 10 < 10 < 10 "},
+        {"one that opens another", "whenHidden[10] = '12:1'", "2:1 10:1 x10", "12 < 2 "},
+        {"by a countdown", "", "2:1 11:1 10:1 ~10", "11 < 2 "},
+        {"by a countdown, behind another", "", "2:1 11:1 10:1 ~10 12:1", "12 < 11 < 2 "},
+
+        // while a scene loads
+        {"nothing goes back", "", "2:1 10:0 load <", "13 "},
+        {"nothing comes back", "", "2:1 11:1 10:1 load x10 -11", "13 "},
+        {"a countdown ends", "", "2:1 10:1 ~10 load", "13 "},
+        {"what was opened at its start stays behind", "whenHidden[2] = '10:0 11:1'",
+         "2:1 load loaded", "2 "},
+        {"what is closed does not open afterwards", "", "2:1 10:2 load 10:2 -10 loaded", "2 "},
+        {"and the way begins anew", "", "2:1 10:1 load x10 loaded 11:1", "11 < 2 "},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(std::string(c.name) + ": " + c.scripts + ", " + c.steps);
+        RunScript(c.scripts);
+        Do(c.steps);
+        if (std::string(c.steps).find('~') != std::string::npos) RunSeconds(6);
+        std::string way = Shown();
+        for (int i = 0; i < 4 && windows.ReturnLastPanel(); ++i) way += "< " + Shown();
+        EXPECT_EQ(way, c.way);
+        RunScript("whenShown, whenHidden = {}, {}");
+        GameStateMgr::setState(GameState::InGame);
+        CloseAll();
+    }
     EXPECT_EQ(Notices(), "");
 }
 
-TEST_F(BusyWindowsTest, AWindowThatComesBackMayOpenAnother) {
-    windows.PushUIEx(25, Mode::HideOther);
-    windows.PushUIEx(11, Mode::HideOther);
-    windows.PopUIEx(11);
-    EXPECT_EQ(Shown(), "14 ");
+TEST_F(WindowsTest, AWindowThatReplacesItselfIsCountedDownAnew) {
+    RunScript("whenHidden[10] = function() whenHidden = {} Do('10:1 ~10') end");
+    Do("2:1 10:1 ~10");
+    RunSeconds(6);
+    EXPECT_EQ(Shown(), "10 ");
+    RunSeconds(7);
+    EXPECT_EQ(Shown(), "2 ");
+}
+
+TEST_F(WindowsTest, AWindowOpensOnceAndWithItsNewParameters) {
+    windows.PushUIEx(UINameEnum::InGameUI, Mode::HideOther);
+    windows.PushUIEx(10, Mode::HideOther, List({"old"}));
+    windows.PopUIEx(10);
+    windows.PushUIEx(11, Mode::NoNeedBack);
+    RunScript("whenHidden[2] = '-11'");
+    Heard();
+    windows.PushUIEx(10, Mode::HideOther, List({"new"}));
+    EXPECT_EQ(Heard(), "-2 -11 10(new) ");
 }
 
 TEST_F(WindowsTest, AThousandWindowsLeaveNothingBehind) {

@@ -1,6 +1,7 @@
 #include "tests/ui/screens/frames/FramesTest.h"
 
 #include "core/events/EventNameDefine.h"
+#include "data/settings/SystemSetting.h"
 #include "ui/screens/frames/BaseUI_MapFrame.h"
 #include "ui/screens/frames/BaseUI_WindowFrame.h"
 
@@ -80,6 +81,48 @@ TEST_F(WindowFrameTest, ATabChangeKeepsSharedPanelsAndPassesOnlyTheFirstParamete
     EXPECT_EQ(Heard(), "13() ");
     windows.KillWindow(20);
     EXPECT_EQ(windows.GetUI(13), nullptr);
+}
+
+TEST_F(WindowFrameTest, APanelMayCloseTheFrameOrOpenAnotherWindow) {
+    const struct {
+        const char* steps;  // while the first panel of the first tab is shown
+        const char* shown;
+    } cases[] = {{"-20", ""}, {"x20", ""}, {"13:1", "13 "}, {"-20 20:2", "20 "}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.steps);
+        RunScript(std::string("whenShown[10] = function() whenShown = {} Do('") + c.steps +
+                  "') end");
+        windows.Open(20, UIWindowShowMode::HideOther, {});
+        EXPECT_EQ(Shown(), c.shown);
+        windows.PopUIEx(13);
+        windows.PopUIEx(20);
+        Heard();
+        BaseUI_WindowFrame& frame = Open();
+        EXPECT_EQ(Heard(), "10() 11() ");
+        frame.pressCloseMenu();
+    }
+
+    RunScript(R"(whenShown[10] = function()
+        whenShown = {}
+        Core.UIMgr.Instance:GetUI(20):ResetBtnIndex(3)
+    end)");
+    BaseUI_WindowFrame& frame = Open({0});
+    EXPECT_EQ(frame.CurPressBtn, 3);
+    for (const auto& [panel, isShown] : {std::pair{10, false}, {11, false}, {14, true}}) {
+        EXPECT_EQ(frame.GetChildPanel(panel)->IsShow(), isShown) << panel;
+    }
+}
+
+TEST_F(WindowFrameTest, AFrameThatClosesItselfLeavesTheWorldAlone) {
+    OverrideQueries("function CheckCanSetWorldCameraState() _G.heard = _G.heard .. 'world ' end");
+    SystemSetting::SetConfigInt(1, 0, /*related_player=*/false);  // at high quality it goes on
+    Open().pressCloseMenu();
+    EXPECT_EQ(Heard(), "world 10() 11() -10 -11 ");
+    // The frame's script makes a sound when it is shown.
+    RunScript("LuaBaseUI.Hear = function() Do('-20') end");
+    windows.Open(20, UIWindowShowMode::NoNeedBack, {});
+    EXPECT_EQ(Shown(), "");
+    EXPECT_EQ(Heard(), "");
 }
 
 TEST_F(WindowFrameTest, TheScriptsGateDecidesByTheLastPanelOfATab) {

@@ -31,6 +31,12 @@ function BeginWait(seconds) Core.UIMgr.Instance:PushUIEx(50, Core.UIWindowShowMo
 function EndWait() CloseWindow(50) end
 function IsWaiting() return Core.UIMgr.Instance:GetUIStateEx(50) end
 
+-- A large window stops the world behind it. The main window starts it again when it comes back, and
+-- this does so when it was there all the time.
+function UncoverWorld()
+    if Core.UIMgr.Instance:GetUIStateEx(byName.InGameUI) then Core.Global.Instance:SetWorldCameraState(true) end
+end
+
 -- Asks the player yes or no, and calls the function for a yes.
 function AskPlayer(question, yes) OpenWindow("NorPopPanel", question, 2, nil, yes) end
 

@@ -80,7 +80,7 @@ function Awake()
 end
 
 function OnShow()
-    Core.Global.Instance:SetWorldCameraState(false)  -- the HUD gives the world back
+    Core.Global.Instance:SetWorldCameraState(false)
     PopUp(frame)
     readBag()
     FillList(content, ItemMediator.size)
@@ -91,8 +91,12 @@ function OnShow()
     UiLoadCompelte()
 end
 
-function OnHide() ItemMediator.listeners.Bag = nil end
-OnDestroy = OnHide
+local function stopListening() ItemMediator.listeners.Bag = nil end
+OnDestroy = stopListening
+function OnHide()
+    stopListening()
+    UncoverWorld()
+end
 
 function OnClick(button)
     Hear("click")

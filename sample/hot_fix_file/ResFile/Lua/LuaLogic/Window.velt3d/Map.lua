@@ -17,4 +17,7 @@ function OnShow()
     UiLoadCompelte()
 end
 
-function OnHide() bus:RemoveEvent(EVENT_FUNC_DATA_RESPONSE, "Map", onResponse) end
+function OnHide()
+    bus:RemoveEvent(EVENT_FUNC_DATA_RESPONSE, "Map", onResponse)
+    UncoverWorld()
+end

@@ -58,13 +58,15 @@ function Awake()
 end
 
 function OnShow()
-    Core.Global.Instance:SetWorldCameraState(false)  -- the HUD gives the world back
+    Core.Global.Instance:SetWorldCameraState(false)
     PopUp(frame)
     chosen = nil
     Ranks.Request()
     show()
     UiLoadCompelte()
 end
+
+OnHide = UncoverWorld
 
 function Update()
     if answersSeen and answersSeen ~= Ranks.answers then show() end
