@@ -144,7 +144,7 @@ void GameMain::caculateDir() {
 void GameMain::ExitPopPanel() {
     UIMgr& windows = UIMgr::Instance();
     if (windows.GetUIStateEx(UINameEnum::NorPopPanel)) {
-        return windows.PopUIEx(UINameEnum::NorPopPanel);
+        return windows.GetUI(UINameEnum::NorPopPanel)->LeaveByBackKey();
     }
     // These cover the box, which could be neither read nor answered.
     for (const auto cover : {UINameEnum::WaitPopPanel, UINameEnum::DisconnectedNetworkPopPanel,

@@ -22,6 +22,11 @@ void Toggle::SetOn(bool on) {
     if (self) onChanged.Send(on);
 }
 
+void Toggle::SetOnSilently(bool on) {
+    on_ = on;
+    Show();
+}
+
 void Toggle::OnEnabled() {
     Control::OnEnabled();
     Show();

@@ -16,6 +16,8 @@ public:
     bool IsOn() const { return on_; }
     /// Tells the listeners while it is active.
     void SetOn(bool on);
+    /// Tells nobody, as when a window is filled before the player has touched it.
+    void SetOnSilently(bool on);
 
     void OnEnabled() override;
     void OnPointerClick(const PointerEvent& event) override;

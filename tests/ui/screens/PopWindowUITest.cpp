@@ -4,6 +4,7 @@
 #include "engine/ui/Toggle.h"
 #include "script/queries/LanguageMnager.h"
 #include "tests/support/ClientTest.h"
+#include "ui/framework/windows/ParamCallback.h"
 #include "ui/framework/windows/UIMgr.h"
 #include "ui/screens/panels/PopWindowUI.h"
 
@@ -63,6 +64,8 @@ TEST_F(PopWindowUITest, ShowsTheButtonsOfItsKind) {
         }
         EXPECT_EQ(shown, c.shown);
     }
+    box.Show(List({"text", PopWindowType::Other, nullptr, nullptr, nullptr, nullptr, "Fly"}));
+    EXPECT_EQ(box.button_other->GetInChildren<engine::Label>(true)->Content(), "Fly");
 }
 
 TEST_F(PopWindowUITest, SaysYesByItselfAfterFiveSecondsUnlessItIsAnswered) {
@@ -109,6 +112,46 @@ TEST_F(PopWindowUITest, DoesNotAskAgainWhenToldSo) {
     box.Show(List(values));
     EXPECT_EQ(yes, 1);
     EXPECT_FALSE(toggle->IsOn());
+}
+
+TEST_F(PopWindowUITest, OnlyAPressOfTheToggleChangesTheChoice) {
+    int presses = 0;
+    engine::ValueList values(14);
+    values[0] = "fly?";
+    values[1] = PopWindowType::Both;
+    values[3] = Counting(yes);
+    values[8] = true;
+    values[10] = BoxCallback(engine::Delegate<void(bool)>::Closure([&](bool) { ++presses; }));
+    values[12] = true;
+    values[13] = "fly";
+    for (int i = 0; i < 2; ++i) {
+        UIMgr::Instance().Open(UINameEnum::NorPopPanel, UIWindowShowMode::NoNeedBack, values);
+        RunSeconds(1);
+        ASSERT_TRUE(IsShown(UINameEnum::NorPopPanel));
+        EXPECT_FALSE(GameManager::Instance().funcDic["fly"]);
+        EXPECT_EQ(presses, 0);
+        if (i == 0) Tap(UINameEnum::NorPopPanel, "Panel/Cancel");
+    }
+    Tap(UINameEnum::NorPopPanel, "Panel/Toggle");
+    Tap(UINameEnum::NorPopPanel, "Panel/Toggle");
+    EXPECT_EQ(presses, 2);
+    EXPECT_TRUE(GameManager::Instance().funcDic["fly"]);
+    EXPECT_EQ(yes, 0);
+}
+
+TEST_F(PopWindowUITest, TheBackKeyPressesTheOnlyButton) {
+    const struct {
+        PopWindowType type;
+        int yes;
+    } cases[] = {{PopWindowType::Both, 0}, {PopWindowType::OnlyOK, 1}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(static_cast<int>(c.type));
+        UIMgr::Instance().Open(UINameEnum::NorPopPanel, UIWindowShowMode::NoNeedBack,
+                               {"lost", c.type, nullptr, Counting(yes)});
+        Press({"Escape"});
+        EXPECT_FALSE(IsShown(UINameEnum::NorPopPanel));
+        EXPECT_EQ(yes, c.yes);
+    }
 }
 
 TEST_F(PopWindowUITest, AnAnswerMayAskTheNextQuestion) {

@@ -91,7 +91,6 @@ std::string CountdownText(float secondsLeft) {
 void PopWindowUI::OnShow(const engine::Args& arguments) {
     BaseUI::OnShow(arguments);
     const engine::ValueList param = arguments ? *arguments : engine::ValueList();
-    ++showings_;
     StopCountdown();  // that of an earlier question must not answer this one
     if (buttonhiedpanel) buttonhiedpanel->SetEnabled(true);
     if (button_close) button_close->SetActive(false);
@@ -101,7 +100,9 @@ void PopWindowUI::OnShow(const engine::Args& arguments) {
     const PopWindowType type = TypeOf(At(param, kType));
     ok_ = ParamCallback(At(param, kOkCall), At(param, kOkTarget));
     cancel_ = ParamCallback(At(param, kCancelCall), At(param, kCancelTarget));
-    SetLabel(button_ok, TextAt(param, kOkLabel, kOkText));
+    for (const auto& yes : {button_ok, button_other}) {  // the type decides which one is shown
+        SetLabel(yes, TextAt(param, kOkLabel, kOkText));
+    }
     SetLabel(button_cancel, TextAt(param, kCancelLabel, kCancelText));
     const Value closes = At(param, kCloses);
     const bool* isClosing = closes.If<bool>();
@@ -131,7 +132,7 @@ void PopWindowUI::SetToggle(const engine::ValueList& param) {
     if (found == nullptr) return;
     auto* toggle = found->Owner().Get<engine::Toggle>();
     if (toggle != nullptr && found->Owner().ActiveSelf()) {
-        toggle->SetOn(BoolOf(At(param, kToggleState)).value_or(false));
+        toggle->SetOnSilently(BoolOf(At(param, kToggleState)).value_or(false));
     }
     const engine::Transform* label = found->FindChild("Label");
     auto* text = label != nullptr ? label->Owner().Get<engine::Label>() : nullptr;
@@ -141,6 +142,7 @@ void PopWindowUI::SetToggle(const engine::ValueList& param) {
 // ---- buttons ----
 
 void PopWindowUI::setType(PopWindowType type) {
+    type_ = type;
     constexpr float kSide = 100;
     constexpr float kHeight = -90;
     const auto place = [](const engine::Handle<engine::SceneObject>& button,
@@ -204,11 +206,15 @@ void PopWindowUI::pressOKButton() { Answer(ok_, closeMySelf_); }
 
 void PopWindowUI::pressCancelButton() { Answer(cancel_, true); }
 
+void PopWindowUI::LeaveByBackKey() {
+    type_ == PopWindowType::OnlyOK ? pressOKButton() : BaseUI::LeaveByBackKey();
+}
+
 void PopWindowUI::Answer(const engine::Action& call, bool closes) {
-    const int showing = showings_;
+    const int showing = Showing();
     call();
     // The call may have shown the window again, with the next question.
-    if (closes && showings_ == showing) UIMgr::Instance().PopUIEx(uiNameIdx());
+    if (closes && IsStill(showing)) UIMgr::Instance().PopUIEx(uiNameIdx());
 }
 
 void PopWindowUI::pressCheckOnceButton() {

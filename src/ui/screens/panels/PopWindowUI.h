@@ -22,6 +22,8 @@ public:
     void OnShow(const engine::Args& param) override;
     void OnHide() override;
     PanelLvlEnum GetLvl() const override { return PanelLvlEnum::PopWindowUI; }
+    /// Presses the only button, when there is one.
+    void LeaveByBackKey() override;
 
     void pressOKButton();
     void pressCancelButton();
@@ -46,7 +48,7 @@ private:
     std::string funcName_;  // the key of the choice
     engine::Delegate<void(bool)> onToggle_;
     bool closeMySelf_ = true;
-    int showings_ = 0;
+    PopWindowType type_ = PopWindowType::None;
     bool isCounting_ = false;
     float timer_ = 0;  // seconds of the countdown
 };
