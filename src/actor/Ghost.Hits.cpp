@@ -67,11 +67,12 @@ void Ghost::OnGhostAccurateHitShow(int type, float damage, int src, int skillId)
     if (!BasicInfoFacade::CheckIsAlive(this)) playAction(GhostActionType::Die);
     if (type == kMiss || type == kBuffDamage) return;
 
-    if (isMine) {
+    const bool isSeen = !HPFlyNumMgr::Instance().IsFull();
+    if (isMine && isSeen) {
         const int sound = SkillDataSheet::GetIntValue(skillId, "onGetSkillDmgSoundData");
         if (sound != 0) SoundManager::Instance().PlaySound(sound, /*isMutual=*/false, kHitChannel);
     }
-    if (isMine || EID == GhostMgr::PlayerEid()) ShowHitEffect(type, skillId);
+    if (isSeen && (isMine || EID == GhostMgr::PlayerEid())) ShowHitEffect(type, skillId);
     if (ghosts.IsGhostMonster(EID) && attacker &&
         attacker->GhostType != GhostType::GHOST_TYPE_PET) {
         Owner().GetOrAdd<BodyEffect>().Reset();

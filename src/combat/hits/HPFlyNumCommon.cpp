@@ -21,7 +21,7 @@ namespace game {
 namespace {
 
 constexpr float kFadedAlpha = 0.01f;
-constexpr std::size_t kMostShown = 300;  // more would only hide one another
+constexpr std::size_t kMostShown = 300;
 
 void ResetPlacement(engine::Transform& transform) {
     transform.SetLocalPosition(engine::Vector3(0));
@@ -61,7 +61,7 @@ void HPFlyNumCommon::OnLoadNumbelLabelComp(engine::Object* obj, const DataPacket
 
 void HPFlyNumCommon::showHPFlyNum(FontType type, std::string_view src, int target, float dir) {
     const engine::Camera* camera = Global::Instance().MainCamera();
-    if (!template_ || !container_ || camera == nullptr || shown_.size() >= kMostShown) return;
+    if (!template_ || !container_ || camera == nullptr || IsFull()) return;
     // Over the name plates, whose layers come later than this one.
     const std::size_t last = container_->Parent()->ChildCount() - 1;
     if (container_->SiblingIndex() != last) container_->SetSiblingIndex(last);
@@ -81,6 +81,8 @@ void HPFlyNumCommon::showHPFlyNum(FontType type, std::string_view src, int targe
     item.go->GetTransform().SetLocalPosition(place + HPFlyNumUtils::GetOffset(type));
     shown_.push_back(item);
 }
+
+bool HPFlyNumCommon::IsFull() const { return shown_.size() >= kMostShown; }
 
 HPFlyNumCommon::HPFlyNumInfo HPFlyNumCommon::newItem() {
     while (!free_.empty()) {

@@ -31,8 +31,10 @@ public:
     };
 
     void Initialize();
-    /// Nothing while some hundred numbers are shown already.
+    /// Nothing while it is full.
     void showHPFlyNum(FontType type, std::string_view src, int target, float dir);
+    /// Whether some hundred numbers are shown: more would only hide one another.
+    bool IsFull() const;
     /// Takes back the items that have faded, and all of them outside the game.
     void OnTimer();
     void OnLoadNumbelLabelComp(engine::Object* obj, const DataPacket::Pointer& param);

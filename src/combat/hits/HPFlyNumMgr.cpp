@@ -24,6 +24,8 @@ bool HPFlyNumMgr::IsSomeNoFlyPanelAlive() const {
     return UIMgr::Instance().GetUIStateEx(UINameEnum::FittingRoomPanel);
 }
 
+bool HPFlyNumMgr::IsFull() const { return panel_ && panel_->IsFull(); }
+
 void HPFlyNumMgr::showHPFlyNum(FontType type, std::string_view text, int target, float dir) {
     if (!panel_ || IsSomeNoFlyPanelAlive() || GameStateMgr::getState() == GameState::Loading) {
         return;

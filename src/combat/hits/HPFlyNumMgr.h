@@ -19,6 +19,8 @@ public:
 
     /// Whether a window is shown that wants no numbers.
     bool IsSomeNoFlyPanelAlive() const;
+    /// True while the screen is full of numbers. Further hits are not worth an effect either.
+    bool IsFull() const;
     /// `dir` is the direction of the blow on the screen, in radians. While such a window is shown
     /// or a map loads, the number is dropped.
     void showHPFlyNum(FontType type, std::string_view text, int target, float dir);
