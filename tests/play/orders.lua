@@ -7,7 +7,7 @@ local where, distance = walker.where, walker.distance
 -- Before the town gate, and among the plants of the marsh: where the hero begins, and the cells of his orders.
 local fields = {
     {scene = 1001, start = {x = 446, y = 502}, goal = {x = 418, y = 504}, aside = {x = 458, y = 486},
-     link = {x = 446, y = 534}, enemy = {30, 0}},
+     link = {x = 446, y = 534}, enemy = {24, 0}},
     {scene = 1002, start = {x = 290, y = 212}, goal = {x = 310, y = 216}, link = {x = 290, y = 236}, enemy = {-28, 0}},
 }
 local field, enemy
