@@ -314,7 +314,9 @@ void FbxCameraAnimation::StopAnim() {
     const bool wasCutscene = std::exchange(isCutscene_, false);
     animationName_.clear();
     playerAnimation_.clear();
-    SoundManager::Instance().RefBgmSet(saved_.canPlayMusic);
+    SoundManager& sounds = SoundManager::Instance();
+    // A voice message that was being recorded may have given the music back meanwhile.
+    sounds.RefBgmSet(saved_.canPlayMusic || sounds.CanPlayBGM);
     if (auto* sound = Owner().Get<engine::SoundSource>()) sound->Stop();
     // Last, so that a listener may open a window or play the next animation.
     EventConnLua::Instance().SendEvent(wasCutscene ? Event::EVENT_BOSS_SKIP_APPEAR_EVENT

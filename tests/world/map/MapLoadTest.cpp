@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <glm/geometric.hpp>
 
+#include "audio/SoundManager.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
 #include "engine/path/NavMesh.h"
@@ -144,6 +145,23 @@ TEST_F(MapLoadTest, ALoadingWindowThatIsClosedTooSoonLocksNoWindows) {
     EXPECT_EQ(GameStateMgr::getState(), GameState::Login);
     UIMgr::Instance().Open(UINameEnum::NorPopPanel, UIWindowShowMode::NoNeedBack, {"text", 5});
     EXPECT_TRUE(IsShown(UINameEnum::NorPopPanel));
+}
+
+TEST_F(MapLoadTest, SoundsAreAfterTheLoadAsTheyWereOrCameBackMeanwhile) {
+    SoundManager& sounds = SoundManager::Instance();
+    const struct {
+        bool before, isGivenBack, after;
+    } cases[] = {{true, false, true}, {false, false, false}, {false, true, true}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(fmt::format("{} {}", c.before, c.isGivenBack));
+        sounds.RefSoundSet(c.before);
+        SetOut(SceneId() == kTown ? kMarsh : kTown);
+        EXPECT_FALSE(sounds.CanPlayScene);
+        if (c.isGivenBack) sounds.RefSoundSet(true);
+        ASSERT_TRUE(Arrive());
+        RunFrames(2);
+        EXPECT_EQ(sounds.CanPlayScene, c.after);
+    }
 }
 
 TEST_F(MapLoadTest, ASecondEnterMessageAtAnyStepLeadsToItsMap) {

@@ -305,8 +305,10 @@ void LoadUI::OpenGame() {
 
 void LoadUI::OnHide() {
     if (FastSwitchRadialBlur* blur = Global::Instance().SwitchRadialBlur()) blur->Hide();
-    if (tagCanPlaySound_)
-        SoundManager::Instance().RefSoundSet(*std::exchange(tagCanPlaySound_, {}));
+    SoundManager& sound = SoundManager::Instance();
+    // A voice message that was being recorded may have given the sounds back meanwhile.
+    if (const auto before = std::exchange(tagCanPlaySound_, {}))
+        sound.RefSoundSet(*before || sound.CanPlayScene);
     BaseUI::OnHide();
     TimeMgr::Instance().RmvTimeInterval(kImageTimer);
     if (!AppConst::IS_SH && ratetext) ratetext->SetContent("0%");
