@@ -11,6 +11,7 @@ local fields = {
     {scene = 1002, start = {x = 290, y = 212}, goal = {x = 310, y = 216}, link = {x = 290, y = 236}, enemy = {-28, 0}},
 }
 local field, enemy
+local logSplitter = 1111  -- the skill that the auto battle prefers
 
 local function battle(property) return lua("return Core.AutoBattleMgr.Instance." .. property) end
 
@@ -109,6 +110,14 @@ for _, place in ipairs(fields) do
     walker.put(field.start, field.scene)
     server("remove monsters")
     enemy = fighter.spawn(2, field.enemy[1], field.enemy[2], 1000000)
+    if field.aside then
+        -- The auto battle gives way for a second, and a blow may take longer. It begins with its best skill.
+        walker.put(field.start)
+        tap(quests.switch)
+        waitfor(function() return fighter.timesCast(logSplitter) > 0 end, 5)
+        walker.tapCell(field.goal)
+        check("with Auto on and in a long blow", orders[1])
+    end
     for _, first in ipairs(orders) do
         for _, second in ipairs(orders) do
             local isHere = (first.scene or field.scene) == field.scene and (second.scene or field.scene) == field.scene
@@ -141,6 +150,14 @@ for _, place in ipairs(fields) do
     end
 
     if field.aside then
+        -- A skill is a manual order also during the auto battle.
+        reset()
+        tap(quests.switch)
+        wait(0.3)
+        fighter.tapOn(somebody(1))
+        wait(0.4)
+        check("with Auto on and on the way to a person", orders[6])
+
         -- The pick-up before a quest's next step.
         reset()
         tap(quests.tracker)

@@ -77,7 +77,9 @@ bool AutoBattleTool::CanAutoBattle() {
         returnTask_ = DelayedTaskMgr::Instance().AddTask(
             WaitReturnTime, DelayedTaskMgr::OnExecute::To<&AutoBattleTool::AutoBattleReturn>(this),
             0);
-    } else if (player_ && player_->IsBusyWithNpc()) {
+    } else if (player_ && (player_->IsBusyWithNpc() ||
+                           player_->CheckGhostState(GhostStateType::CancelAttack))) {
+        // The walk that the player has ordered begins after the blow.
         ReturnManualResetTime();
     }
     return !battle.AutoBattleInManual();

@@ -6,6 +6,8 @@
 #include "combat/auto/AttackEvents.h"
 #include "combat/auto/AutoBattleMgr.h"
 #include "combat/auto/FetchItemManager.h"
+#include "combat/commands/ActionFacade.h"
+#include "combat/commands/Behaviours.h"
 #include "combat/hits/BuffEffectType.h"
 #include "combat/skills/CombatSystem.h"
 #include "combat/skills/SkillFacade.h"
@@ -39,7 +41,13 @@ bool PlayerMoveControl::Attack(int skillPos, bool clear_skills, bool) {
     if (!Ghost::Attack(skillPos, clear_skills, isManual)) return false;
     if (clear_skills) {
         ClearAttackSkills();
-        if (IsReady(GetDefaultSkill(skillPos))) orders.BeginSkill();
+        if (IsReady(GetDefaultSkill(skillPos))) {
+            orders.BeginSkill();
+            // A manual one ends all commands. During auto battle only the player's own walk ends.
+            if (!isManual && ActionFacade::Super_CheckMatchActionOnAct(ActionKey::FindTarget)) {
+                ActionFacade::Super_StopCmd(/*allCmd=*/true);
+            }
+        }
     }
     AddAttackSkill(skillPos);
     ExecuteAttack(isManual);
