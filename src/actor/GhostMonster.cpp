@@ -206,9 +206,8 @@ void GhostMonster::ForgetEntity() {
 
 std::string GhostMonster::ShowName() {
     if (!m_ShowName.empty()) return m_ShowName;
-    const std::string level =
-        engine::Replaced(LanguageMnager::Get(kLevelText), "{0}", std::to_string(mLvl));
-    m_ShowName = IsBoss() ? mName : fmt::format("{0}[{1}]", mName, level);
+    m_ShowName =
+        IsBoss() ? mName : fmt::format("{}[{}]", mName, LanguageMnager::Format(kLevelText, mLvl));
     return m_ShowName;
 }
 

@@ -14,7 +14,6 @@
 #include "data/Notices.h"
 #include "data/player/PlayerInfoMgr.h"
 #include "engine/base/Random.h"
-#include "engine/base/Text.h"
 #include "engine/draw/Camera.h"
 #include "net/messages/MessageFields.h"
 #include "net/messages/PlayerMessages.h"
@@ -150,8 +149,7 @@ bool IsVip() {
 
 void AskToPay(engine::SceneObject& receiver) {
     engine::ValueList parameters(14);
-    parameters[0] =
-        engine::Replaced(LanguageMnager::Get(kPayText), "{0}", std::to_string(kFlightPrice));
+    parameters[0] = LanguageMnager::Format(kPayText, kFlightPrice);
     parameters[1] = 0;  // with both buttons
     parameters[2] = &receiver;
     parameters[3] = parameters[13] = "CheckDiamondToFly";

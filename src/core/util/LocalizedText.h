@@ -1,6 +1,8 @@
 #pragma once
 
 #include <string>
+#include <string_view>
+#include <vector>
 
 #include "core/Upcall.h"
 
@@ -12,6 +14,10 @@ struct LocalizedText {
     /// Returns the text inside the markup for a `LuaColorEnum`.
     static inline Upcall<std::string(const std::string& text, int color)> addColor{
         "LocalizedText::addColor"};
+
+    /// Returns the text with {0}, {1} ... replaced by the values. Other braces stay: translators
+    /// write them too.
+    static std::string Fill(std::string_view text, const std::vector<std::string>& values);
 };
 
 }  // namespace game

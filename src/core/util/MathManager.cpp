@@ -46,8 +46,8 @@ std::string Duration(std::int32_t time, std::int32_t type, bool colored, const P
             return (days > 0 ? number(days) + Word(kAfterDays) : "") +
                    (hours > 0 ? padded(hours) + ":" : "") + padded(minutes) + ":" + padded(seconds);
         case 1:
-            return fmt::format(fmt::runtime(Word(kDaysHoursMinutes)), number(days), padded(hours),
-                               padded(minutes));
+            return LocalizedText::Fill(Word(kDaysHoursMinutes),
+                                       {number(days), padded(hours), padded(minutes)});
         case 2:
             return padded(hours) + ":" + padded(minutes);
         case 3:

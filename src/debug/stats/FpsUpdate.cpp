@@ -10,7 +10,6 @@
 #include "core/frame/GameStateMgr.h"
 #include "core/frame/Updater.h"
 #include "data/settings/SystemSetting.h"
-#include "engine/base/Text.h"
 #include "engine/base/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "net/socket/NetManager.h"
@@ -122,11 +121,8 @@ std::string FpsUpdate::MemoryLine() {
     const auto used = static_cast<std::int64_t>(heap.uordblks + heap.hblkhd);
     if (const std::int64_t before = std::exchange(lastUsedBytes_, used);
         before - used >= kNotableRelease) {
-        releaseNote_ = LanguageMnager::Get(kReleaseText);
-        for (const auto& [place, bytes] :
-             {std::pair{"{0}", before}, {"{1}", used}, {"{2}", before - used}}) {
-            releaseNote_ = engine::Replaced(releaseNote_, place, std::to_string(bytes / kKilobyte));
-        }
+        releaseNote_ = LanguageMnager::Format(kReleaseText, before / kKilobyte, used / kKilobyte,
+                                              (before - used) / kKilobyte);
     }
     return fmt::format("\nHeap={}:{}k, LuaGC={}k{}", total / kKilobyte, used / kKilobyte,
                        LuaComponent::luaEnv().Memory() / kKilobyte, releaseNote_);

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <fmt/format.h>
+
 #include <cstdint>
 #include <string>
 
+#include "core/util/LocalizedText.h"
 #include "script/lua/DefineLuaDelegate.h"
 
 namespace game {
@@ -12,6 +15,11 @@ class LanguageMnager {
 public:
     /// Empty for an id without text.
     static std::string Get(std::int32_t id) { return get_(id).value_or(""); }
+    /// Fills {0}, {1} ... of the text.
+    template <class... A>
+    static std::string Format(std::int32_t id, const A&... values) {
+        return LocalizedText::Fill(Get(id), {fmt::to_string(values)...});
+    }
 
 private:
     static inline ScriptCall<callback::FuncStringWithInt> get_{"LanguageMnager", "Get"};

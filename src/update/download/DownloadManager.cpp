@@ -13,6 +13,7 @@
 #include "core/events/EventNameDefine.h"
 #include "core/frame/Updater.h"
 #include "core/util/Debuger.h"
+#include "core/util/LocalizedText.h"
 #include "engine/base/Time.h"
 #include "engine/system/Address.h"
 #include "platform/SdkManager.h"
@@ -41,13 +42,8 @@ constexpr float kBackgroundRetrySeconds = 1;
 
 std::string LoginText(int id) { return LoginLanguageTableManager::Instance().Get(id); }
 
-std::string Filled(std::string text, std::string_view gap, std::string_view value) {
-    const std::size_t place = text.find(gap);
-    return place != std::string::npos ? text.replace(place, gap.size(), value) : text;
-}
-
 std::string MessageOf(const DownloadData& job) {
-    return Filled(Filled(LoginText(34), "{1}", NameOf(job.errorCode)), "{0}", job.url);
+    return LocalizedText::Fill(LoginText(34), {job.url, std::string(NameOf(job.errorCode))});
 }
 
 std::string FinalPathOf(const DownloadData& job) {
@@ -217,7 +213,8 @@ void DownloadManager::ShowMsgBoxFail(const std::string& content, TransferStatus 
     Downloader::Instance().SetPause(true);
     box->SetBtnName(LoginText(35), LoginText(3));
     if (AppConst::IsReleaseFlag) {
-        box->SetContent(Filled(LoginText(36), "{0}", std::to_string(static_cast<int>(errorcode))));
+        box->SetContent(
+            LocalizedText::Fill(LoginText(36), {std::to_string(static_cast<int>(errorcode))}));
     } else {
         box->SetContent(content);
         box->SetContentAlingnment(engine::TextAnchor::UpperLeft);

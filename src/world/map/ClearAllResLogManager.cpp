@@ -20,10 +20,10 @@ std::string ClearAllResLogManager::Save(const std::string& bundleExists,
     const std::string scenes =
         oldSceneID != 0 ? fmt::format("{}{}{}{}", text(89827), oldSceneID, text(89828), newSceneID)
                         : fmt::format("{}{}", text(89826), newSceneID);
-    const std::string content = fmt::format(fmt::runtime(text(89825)), now.Month(), now.Day(),
-                                            now.Hour(), now.Minute(), now.Second(), scenes) +
-                                fmt::format(fmt::runtime(text(89829)), mallinfo2().uordblks / 1024,
-                                            LuaComponent::luaEnv().Memory() / 1024) +
+    const std::string content = LanguageMnager::Format(89825, now.Month(), now.Day(), now.Hour(),
+                                                       now.Minute(), now.Second(), scenes) +
+                                LanguageMnager::Format(89829, mallinfo2().uordblks / 1024,
+                                                       LuaComponent::luaEnv().Memory() / 1024) +
                                 text(89830) + bundleExists + text(89831) + assetObjectExists;
 
     const std::string folder = AppConst::LoaclDataPath() + text(89824);

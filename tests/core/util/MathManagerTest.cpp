@@ -25,6 +25,19 @@ class MathManagerTest : public testing::Test {
                                                                      &Colored};
 };
 
+TEST(LocalizedText, FillsOnlyTheGapsOfTheTranslator) {
+    const struct {
+        const char* text;
+        const char* filled;
+    } cases[] = {
+        {"{0} of {1}, {0}", "{1} of b, {1}"},  // a value is no text to fill
+        {"{2} {-1} {} {x} {", "{2} {-1} {} {x} {"},
+        {"{{0}}", "{{1}}"},
+        {"", ""},
+    };
+    for (const auto& c : cases) EXPECT_EQ(LocalizedText::Fill(c.text, {"{1}", "b"}), c.filled);
+}
+
 TEST_F(MathManagerTest, DurationsHaveSixLayouts) {
     constexpr int kMinute = 60;
     constexpr int kHour = 60 * kMinute;

@@ -207,11 +207,8 @@ std::string UIDataMgr::timeToString(std::int64_t time, bool /*isCn*/) {
 std::optional<std::string> UIDataMgr::timeToStringStr(std::int64_t time, std::int16_t flag) {
     if (flag != 1) return std::nullopt;
     const Duration parts(time);
-    const std::string minutes = std::to_string(parts.minutes);
-    if (parts.hours < 1) return engine::Replaced(LanguageMnager::Get(89881), "{0}", minutes);
-    return engine::Replaced(
-        engine::Replaced(LanguageMnager::Get(89880), "{0}", std::to_string(parts.hours)), "{1}",
-        minutes);
+    return parts.hours < 1 ? LanguageMnager::Format(89881, parts.minutes)
+                           : LanguageMnager::Format(89880, parts.hours, parts.minutes);
 }
 
 std::string UIDataMgr::GetTime(std::int64_t timeStamp) const {

@@ -6,7 +6,6 @@
 
 #include "core/util/MathManager.h"
 #include "data/player/PlayerInfoMgr.h"
-#include "engine/base/Text.h"
 #include "engine/lua/Lua.h"
 #include "script/extensions/VeltExtend.h"
 #include "script/mediators/ItemTipManager.h"
@@ -76,7 +75,7 @@ void DailyActivityInfoPanel::ShowLevel(std::int32_t level) const {
         isPeak ? "    " + std::to_string(level - PlayerInfoMgr::kLastLevelBeforeRebirth)
                : std::to_string(level);
     txtLimitLevel->SetContent(
-        engine::Replaced(NotifyMgr::Instance().GetLanguageText(kLevelText), "{0}", shown));
+        LocalizedText::Fill(NotifyMgr::Instance().GetLanguageText(kLevelText), {shown}));
 }
 
 void DailyActivityInfoPanel::ShowHours(const engine::LuaTable& activity) const {

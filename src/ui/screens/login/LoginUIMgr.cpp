@@ -215,10 +215,7 @@ void LoginUIMgr::SetVersion(const std::string& version) {
     const AllVerCheck& versions = AllVerCheck::Instance();
     mCurVersion = versions.CurGameVersion();
     engine::Log::Info(fmt::format("mCurVersion==>{} |  {}", mCurVersion, version));
-    std::string text = LanguageMnager::Get(kVersionText);
-    if (const auto place = text.find("{0}"); place != std::string::npos) {
-        text.replace(place, 3, versions.CurVerInfo());
-    }
+    const std::string text = LanguageMnager::Format(kVersionText, versions.CurVerInfo());
     for (const auto& label : {txtlocalVer, txtVer}) {
         if (label) label->SetContent(text);
     }

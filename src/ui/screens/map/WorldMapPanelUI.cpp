@@ -297,8 +297,8 @@ void WorldMapPanelUI::OnClickBlock(SceneObject* go, int) {
         std::to_string(info.needLvl - (isReborn ? kLastLevelBeforeRebirth : 0));
     UIMgr::Instance().Open(
         UINameEnum::NorPopPanel, UIWindowShowMode::NoNeedBack,
-        {fmt::format(fmt::runtime(LanguageMnager::Get(text + (isReborn ? 1 : 0))),
-                     RedOrGreen(level, LacksLevel(info)), requirement),
+        {LanguageMnager::Format(text + (isReborn ? 1 : 0), RedOrGreen(level, LacksLevel(info)),
+                                requirement),
          PopWindowType::OK});
 }
 

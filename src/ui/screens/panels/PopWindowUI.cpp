@@ -80,10 +80,7 @@ void SetLabel(const engine::Handle<engine::SceneObject>& button, const std::stri
 }
 
 std::string CountdownText(float secondsLeft) {
-    std::string text = LanguageMnager::Get(kCountdownText);
-    const auto place = text.find("{0}");
-    if (place != std::string::npos) text.replace(place, 3, engine::NumberText(secondsLeft));
-    return text;
+    return LanguageMnager::Format(kCountdownText, engine::NumberText(secondsLeft));
 }
 
 }  // namespace
