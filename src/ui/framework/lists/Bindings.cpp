@@ -51,6 +51,7 @@ void DescribeGrids() {
         .Field<&RecyclingGrid::ActionFuncName>("ActionFuncName")
         .Method<&RecyclingGrid::SetGridNum>("SetGridNum")
         .Method<&RecyclingGrid::InitList>("InitList")
+        .Method<&RecyclingGrid::FitContent>("FitContent")
         .Method<&RecyclingGrid::ResetPosition>("ResetPosition");
     Describe<GridScroll>("GridScroll")
         .Extends<RecyclingGrid>()

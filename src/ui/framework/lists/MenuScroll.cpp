@@ -61,7 +61,7 @@ MenuScroll* MenuScroll::Get(const SceneObject& obj) {
 void MenuScroll::SetCommonBasicData(bool showArrow, const std::string& /*imgName*/, float scroWid,
                                     float scroHe, float mainHe, float childWid, float childHe,
                                     float mainSpac, float childSpac) {
-    entries_.clear();
+    ClearData();
     showsArrows_ = showArrow;
     childWidth_ = childWid;
     childSpacing_ = childSpac;
@@ -99,15 +99,15 @@ void MenuScroll::SetSecondMenuTextBasicData(bool needChange, int normalColor, in
 // ---- building ----
 
 void MenuScroll::ClearData() {
+    ResetMenu();  // the rows of an open entry would stay below the next data
     entries_.clear();
-    ClearChoice();
 }
 
 void MenuScroll::SetMainMenuData(int count, const engine::LuaTable& childCountTab, MainAction func,
                                  const Table& nameTab) {
     CheckCount(count);
     mainAction_ = std::move(func);
-    entries_.clear();
+    ClearData();
     for (int number = 1; number <= count; ++number) {
         const bool hasChildren = childCountTab.Get(number).Number<std::int32_t>() > 0;
         const Transform& images = NumberedRow(*m_rectImageContent, number, *m_objChildImagePanel);
@@ -220,7 +220,7 @@ void MenuScroll::ClearChoice() {
 
 void MenuScroll::ShowOpen(int index, bool isOpen) {
     const MainEntry* entry = Find(index);
-    if (entry == nullptr) return;
+    if (entry == nullptr || !entry->title) return;
     SetArrowState(index, isOpen);
     SetMainImageState(index, isOpen);
     for (const auto& container : {entry->images, entry->texts}) {

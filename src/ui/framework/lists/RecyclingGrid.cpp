@@ -65,39 +65,59 @@ void RecyclingGrid::ResetPosition() {
     if (content_) content_->SetAnchoredPosition(startPosition_);
 }
 
+Vector2 RecyclingGrid::CellAt(int index) const {
+    const int perLine = std::max(ConstraintCount, 1);
+    Vector2 cell(0);  // column and row
+    if (arrangeType == ArrangeType::Horizontal) cell = Vector2(index % perLine, index / perLine);
+    if (arrangeType == ArrangeType::Vertical) cell = Vector2(index / perLine, index % perLine);
+    return layout_.offset + (cell + 0.5f) * Vector2(layout_.pitch.x, -layout_.pitch.y);
+}
+
 void RecyclingGrid::ResetChildPosition() {
     if (layout_.layers.empty()) return;
     const int perLine = std::max(ConstraintCount, 1);
-    const Vector2 pitch = layout_.pitch;
     const float lines =
         std::ceil(static_cast<float>(layout_.layers.front().size()) / static_cast<float>(perLine));
-    if (arrangeType == ArrangeType::Horizontal) span_ = pitch.y * lines;
-    if (arrangeType == ArrangeType::Vertical) span_ = pitch.x * lines;
+    if (arrangeType == ArrangeType::Horizontal) span_ = layout_.pitch.y * lines;
+    if (arrangeType == ArrangeType::Vertical) span_ = layout_.pitch.x * lines;
 
+    const float centre = ViewInContent().centre;
+    Vector2 size(0);
     ForEachItem([&](Transform& item, int slot, int layer) {
-        Vector2 cell(0);  // column and row
-        if (arrangeType == ArrangeType::Horizontal) cell = Vector2(slot % perLine, slot / perLine);
-        if (arrangeType == ArrangeType::Vertical) cell = Vector2(slot / perLine, slot % perLine);
-        const Vector2 position = layout_.offset + (cell + 0.5f) * Vector2(pitch.x, -pitch.y);
+        // In a view that stands scrolled, the items go on from their first cells to where it is.
+        Vector2 position = CellAt(slot);
+        const bool isBehind = axis_ == 0 ? position.x < centre : position.y > centre;
+        if (isBehind) position = Wrapped(position, centre);
         item.SetLocalPosition(Vector3(position, 0));
         const bool hasData = !HasRange() || (slot >= minIndex && slot <= maxIndex);
         cullContent = hasData;
         item.Owner().SetActive(hasData);
         if (!hasData) return;
-        if (layer == 0) UpdateRectsize(position);
-        UpdateItem(item, slot, slot, layer);
+        if (layer == 0) {
+            size = glm::max(size, SizeUpTo(position));
+            content_->SetSize(size);
+        }
+        UpdateItem(item, slot, getRealIndex(position), layer);
     });
+}
+
+RecyclingGrid::Stretch RecyclingGrid::ViewInContent() const {
+    // Taken locally each time, it also holds while the window is scaled, moved or resized.
+    const engine::Rect view = view_->Rect();
+    const Vector2 origin = GetTransform().LocalPosition();
+    const float scale = GetTransform().LocalScale()[axis_];
+    return {.centre = (view.Center() - origin)[axis_] / scale,
+            .length = Vector2(view.width, view.height)[axis_] / scale};
+}
+
+void RecyclingGrid::FitContent() {
+    if (content_) UpdateRectsize(CellAt(std::max(maxIndex, 1) - 1));
 }
 
 void RecyclingGrid::WrapContent() {
     if (!view_) return;
-    // The view in the content's space. Taken locally in each pass, it also holds while the window
-    // is scaled, moved or resized.
-    const engine::Rect view = view_->Rect();
-    const Vector2 origin = GetTransform().LocalPosition();
-    const float scale = GetTransform().LocalScale()[axis_];
-    const float centre = (view.Center() - origin)[axis_] / scale;
-    const float reach = Vector2(view.width, view.height)[axis_] / scale / 2 + layout_.pitch[axis_];
+    const auto [centre, length] = ViewInContent();
+    const float reach = length / 2 + layout_.pitch[axis_];
 
     ForEachItem([&](Transform& item, int slot, int layer) {
         const Vector2 before = item.LocalPosition();

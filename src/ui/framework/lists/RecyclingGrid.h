@@ -34,8 +34,12 @@ public:
 
     /// Takes effect with the next `InitList`.
     void SetGridNum(int num) { maxIndex = num; }
-    /// Collects the items and puts each into its first cell. The content stays where it is.
+    /// Collects the items, lays them out and fills them. The content stays where it is: in a view
+    /// that stands scrolled, the items go to the cells that it shows.
     void InitList();
+    /// Makes the content as long as all the data, so that the view knows how much there is. By
+    /// itself it only grows as far as it has been scrolled.
+    void FitContent();
     /// Moves the content to where it was at the last `InitList`.
     void ResetPosition();
 
@@ -70,6 +74,13 @@ private:
     template <class F>
     void ForEachItem(const F& visit);
     void OnScrolled(engine::Vector2) { WrapContent(); }
+    /// Along the axis that scrolls.
+    struct Stretch {
+        float centre, length;
+    };
+    Stretch ViewInContent() const;
+    /// Returns the centre of the cell with that data index.
+    engine::Vector2 CellAt(int index) const;
     bool HasRange() const { return minIndex != maxIndex; }
     /// Returns the position after all the whole spans that bring an item nearer to `centre` without
     /// leaving the data.

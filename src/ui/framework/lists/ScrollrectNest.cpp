@@ -1,5 +1,6 @@
 #include "ui/framework/lists/ScrollrectNest.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/events/EventConnLua.h"
@@ -11,12 +12,6 @@ namespace game {
 
 using engine::PointerEvent;
 using engine::ScrollView;
-
-namespace {
-
-void AnnouncePage() { EventConnLua::Instance().SendEvent(EventNameDefine::EVENT_MOVE_VIP); }
-
-}  // namespace
 
 void ScrollrectNest::OnCreated() {
     inner_ = Owner().Get<ScrollView>();
@@ -57,14 +52,21 @@ void ScrollrectNest::OnOuterPointUp() {
     const float offset = Offset();
     const float fraction = std::fmod(offset, pageWidth_) / pageWidth_;
     const bool isLater = offset >= restOffset_ ? fraction >= 0.25f : fraction > 0.75f;
-    const float page = std::floor(offset / pageWidth_) + (isLater ? 1.0f : 0.0f);  // from 0
+    // From 0. Beyond the last page there is only the stretch of the view.
+    const float page = std::min(std::floor(offset / pageWidth_) + (isLater ? 1.0f : 0.0f),
+                                static_cast<float>(pages - 1));
     restOffset_ = page * pageWidth_;
     constexpr float kMostPages = 9;
     if (!(page >= 0 && page < kMostPages)) return;
     anotherScrollRect->StopMovement();  // inertia would carry the content past the page
     TweenTo(Part(LocalPositionOf(*outerScrollContent), 0),
             (contentWidth_ - pageWidth_) / 2 - restOffset_, 0.2f)
-        ->OnComplete(engine::Action::To<&AnnouncePage>());
+        ->OnComplete(engine::Action::To<&ScrollrectNest::Arrive>(this));
+}
+
+void ScrollrectNest::Arrive() {
+    anotherScrollRect->StopMovement();  // it also pulled the content back from beyond its end
+    EventConnLua::Instance().SendEvent(EventNameDefine::EVENT_MOVE_VIP);
 }
 
 }  // namespace game

@@ -27,6 +27,8 @@ public:
 private:
     /// How far the outer content is from its first page.
     float Offset() const;
+    /// The snap has ended.
+    void Arrive();
 
     engine::Handle<engine::ScrollView> inner_;
     float contentWidth_ = 0;

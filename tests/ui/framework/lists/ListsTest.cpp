@@ -72,6 +72,27 @@ TEST_F(ListsTest, AGridFollowsAnyJumpAtOnceAndStopsAtBothEnds) {
     EXPECT_EQ(engine::World::ObjectCount(), objects);
 }
 
+TEST_F(ListsTest, AGridThatIsFilledAgainStaysWhereItWasScrolledTo) {
+    const auto fill = [](int count) {
+        RunScript("local grid = Part('Layers/Content'):Get('GridScrollUpgrade') grid:SetGridNum(" +
+                  std::to_string(count) + ") grid:InitList() Fills = 0");
+        RunFrames(60);
+    };
+    auto& content = Get<RectTransform>("Layers/Content");
+    RunScript("Part('Layers/Content'):Get('GridScrollUpgrade'):FitContent()");
+    EXPECT_EQ(content.Size(), Vector2(5100, 140));
+    ScrollLayersTo(3000);
+    fill(101);
+    EXPECT_EQ(content.AnchoredPosition().x, -3000);
+    for (int index = 60; index < 68; ++index) EXPECT_TRUE(ShownIndices().contains(index)) << index;
+    EXPECT_EQ(Eval("Fills"), "0") << "each item was filled once";
+
+    fill(40);  // ends before the place: the view goes back to its end
+    EXPECT_TRUE(ShownIndices().contains(39));
+    EXPECT_EQ(content.Size().x, 2000);
+    EXPECT_EQ(content.AnchoredPosition().x, Get<RectTransform>("Layers").Size().x - 2000);
+}
+
 TEST_F(ListsTest, AGridWrapsInAWindowThatWasHiddenWhenItWasBuilt) {
     Part("").GetTransform().SetLocalScale({0, 1, 0});
     RunScript("Part('Layers/Content'):Get('GridScrollUpgrade'):InitList()");
@@ -146,6 +167,13 @@ TEST_F(ListsTest, AMenuKeepsOneEntryOpenAndItsLabelsOnTheirImages) {
     EXPECT_NEAR(MiddleOf(texts + "2/TextChildContent/8").y,
                 MiddleOf(images + "2/ImageChildContent/8").y, 0.1);
 
+    RunScript("BuildMenu {3, 8}");  // while the second one is open
+    RunFrames(2);
+    EXPECT_EQ(HeightOf(images), 2 * 56 + 4);
+    TapOn(images + "2/TitleImageItem");
+    EXPECT_EQ(Heard(), "main 2;");
+    EXPECT_TRUE(Part(texts + "2/TextChildContent").ActiveSelf());
+
     RunScript("BuildMenu {1, 2} Part('Menu'):Get('MenuScroll'):ClickMainMenuByIdx(2)");
     RunFrames(2);
     EXPECT_FALSE(Part(images + "3").ActiveSelf());
@@ -195,8 +223,12 @@ TEST_F(ListsTest, NestedViewsShareDragsAndSnapToPages) {
     const struct {
         Vector2 way;
         float pageX, innerY;
-    } cases[] = {{{-30, 100}, 400, 100}, {{-90, 0}, 400, 100}, {{-110, 0}, 0, 100}};
+    } cases[] = {{{-30, 100}, 400, 100},
+                 {{-90, 0}, 400, 100},
+                 {{-110, 0}, 0, 100},
+                 {{-1000, 0}, -400, 100}};  // beyond the last page
     for (const auto& c : cases) {
+        Part("Pages/Content").GetTransform().SetLocalPosition({400, 0, 0});
         Drag(MiddleOf("Pages"), c.way);
         RunSeconds(1);
         EXPECT_NEAR(Part("Pages/Content").GetTransform().LocalPosition().x, c.pageX, 0.5);

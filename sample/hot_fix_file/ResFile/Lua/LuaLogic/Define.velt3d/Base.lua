@@ -55,10 +55,10 @@ function LuaBaseUI.FillList(content, count)
     if count > 0 then
         grid:SetGridNum(count)
         grid:InitList()
+        grid:FitContent()  -- the arrow needs to know the real end
+    else
+        rect.size = Core.Vector2(rect.size.x, 0)
     end
-    -- By itself the content only grows as it is scrolled; the arrow needs to know the real end.
-    local rows = math.ceil(count / math.max(grid.ConstraintCount, 1))
-    rect.size = Core.Vector2(rect.size.x, rows * (grid.cell_y_y + grid.spacing_y) - grid.spacing_y_x)
     view.transform.parent.gameObject:Get("ScrollListenerMgr"):OnScrollChange(view)
 end
 
