@@ -53,6 +53,19 @@ TEST_F(WidgetExtensionsTest, GreyAndBack) {
     EXPECT_EQ(image.GetMaterial(), nullptr);
 }
 
+TEST_F(WidgetExtensionsTest, ACopyOfWhatIsGreyTurnsBackByItself) {
+    auto& image = Add<engine::Image>("image");
+    image.SetColor({1, 0, 0, 1});
+    VeltExtend::Ex_ShowGary(root, true, nullptr, true);
+    SceneObject& copy = Instantiate(root);
+    const auto& copied = *copy.GetInChildren<engine::Image>();
+    VeltExtend::Ex_ShowGary(copy, false, nullptr, true);
+    EXPECT_EQ(copied.Color(), (Color{1, 0, 0, 1}));
+    EXPECT_NE(image.Color(), copied.Color());
+    VeltExtend::Ex_ShowGary(copy, true, nullptr, true);
+    EXPECT_EQ(image.Color(), copied.Color());
+}
+
 TEST_F(WidgetExtensionsTest, AnImageBlinks) {
     auto& image = Add<engine::Image>("image");
     const float frame = engine::Time::Frame();

@@ -52,7 +52,7 @@ public:
     /// The completion callback is not called.
     template <class T>
     static void Stop(const engine::SceneObject& obj) {
-        engine::Destroy(obj.Get<T>());
+        engine::DestroyNow(obj.Get<T>());
     }
 
     /// Whether the object carries that kind; without an object, whether one is active anywhere.

@@ -131,7 +131,13 @@ void DescribeColors() {
         .Field<&ColorCompare::targetText>("targetText")
         .Method<&ColorCompare::getColor>("getColor")
         .Static<&ColorCompare::convertColor>("convertColor");
+    Describe<ColorRecorderData>("ColorRecorderData")
+        .Field<&ColorRecorderData::graphic>("graphic")
+        .Field<&ColorRecorderData::color>("color");
     Describe<ColorRecorder>("ColorRecorder")
+        .Field<&ColorRecorder::elements>("elements")
+        .Field<&ColorRecorder::bInit>("bInit")
+        .Field<&ColorRecorder::bIsGary>("bIsGary")
         .Static<&ColorRecorder::Get>("Get")
         .Method<&ColorRecorder::ShowGary>("ShowGary");
 }

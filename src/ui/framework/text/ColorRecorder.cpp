@@ -1,6 +1,6 @@
 #include "ui/framework/text/ColorRecorder.h"
 
-#include <algorithm>
+#include <utility>
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -18,16 +18,15 @@ bool IsImage(const engine::Graphic* graphic) {
 }  // namespace
 
 ColorRecorder& ColorRecorder::Get(engine::SceneObject& obj) {
-    if (auto* recorder = obj.Get<ColorRecorder>()) return *recorder;
-    auto& made = obj.Add<ColorRecorder>();
-    made.Init();
-    return made;
+    auto& recorder = obj.GetOrAdd<ColorRecorder>();
+    if (!std::exchange(recorder.bInit, true)) recorder.Init();
+    return recorder;
 }
 
 void ColorRecorder::Init() {
     const auto add = [this](engine::Graphic* graphic) {
         const bool isText = dynamic_cast<const engine::Label*>(graphic) != nullptr;
-        if (isText || IsImage(graphic)) elements_.emplace_back(graphic);
+        if (isText || IsImage(graphic)) elements.emplace_back(graphic);
     };
     add(Owner().Get<engine::Graphic>());  // also when the object is inactive
     for (const auto& graphic : Owner().AllInChildren<engine::Graphic>()) {
@@ -35,14 +34,14 @@ void ColorRecorder::Init() {
     }
 }
 
-void ColorRecorder::ShowGary(bool bIsGary, engine::Material* material, bool isChangeColor) {
-    if (isGray_ == bIsGary) return;
-    isGray_ = bIsGary;
-    for (const ColorRecorderData& element : elements_) {
+void ColorRecorder::ShowGary(bool isGray, engine::Material* material, bool isChangeColor) {
+    if (bIsGary == isGray) return;
+    bIsGary = isGray;
+    for (const ColorRecorderData& element : elements) {
         engine::Graphic* graphic = element.graphic.get();
         if (graphic == nullptr) continue;
-        if (isChangeColor) graphic->SetColor(isGray_ ? kGray : element.color);
-        if (IsImage(graphic)) graphic->SetMaterial(isGray_ ? material : nullptr);
+        if (isChangeColor) graphic->SetColor(isGray ? kGray : element.color);
+        if (IsImage(graphic)) graphic->SetMaterial(isGray ? material : nullptr);
     }
 }
 

@@ -84,6 +84,16 @@ TEST_F(MyTweenTest, ANewLaunchForgetsTheOldEnd) {
     EXPECT_EQ(object.Components().size(), 2u);
 }
 
+TEST_F(MyTweenTest, AStoppedTweenIsGoneAtOnce) {
+    MyTween::Launch<HeightTween>(&object, 0.5f)->AddInfo({"height", 4.0f})->AddAction(end);
+    EXPECT_EQ(Heights(1), std::vector<float>{2});
+    MyTween::Stop<HeightTween>(object);
+    EXPECT_FALSE(MyTween::HasTween<HeightTween>(&object));
+    MyTween::Launch<HeightTween>(&object, 0.5f)->AddInfo({"height", 0.0f});
+    EXPECT_EQ(Heights(3), (std::vector<float>{1, 0, 0}));
+    EXPECT_EQ(ends, 0);
+}
+
 TEST_F(MyTweenTest, WhatIsWronglyGivenIsToldAndMovesNothing) {
     EXPECT_EQ(MyTween::Launch<HeightTween>(nullptr, 1), nullptr);
     EXPECT_EQ(MyTween::Launch<HeightTween>(&object, 1, 32), nullptr);
