@@ -42,7 +42,8 @@ constexpr std::string_view kLayers[] = {"Default",
                                         "Floor",
                                         "nihao"};
 
-// What comes later below "UIRoot" is drawn over what comes before.
+// What comes later below "UIRoot" is drawn over what comes before. "Canvas" draws nothing: it is as
+// large as the screen, and `GlobalListenTouch` measures by it.
 constexpr std::string_view kScene = R"({
     "active": false,
     "children": [
@@ -57,6 +58,7 @@ constexpr std::string_view kScene = R"({
              "worldCamera": {"$object": "UICamera", "$component": "Camera"}},
             {"class": "FpsUpdate"}
         ], "children": [
+            {"name": "Canvas", "layer": "UI"},
             {"name": "ScreenCapture", "layer": "UI", "active": false, "components": [
                 {"class": "RectTransform"}, {"class": "RawImage", "takesPointer": false}
             ]},
@@ -97,8 +99,8 @@ constexpr std::string_view kScene = R"({
                     {"class": "Image", "color": [0.03, 0.05, 0.1, 0.7], "takesPointer": false}
                 ]},
                 {"name": "BossWarning", "layer": "UI",
-                 "components": [{"class": "RectTransform", "anchorMin": [0.5, 0],
-                                 "anchorMax": [0.5, 0], "anchoredPosition": [0, 150]}]},
+                 "components": [{"class": "RectTransform", "anchorMin": [0.5, 1],
+                                 "anchorMax": [0.5, 1], "anchoredPosition": [0, -220]}]},
                 {"name": "RollNum", "layer": "UI",
                  "components": [{"class": "RectTransform", "anchoredPosition": [0, 20]}]},
                 {"name": "BUFF", "layer": "UI",

@@ -1,9 +1,11 @@
 #include <vector>
 
 #include "engine/system/Device.h"
+#include "engine/system/Window.h"
 #include "tests/support/ScopedUpcall.h"
 #include "tests/ui/framework/gallery/GalleryTest.h"
 #include "ui/framework/pointer/ButtonClickAnim.h"
+#include "ui/framework/pointer/GlobalListenTouch.h"
 #include "ui/framework/pointer/InGameUITools.h"
 #include "ui/framework/pointer/SafeAreaHelper.h"
 #include "ui/framework/pointer/UISound.h"
@@ -147,6 +149,18 @@ TEST_F(PointerWidgetsTest, OnlyAPressOnADisabledButtonIsRefusedAloud) {
         RunScript("Core.GlobalListenTouch.Instance:OnUpdate()");
         EXPECT_EQ(sounds.size(), button == std::string("Dead") ? 1u : 0u) << button;
         Touch(TouchPhase::Ended, MiddleOf(button));
+    }
+}
+
+TEST_F(PointerWidgetsTest, ThePointerIsKnownInTheUnitsOfTheCanvas) {
+    const Vector2 screen(engine::Window::Width(), engine::Window::Height());
+    const auto& canvas = *UIRootManager::Instance().mUIRoot().Get<RectTransform>();
+    for (const Vector2 part : {Vector2(0.5f, 0.5f), Vector2(0.25f, 0.75f)}) {
+        Touch(TouchPhase::Began, screen * part);
+        const Vector2 place = GlobalListenTouch::MousePosToCanvasPos();
+        EXPECT_NEAR(place.x, canvas.Size().x * (part.x - 0.5f), 1);
+        EXPECT_NEAR(place.y, canvas.Size().y * (part.y - 0.5f), 1);
+        Touch(TouchPhase::Ended, screen * part);
     }
 }
 
