@@ -13,12 +13,12 @@ STANCE = dict(hips=(0.0, -0.100, -0.01), lean=(8, -26, 0), spine=(4, 8, 0), ches
 def clips():
     dying = die()
     held = dict(hand_R=(-0.30, -0.34, 0.10), aim_R=(-0.4, 0.1, -0.9), elbow_R=(-1, -0.2, -0.7))
-    return [idle(), running(), stab(), slashes(), cross(), flurry(), fan(), veil(), hit(STANCE, 0.8), dying,
+    return [idle(), idle("idle2"), running(), stab(), slashes(), cross(), flurry(), fan(), veil(), hit(STANCE, 0.8), dying,
             still(dying), appear(), show(), *riding(STANCE, 0.92, held), gathering(STANCE, held)]
 
 
-def idle():
-    c = Clip("idle", 3.2, STANCE, loop=True)
+def idle(name="idle"):
+    c = Clip(name, 3.2, STANCE, loop=True)
     c.sway("hips", (0.010, 0.012, 0), 1).sway("hips", (0, 0.008, 0), 2, 0.2)
     c.sway("chest", (1.6, 1.5, 0), 2, 0.3)
     c.sway("lean", (0, 2, 0), 1, 0.1).sway("hand_L", (0.008, 0.014, 0.006), 2, 0.35)

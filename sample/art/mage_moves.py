@@ -13,12 +13,12 @@ STANCE = dict(hips=(-0.020, -0.012, 0), lean=(0, -6, -2), spine=(-2, 3, 1), ches
 def clips():
     dying = die()
     held = dict(hand_R=(-0.40, -0.16, 0.18), aim_R=(0.12, 0.92, 0.36), elbow_R=(-1, -0.4, -0.6))
-    return [idle(), running(), bolt(), flick(), flare(), lightning(), quake(), ward(), hit(STANCE, 0.9),
+    return [idle(), idle("idle2"), running(), bolt(), flick(), flare(), lightning(), quake(), ward(), hit(STANCE, 0.9),
             dying, still(dying), appear(), show(), *riding(STANCE, 0.90, held), gathering(STANCE, held)]
 
 
-def idle():
-    c = Clip("idle", 4.4, STANCE, loop=True)
+def idle(name="idle"):
+    c = Clip(name, 4.4, STANCE, loop=True)
     c.sway("hips", (0.014, 0, 0), 1).sway("hips", (0, 0.004, 0), 2, 0.2)
     c.sway("lean", (0, 2, 1.2), 1, 0.04)
     c.sway("chest", (1.5, 0, -1.0), 2, 0.3).sway("hand_L", (0.010, 0.014, 0.012), 1, 0.3)

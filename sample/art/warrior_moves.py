@@ -14,13 +14,13 @@ STANCE = dict(
 def clips():
     dying = die()
     held = dict(hand_R=(-0.36, -0.26, 0.16), aim_R=(-0.22, 0.75, -0.62), elbow_R=(-1, -0.4, -0.6))
-    return [idle(), running(), chop(), sweep(), cleave(), log_splitter(), whirlwind(), oakskin(),
+    return [idle(), idle("idle2"), running(), chop(), sweep(), cleave(), log_splitter(), whirlwind(), oakskin(),
             hit(STANCE, 1.3), dying, still(dying), appear(), show(), *riding(STANCE, 0.90, held),
             gathering(STANCE, held)]
 
 
-def idle():
-    c = Clip("idle", 4.0, STANCE, loop=True)
+def idle(name="idle"):
+    c = Clip(name, 4.0, STANCE, loop=True)
     c.sway("hips", (0.012, 0, 0), 1).sway("hips", (0, 0.006, 0), 2, 0.2)
     c.sway("chest", (1.6, 0, 0), 2, 0.30).sway("spine", (0.8, 0, 0), 2, 0.25)
     c.sway("lean", (0, 1.5, 0.8), 1, 0.05).sway("hand_R", (0, 0.008, 0.004), 2, 0.35)

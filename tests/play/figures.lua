@@ -81,11 +81,19 @@ changeOutfit()
 plays(other, "dieFrame")
 
 player.press(player.hud .. "Menu/Hero")
-wait(1)
+local container = "Core.SceneObject.Find('Stage/Model'):Get('CharacterExhibition').PlayerContainer"
+local function heroPlays(state)
+    return function()
+        return lua(("return %s:Get('OutLookChange').curBody:Get('StateMachine'):Current():IsNamed(%q)"):format(container, state))
+    end
+end
+waitfor(heroPlays("appear"))
+waitfor(heroPlays("idle2"))
 shot("window")
 local figure = find(player.hero .. "PortraitPanel/Page/Figure") or find("Page/Figure")
-local function yaw() return lua("return Core.SceneObject.Find('Stage/Model'):Get('CharacterExhibition').PlayerContainer.transform.euler.y") end
+local function yaw() return lua(("return %s.transform.euler.y"):format(container)) end
 drag(figure.x - 30, figure.y, figure.x + 30, figure.y)
 assert(yaw() < 150, "a drag does not turn the figure")
 shot("window_turned")
+waitfor(function() return heroPlays("idleShow")() or heroPlays("idleShow2")() end, 11)
 walker.checkServer()

@@ -11,7 +11,8 @@ function OnShow()
     show()
     -- The stage lies far below the screen; a drag over its image turns the figure.
     stage:SetActive(true)
-    stage.transform:Ex_ShowRoleModel(figure:Get("RawImage"), nil, Core.Vector3(0, 50, -960), true)
+    stage.transform:Ex_ShowRoleModel(figure:Get("RawImage"), nil, Core.Vector3(0, 50, -960), true, nil, nil,
+        function(display) display:Get("CharacterExhibition"):Appear() end)
     UiLoadCompelte()
 end
 
