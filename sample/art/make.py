@@ -17,6 +17,7 @@ import model
 import portraits
 import motion
 import people
+import png
 import pouch
 import props
 import scenery
@@ -26,11 +27,18 @@ import widgets
 import worldmap
 
 OUT = pathlib.Path(__file__).parent.parent / "hot_fix_file/ResFile"
+TITLE = OUT.parent.parent / "InternalRes/Effect/DLBJ.velt3d"
 
 
 def clearing():
     places = scenery.places()
     model.save_scene(OUT / "Model/Scene/Clearing", scenery.parts(places), places, scenery.LIGHTS)
+
+
+def board():
+    """What the logo of an edition is shown on. Without one it shows nothing."""
+    model.save_board(TITLE / "Board", "Board")
+    png.save(TITLE / "clear.png", 1, [bytes(4)])
 
 
 def shadow(name, **size):
@@ -40,6 +48,7 @@ def shadow(name, **size):
 MODELS = {
     **{name: lambda name=name: cast.save(OUT, name) for name in (*cast.FIGURES, *cast.THINGS)},
     "Clearing": clearing,
+    "Board": board,
     "Pouch": lambda: model.save_thing(OUT / "Model/Common/Pouch", "Pouch", pouch.pouch()),
     "Hearth": lambda: model.save_thing(OUT / "Model/Scene/Hearth", "Hearth", scenery.hearth()),
     # Below all actors; the local player's shows where the sun stands.

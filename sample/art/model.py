@@ -233,6 +233,18 @@ def save_thing(path, name, shape, components=(), **shading):
                [file.add("nodes", name=name, mesh=mesh(file, name, shape, **shading))], components)
 
 
+def save_board(path, name):
+    """An upright square with a side of 1, for a picture. Its front looks along -z."""
+    file = File()
+    places = [(x, y) for y in (0, 1) for x in (0, 1)]  # from the picture's upper left
+    attributes = {
+        "POSITION": file.numbers([(0.5 - x, 0.5 - y, 0) for x, y in places], target=VERTICES, bounds=True),
+        "NORMAL": file.numbers([(0, 0, -127)] * 4, SIGNED_BYTE, True, VERTICES),
+        "TEXCOORD_0": file.numbers(places, target=VERTICES)}
+    part = {"attributes": attributes, "indices": file.numbers([0, 2, 1, 1, 2, 3], SHORT, target=TRIANGLES)}
+    file.write(f"{path}.glb", [file.add("nodes", name=name, mesh=file.add("meshes", name=name, primitives=[part]))])
+
+
 def save_scene(path, parts, places, lights):
     """Many things that share their meshes."""
     file = File()

@@ -1,6 +1,7 @@
 #include "platform/standin/ScriptedNativeLayer.h"
 
 #include "core/frame/Coroutine_Runner.h"
+#include "core/util/QFileUtils.h"
 #include "engine/base/Json.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/system/Device.h"
@@ -91,6 +92,11 @@ ScriptedNativeLayer::ScriptedNativeLayer(const std::string& script, const std::s
         const JsonObject given = methods.GetJsonObject(name);
         Answer& answer = answers_[name];
         answer.returns = given.Get("returns");
+        if (const std::string file = given.GetString("file"); !file.empty()) {
+            const auto content = QFileUtils::ReadBinary(file);
+            if (!content) throw engine::BadValue("cannot read " + file);
+            answer.returns = std::string(content->View());
+        }
         answer.callback = given.GetString("callback");
         answer.afterSeconds = engine::ParseFloat(given.GetString("after")).value_or(0);
     }

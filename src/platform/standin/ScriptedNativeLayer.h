@@ -16,8 +16,9 @@ namespace game {
 ///     {"OnGetDeviceID": {"returns": "bench-7"},
 ///      "OnChannelId":   {"callback": {"eventName": "channel", "channelId": 1}, "after": 0.5}}
 ///
-/// `returns` is what the call gives back at once; `callback` is the message that follows, after
-/// seconds of game time, at the earliest in the next frame.
+/// `returns` is what the call gives back at once, or `file` names the file that holds it;
+/// `callback` is the message that follows, after seconds of game time, at the earliest in the next
+/// frame.
 class ScriptedNativeLayer : public NativeLayer {
 public:
     // Without accounts, payment and permissions: leaving the game and its account always succeeds.

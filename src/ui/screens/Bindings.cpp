@@ -57,6 +57,7 @@ void DescribeLogin() {
         .StaticProperty<&LoginUIMgr::mCurVersion>("mCurVersion")
         .Static<&LoginUIMgr::InitDLBJ>("InitDLBJ")
         .Static<&LoginUIMgr::DestroyDLBJ>("DestroyDLBJ")
+        .Static<&LoginUIMgr::SetLogoActive>("SetLogoActive")
         .Field<&LoginUIMgr::txtlocalVer>("txtlocalVer")
         .Field<&LoginUIMgr::txtVer>("txtVer")
         .Field<&LoginUIMgr::goLocalVerBg>("goLocalVerBg")

@@ -151,6 +151,7 @@ void LoginUIMgr::TakeLogin(const engine::ValueMap& reply) {
     if (GameMain* session = GameMain::Instance()) session->StayHere();
     const auto errcode = NumberOf<std::int16_t>(reply, "errcode");
     const auto aid = NumberOrZero(reply, "aid");
+    if (aid != GameMain::mLoginSvrAid) mFcm = mSecondes = 0;  // of the account before
     GameMain::mLoginSvrAid = aid;
     HttpMsgUtils::AccountID = aid;
     GameMain::mLoginSvrToken = NumberOrZero(reply, "token");

@@ -27,12 +27,13 @@ function OnShow()
     isShown = true
     for _, object in ipairs {dusk, title, call} do centre(object) end
     LoginScene.Show(nil)
+    LoginScene.ShowLogo(true)
     dusk:SetActive(isFirst)
     if isFirst then  -- the picture of the start-up goes, and its title stays
         isFirst = false
         Core.Tween.To(dusk:Get("RawImage"), "color", Core.Color(1, 1, 1, 0), 1.2)
             :OnComplete(function() dusk:SetActive(false) end)
-        for _, object in ipairs {shade, motto, news, terms} do fade(object, 0, 1, 1.2) end
+        for _, object in ipairs {shade, motto, news, terms, privacy} do fade(object, 0, 1, 1.2) end
     end
     if not Core.SystemDefine.IS_VELT_ANDROID then
         call.transform:FindChild("Text").gameObject:Get("Label").text = LanguageMnager.Get(94006)
@@ -44,6 +45,7 @@ end
 
 function OnHide()
     isShown = false
+    LoginScene.ShowLogo(false)
     for _, each in ipairs(pulses) do each:Kill(false) end
     pulses = {}
 end
@@ -57,8 +59,8 @@ function OnClick(button)
     local steps = LoginRoad.steps
     if button == "News" then
         LoginRoad.Go(steps.AnnouncementPanel, steps.LoginInterim)
-    elseif button == "Terms" then
-        LoginRoad.Go(steps.Xieyi, steps.LoginInterim, 1)
+    elseif LoginRoad.documents[button] then
+        LoginRoad.Go(steps.Xieyi, steps.LoginInterim, LoginRoad.documents[button])
     elseif LoginRoad.isEdition then
         Core.SdkManager.Instance:LoginReq()
     else

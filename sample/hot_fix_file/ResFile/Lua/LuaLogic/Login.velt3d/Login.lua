@@ -55,7 +55,8 @@ function OnClick(button)
     local name, secret = field(nameField).text:match("^%s*(.-)%s*$"), field(secretField).text
     LoginRoad.account = name
     if button == "Back" then return LoginRoad.Go(steps.LoginInterim) end
-    if button == "Terms" then return LoginRoad.Go(steps.Xieyi, steps.Login, 1) end
+    local document = LoginRoad.documents[button]
+    if document then return LoginRoad.Go(steps.Xieyi, steps.Login, document) end
     if name == "" then
         wanted = nameField
         return say(94016)

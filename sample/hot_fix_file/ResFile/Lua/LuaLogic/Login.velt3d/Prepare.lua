@@ -3,6 +3,21 @@ require("LuaLogic/Login/Road")
 local isShown = false
 local sparkle  -- over the button that leads on
 
+-- Minors may play for a limited time. The account service knows of whom and how long.
+local bus, limitEvent = Core.EventConnLua.Instance, 50435
+local function secondsLeft()
+    local login = Core.LoginUIMgr.Instance
+    return login and login:getFcm() and login:getSecondes() or nil
+end
+
+local function showLimit()
+    local seconds = secondsLeft()
+    limit:SetActive(seconds ~= nil)
+    if not seconds then return end
+    limit.transform:FindChild("Text").gameObject:Get("Label").text = seconds > 0
+        and LanguageMnager.Format(94025, Core.UIDataMgr.timeToStringStr(seconds, 1)) or LanguageMnager.Get(94026)
+end
+
 function OnShow()
     isShown = true
     LoginScene.Show(nil)
@@ -13,6 +28,9 @@ function OnShow()
     account:Get("Label").text = LanguageMnager.Format(94020, Core.Markup.Escape(LoginRoad.account))
     sparkle = sparkle or Core.UIEffectMgr.Instance:StepCreateEffect(
         "UI/Sparkle", gameObject.transform:FindChild("Enter").gameObject, nil, false, true)
+    bus:RegistEvent(limitEvent, "Prepare", showLimit)
+    showLimit()
+    Core.HttpMsgUtils.CheckFCM()
     UiLoadCompelte()
 end
 
@@ -20,6 +38,7 @@ function OnHide()
     isShown = false
     Core.UIEffectMgr.Instance:AddDeleteList(sparkle)
     sparkle = nil
+    bus:RemoveEvent(limitEvent, "Prepare", showLimit)
 end
 
 function Update()
@@ -34,6 +53,8 @@ function OnClick(button)
         LoginRoad.Go(LoginRoad.steps.Login)
     elseif button == "Realms" or Core.GameMain.Instance.mLoginSvrInfo.serverIp == "" then
         LoginRoad.AskForRealms()
+    elseif (secondsLeft() or 1) <= 0 then
+        TellPlayer(94026)
     else
         LoginRoad.Connect()
     end

@@ -8,6 +8,7 @@ LoginRoad = {
     account = Core.Preferences.GetString("login_name"),
     characters = {},  -- of the account, on the realm that one is connected to
     steps = Core.LoginShowStep,
+    documents = {Terms = 1, Privacy = 2},  -- of the step Xieyi, by their buttons
     -- An edition of a phone asks for the name and password itself; the client takes the answer.
     isEdition = Core.SystemDefine.IS_VELT_ANDROID and not Core.SdkManager.Instance:IsCheckPlatform(0),
 }
@@ -44,14 +45,18 @@ function LoginRoad.LogIn(name, secret)
     Core.HttpMsgUtils.LoginMsg(name, name, secret)
 end
 
+-- The realms on which the account has played come apart from the others.
+LoginRoad.history = {}
+local historyOf  -- the account that it is about
+
 function LoginRoad.AskForRealms()
+    local account = session.Instance.mLoginSvrAid
+    if historyOf ~= account then LoginRoad.history, historyOf = {}, account end
     BeginWait(15)
     Core.HttpMsgUtils.HistorySvrListMsg(session.Instance.mLoginSvrAid)
     Core.HttpMsgUtils.SvrListMsg(session.Instance.mLoginSvrAid)
 end
 
--- The realms on which the account has played come apart from the others.
-LoginRoad.history = {}
 Core.EventConnLua.Instance:RegistEvent(20010, "LoginRoad", function(packet)
     LoginRoad.history = packet and packet:GetObject(0) or {}
 end)

@@ -94,6 +94,17 @@ function LoginScene.Show(calling, aside)
     Core.Tween.To(camera, "localPosition", place, seconds):SetEase(Core.Ease.InOutQuad)
 end
 
+-- The logo of the edition, if it has one, in the upper left corner of the picture.
+function LoginScene.ShowLogo(isShown)
+    Core.LoginUIMgr.SetLogoActive(isShown)
+    local logo, camera = part("logo"), part("camera")
+    if not isShown or not logo or not camera then return end
+    local away = 6
+    local top = away * math.tan(math.rad(camera.gameObject:Get("Camera").fieldOfView / 2))
+    local left = -top * Core.Window.Width() / Core.Window.Height()
+    logo.localPosition = far + Core.Vector3(left + 0.6, top - 0.5, away)
+end
+
 -- Once per frame while somebody is looked at: a drag beside the widgets turns him, and after a while he
 -- turns back to the player and looks about.
 function LoginScene.Turn()

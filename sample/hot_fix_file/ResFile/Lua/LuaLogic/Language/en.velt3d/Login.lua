@@ -45,6 +45,8 @@ return {
     [94022] = "Change",
     [94023] = "Enter",
     [94024] = "Choose a realm",
+    [94025] = "Left to play today:\n{0}",
+    [94026] = "Your time to play is over for today.",
     [94030] = "Realms",
     [94031] = "No realm is open right now.",
     [94032] = "Look again",
