@@ -196,8 +196,8 @@ void SoundManager::DelSceneSound(SceneObject* go) {
     SoundSource* source = go->Get<SoundSource>();
     AudioSourceID* id = go->Get<AudioSourceID>();
     if (source == nullptr || id == nullptr) return;
-    engine::Destroy(source);
-    engine::Destroy(id);
+    engine::DestroyNow(source);  // at once, since the object may get new ones in this frame
+    engine::DestroyNow(id);
 }
 
 void SoundManager::ForceMuteSceneSound(bool isMute) {

@@ -13,7 +13,7 @@ Transform& Component::GetTransform() const { return owner_->GetTransform(); }
 void Component::SetEnabled(bool enabled) {
     if (dying_ || enabled_ == enabled) return;
     enabled_ = enabled;
-    Refresh();
+    if (created_) Refresh();  // else its object's activation has not come to it yet
 }
 
 void Component::Refresh() {

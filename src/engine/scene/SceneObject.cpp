@@ -121,9 +121,13 @@ bool SceneObject::ShouldBeActive() const {
 }
 
 void SceneObject::RefreshActivity() {
-    if (activeInHierarchy_ == ShouldBeActive()) return;
-    activeInHierarchy_ = !activeInHierarchy_;
-    Settle();
+    if (activeInHierarchy_ != ShouldBeActive()) {
+        // The marks of the whole tree come first: its first hook already finds the children active.
+        Visit(true, [](const SceneObject& part) {
+            const_cast<SceneObject&>(part).activeInHierarchy_ = part.ShouldBeActive();
+        });
+    }
+    if (transform_->active_ != activeInHierarchy_) Settle();
 }
 
 void SceneObject::Settle() {

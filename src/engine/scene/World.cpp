@@ -184,9 +184,9 @@ void World::Remove(SceneObject& object) {
 void World::DestroyObject(SceneObject& object) {
     if (object.dying_) return;
     object.dying_ = object.transform_->dying_ = true;  // nobody can hang it elsewhere from now on
-    // Settled even if it is inactive: a hook may have got here in the middle of its deactivation.
-    object.activeSelf_ = object.activeInHierarchy_ = false;
-    object.Settle();
+    object.activeSelf_ = false;
+    object.RefreshActivity();
+    object.Settle();  // a hook may have got here in the middle of its deactivation
     for (std::size_t i = 0; i < object.components_.size(); ++i) {
         Component& component = *object.components_[i];
         if (std::exchange(component.dying_, true)) continue;

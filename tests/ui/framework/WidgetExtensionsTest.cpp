@@ -83,6 +83,17 @@ TEST_F(WidgetExtensionsTest, AnImageBlinks) {
     VeltExtend::EX_SetImageFadeState(nullptr, true, 1, 0);
 }
 
+TEST_F(WidgetExtensionsTest, WhatBlinksInATemplateBlinksWithItsChildren) {
+    SceneObject& source = SceneObject::CreateTemplate("sign");
+    source.Add<FadeOutGradually>().fSpeed = 0.25f / engine::Time::Frame();
+    SceneObject& part = SceneObject::CreateTemplate("light");
+    part.GetTransform().SetParent(&source.GetTransform(), false);
+    part.Add<engine::Image>();
+    const SceneObject& sign = Instantiate(source, &root.GetTransform());
+    RunFrames(5);
+    EXPECT_LT(sign.GetInChildren<engine::Image>()->Color().a, 1);
+}
+
 TEST_F(WidgetExtensionsTest, ALongGridShowsOnlyWhatIsInView) {
     auto& group = root.Add<engine::GridGroup>();
     root.GetOrAdd<engine::RectTransform>();
@@ -133,8 +144,7 @@ TEST_F(WidgetExtensionsTest, AFlipBookWithoutPagesRemovesItself) {
     EXPECT_EQ(played.Name(), "xulie_0");
     EXPECT_TRUE(played.ActiveSelf());
     EXPECT_FALSE(image.Enabled());
-    RunFrames(2);
-    EXPECT_EQ(played.Get<PlayFrameAnimation>(), nullptr);
+    EXPECT_EQ(played.Get<PlayFrameAnimation>(), nullptr) << "another start gets a new one";
     EXPECT_THROW(VeltExtend::Ex_StopFrameAnim(image.GetTransform()), engine::MissingObject);
 }
 

@@ -138,7 +138,7 @@ bool MyTween::Start() {
 }
 
 void MyTween::OnFrame() {
-    if (isOver_) return OverDestroy() ? Destroy(this) : SetEnabled(false);
+    if (isOver_) return OverDestroy() ? DestroyNow(this) : SetEnabled(false);
     if (!hasStarted_ && !Start()) return;
     switch (TweenTimeType()) {
         case ETweenTimeType::time:

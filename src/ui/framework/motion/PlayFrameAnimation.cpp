@@ -39,7 +39,7 @@ void PlayFrameAnimation::InitAnim(int id, int maxIdx, float speed, PLAYMODE mode
     }
     id_ = 0;
     Image().SetEnabled(false);
-    Destroy(this);
+    DestroyNow(this);  // whoever asks for it again gets a new one
 }
 
 engine::Sprite* PlayFrameAnimation::GetSprite(int id, int curIdx, int maxIdx) const {
