@@ -88,19 +88,25 @@ end)
 
 -- ---- health and spirit ----
 
--- The bars show the health of the hits that have been seen to land.
-local function showVitals(hero)
-    PlayerMediator.Change {
-        health = {Vitals.GetCacheHp(hero), Vitals.GetMaxHp(hero)},
-        spirit = {Vitals.GetRealMp(hero), Vitals.GetMaxMp(hero)},
-    }
+-- The bars show the health of the hits that have been seen to land, once a frame: many may land together.
+local isAnnounced = false
+local function announceVitals(ghost)
+    if isAnnounced or not isHero(ghost) then return end
+    isAnnounced = true
+    tasks:AddTask(0, function()
+        isAnnounced = false
+        local hero = GhostMgr.Instance.Player
+        if not hero then return end
+        PlayerMediator.Change {
+            health = {Vitals.GetCacheHp(hero), Vitals.GetMaxHp(hero)},
+            spirit = {Vitals.GetRealMp(hero), Vitals.GetMaxMp(hero)},
+        }
+    end, 0)
 end
 ListenTo("onGhostBasicInfoChanged", function(ghost, kind)
-    if kind ~= Core.HealthInfoType.RealHp and isHero(ghost) then showVitals(ghost) end
+    if kind ~= Core.HealthInfoType.RealHp then announceVitals(ghost) end
 end)
-ListenTo("onGhostModelLoaded", function(ghost)
-    if isHero(ghost) then showVitals(ghost) end
-end)
+ListenTo("onGhostModelLoaded", announceVitals)
 
 -- ---- what the client shows by itself ----
 
