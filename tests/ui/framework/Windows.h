@@ -55,9 +55,9 @@ function GetUIControllerData() return answer():SetInt(1):SetFloat(5):SetFloat(2)
 )";
 
     // "10:1" opens window 10 with that mode, "-10" closes it, "x10" destroys it, "~10" does so in
-    // five seconds, and "<" is the back key. "load" and "loaded" are what the loading window does,
-    // here 13. Windows do the steps in `whenShown` and `whenHidden`, or call the functions there,
-    // themselves.
+    // five seconds, "h10" has it hide itself, and "<" is the back key. "load" and "loaded" are what
+    // the loading window does, here 13. Windows do the steps in `whenShown` and `whenHidden`, or
+    // call the functions there, themselves.
     static constexpr char kSteps[] = R"(
 heard, whenShown, whenHidden = "", {}, {}
 local windows, bus, states = Core.UIMgr.Instance, Core.EventConnLua.Instance, Core.GameStateMgr
@@ -78,12 +78,13 @@ local other = {
 function Do(steps)
     if type(steps) == "function" then return steps() end
     for step in (steps or ""):gmatch("%S+") do
-        local sign, number, mode = step:match("^([x~-]?)(%d+):?(%d*)$")
+        local sign, number, mode = step:match("^([xh~-]?)(%d+):?(%d*)$")
         local id = math.tointeger(tonumber(number))
         if other[step] then other[step]()
         elseif mode ~= "" then windows:PushUIEx(id, math.tointeger(tonumber(mode)), {})
         elseif sign == "-" then windows:PopUIEx(id)
         elseif sign == "x" then windows:KillWindow(id)
+        elseif sign == "h" then windows:GetUI(id):Hide()
         else Core.UIController.Instance:SetControllerData(windows:GetUI(id)) end
     end
 end

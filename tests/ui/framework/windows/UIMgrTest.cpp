@@ -254,6 +254,10 @@ TEST_F(WindowsTest, WindowsMayOpenCloseAndDestroyEachOtherAtAnyTime) {
         {"by a countdown", "", "2:1 11:1 10:1 ~10", "11 < 2 "},
         {"by a countdown, behind another", "", "2:1 11:1 10:1 ~10 12:1", "12 < 11 < 2 "},
 
+        // hides without the manager
+        {"a small one", "", "2:1 11:1 10:0 h10", "11 < 2 "},
+        {"a large one", "", "2:1 11:1 10:1 h10", "< 11 < 2 "},
+
         // while a scene loads
         {"nothing goes back", "", "2:1 10:0 load <", "13 "},
         {"nothing comes back", "", "2:1 11:1 10:1 load x10 -11", "13 "},
@@ -276,6 +280,21 @@ TEST_F(WindowsTest, WindowsMayOpenCloseAndDestroyEachOtherAtAnyTime) {
         CloseAll();
     }
     EXPECT_EQ(Notices(), "");
+}
+
+TEST_F(WindowsTest, AWindowThatClosesItselfWhileItOpensGoesAfterAMinute) {
+    RunScript("whenShown[10] = '-10'");
+    Do("2:1 10:1");
+    RunSeconds(65);
+    EXPECT_EQ(windows.GetUI(10), nullptr);
+}
+
+TEST_F(WindowsTest, AWindowThatComesBackMayOpenAnother) {
+    RunScript("whenShown[10] = function() whenShown[10] = '14:2' Do('14:1') end");
+    Do("10:1 11:1 -11");
+    EXPECT_EQ(Shown(), "14 ");
+    Do("-14");
+    EXPECT_EQ(Shown(), "10 14 ");
 }
 
 TEST_F(WindowsTest, AWindowThatReplacesItselfIsCountedDownAnew) {

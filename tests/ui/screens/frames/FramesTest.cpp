@@ -84,22 +84,25 @@ TEST_F(WindowFrameTest, ATabChangeKeepsSharedPanelsAndPassesOnlyTheFirstParamete
 }
 
 TEST_F(WindowFrameTest, APanelMayCloseTheFrameOrOpenAnotherWindow) {
-    const struct {
-        const char* steps;  // while the first panel of the first tab is shown
-        const char* shown;
-    } cases[] = {{"-20", ""}, {"x20", ""}, {"13:1", "13 "}, {"-20 20:2", "20 "}};
-    for (const auto& c : cases) {
-        SCOPED_TRACE(c.steps);
-        RunScript(std::string("whenShown[10] = function() whenShown = {} Do('") + c.steps +
-                  "') end");
-        windows.Open(20, UIWindowShowMode::HideOther, {});
-        EXPECT_EQ(Shown(), c.shown);
-        windows.PopUIEx(13);
-        windows.PopUIEx(20);
-        Heard();
-        BaseUI_WindowFrame& frame = Open();
-        EXPECT_EQ(Heard(), "10() 11() ");
-        frame.pressCloseMenu();
+    for (const int index : {20, 32}) {  // a window frame and a map frame
+        const std::string frame = std::to_string(index);
+        const std::pair<std::string, std::string> cases[] = {
+            {"-" + frame, ""},
+            {"x" + frame, ""},
+            {"13:1", "13 "},
+            {"-" + frame + " " + frame + ":2", frame + " "},
+        };
+        for (const auto& [steps, shown] : cases) {
+            SCOPED_TRACE(steps);
+            RunScript("whenShown[10] = function() whenShown = {} Do('" + steps + "') end");
+            windows.Open(index, UIWindowShowMode::HideOther, {});
+            EXPECT_EQ(Shown(), shown);
+            Do("-13 -" + frame);
+            Heard();
+            windows.Open(index, UIWindowShowMode::NoNeedBack, {});
+            EXPECT_EQ(Heard(), "10() 11() ");
+            Do("x" + frame);
+        }
     }
 
     RunScript(R"(whenShown[10] = function()
