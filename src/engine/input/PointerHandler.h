@@ -16,6 +16,8 @@ struct PointerEvent {
     Vector2 delta{0};  // since the last frame
     Vector2 pressPosition{0};
     float wheel = 0;
+    /// Nobody let go: the system took the finger away, or the component went inactive.
+    bool canceled = false;
 };
 
 /// In the order of the methods below.
@@ -23,7 +25,8 @@ enum class PointerHook { Down, Up, Click, Enter, Exit, BeginDrag, Drag, EndDrag,
 
 /// The second base of a component that takes pointer events. An event goes to the nearest object,
 /// from the one that was hit upwards, on which an active component overrides its method, and there
-/// to all components that do; nobody above hears of it. The overrides must be public.
+/// to all components that do; nobody above hears of it. A component that goes inactive meanwhile
+/// hears at once of the release and of the end of its drag. The overrides must be public.
 class PointerHandler {
     using Method = void (PointerHandler::*)(const PointerEvent&);
     template <class T>
@@ -35,14 +38,14 @@ class PointerHandler {
 
 public:
     virtual void OnPointerDown(const PointerEvent&) {}
-    /// Goes where the press could go, wherever the finger is now.
+    /// Goes to those that could hear of the press, wherever the finger is now.
     virtual void OnPointerUp(const PointerEvent&) {}
     /// Pressed and released on this object, with nothing else dragged meanwhile.
     virtual void OnPointerClick(const PointerEvent&) {}
     virtual void OnPointerEnter(const PointerEvent&) {}
     virtual void OnPointerExit(const PointerEvent&) {}
     /// The finger has clearly left the place of the press. All three go to one object, found at the
-    /// press.
+    /// press; when that goes, the one around it is dragged on.
     virtual void OnBeginDrag(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent&) {}
     virtual void OnEndDrag(const PointerEvent&) {}

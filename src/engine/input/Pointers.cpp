@@ -23,7 +23,20 @@ constexpr unsigned kDragHooks = PointerHandler::Flag(PointerHook::BeginDrag) |
                                 PointerHandler::Flag(PointerHook::EndDrag);
 
 bool Handles(const Component& component, unsigned hooks) {
-    return component.IsActive() && (component.Hooks() & hooks) != 0;
+    return component.IsActive() && component.Owner().ActiveInHierarchy() &&
+           (component.Hooks() & hooks) != 0;
+}
+
+using Receivers = std::vector<Handle<Component>>;
+
+/// The components of an object that handle one of the events.
+Receivers Handlers(const SceneObject* object, unsigned hooks) {
+    Receivers handlers;
+    if (object == nullptr) return handlers;
+    for (const auto& component : object->Components()) {
+        if (Handles(*component, hooks)) handlers.emplace_back(component.get());
+    }
+    return handlers;
 }
 
 /// The nearest object, from this one upwards, that handles one of the events.
@@ -41,22 +54,26 @@ SceneObject* Receiver(const PointerTarget* hit, PointerHook hook) {
     return Receiver(hit, PointerHandler::Flag(hook));
 }
 
-void Send(const SceneObject* object, PointerHook hook, const PointerEvent& event) {
-    if (object == nullptr) return;
-    std::vector<Handle<Component>> receivers;
-    for (const auto& component : object->Components()) {
-        if (Handles(*component, PointerHandler::Flag(hook))) {
-            receivers.emplace_back(component.get());
-        }
+void Send(Component& component, PointerHook hook, const PointerEvent& event) {
+    try {
+        dynamic_cast<PointerHandler&>(component).Call(hook, event);
+    } catch (const std::exception& e) {
+        Log::Error(e.what(), &component);
     }
-    for (const Handle<Component>& receiver : receivers) {
-        Component* component = receiver.get();  // an earlier one may have destroyed it
-        if (component == nullptr) continue;
-        try {
-            dynamic_cast<PointerHandler&>(*component).Call(hook, event);
-        } catch (const std::exception& e) {
-            Log::Error(e.what(), component);
-        }
+}
+
+void Send(const SceneObject* object, PointerHook hook, const PointerEvent& event) {
+    for (const Handle<Component>& receiver : Handlers(object, PointerHandler::Flag(hook))) {
+        if (receiver) Send(*receiver, hook, event);  // an earlier one may have destroyed it
+    }
+}
+
+/// Each hears of it once. A handler may make others inactive, which then leave the list.
+void SendLast(Receivers& receivers, PointerHook hook, const PointerEvent& event) {
+    while (!receivers.empty()) {
+        const Handle<Component> receiver = receivers.front();
+        receivers.erase(receivers.begin());
+        if (receiver) Send(*receiver, hook, event);
     }
 }
 
@@ -67,19 +84,26 @@ struct Pointer {
     Handle<SceneObject> entered;  // has heard that the pointer came
     Handle<SceneObject> exits;    // will hear that it goes
     // Found at the press.
-    Handle<SceneObject> released;
-    Handle<SceneObject> clicked;
+    Receivers released;
+    Receivers clicked;
     Handle<SceneObject> dragged;
     bool drags = false;
+    Receivers draggers;  // have heard that the drag began
 
-    void MoveTo(Vector2 position, PointerTarget* target);
+    void MoveTo(Vector2 position, Vector2 delta, PointerTarget* target);
     void Press();
     void Drag();
     void Release(bool canceled);
+    void Leave(Component& component);
+
+private:
+    void BeginDrags();
 };
 
-void Pointer::MoveTo(Vector2 position, PointerTarget* target) {
-    event.delta = position - event.position;
+void Pointer::MoveTo(Vector2 position, Vector2 delta, PointerTarget* target) {
+    // What is no movement has moved the place of the press, too.
+    event.pressPosition += position - event.position - delta;
+    event.delta = delta;
     event.position = position;
     over = target;
     const Handle<SceneObject> comesTo = Receiver(target, PointerHook::Enter);
@@ -91,39 +115,72 @@ void Pointer::MoveTo(Vector2 position, PointerTarget* target) {
 }
 
 void Pointer::Press() {
+    const auto find = [&](PointerHook hook) {
+        return Handlers(Receiver(over.get(), hook), PointerHandler::Flag(hook));
+    };
     event.pressPosition = event.position;
-    released = Receiver(over.get(), PointerHook::Up);
-    clicked = Receiver(over.get(), PointerHook::Click);
+    released = find(PointerHook::Up);
+    clicked = find(PointerHook::Click);
     dragged = Receiver(over.get(), kDragHooks);
     drags = false;
     Send(Receiver(over.get(), PointerHook::Down), PointerHook::Down, event);
 }
 
 void Pointer::Drag() {
-    if (!dragged || event.delta == Vector2(0)) return;
+    if (!dragged) return;
     if (!drags) {
         if (glm::distance(event.position, event.pressPosition) < kDragStart) return;
         drags = true;
-        if (clicked != dragged) clicked = nullptr;
-        Send(dragged.get(), PointerHook::BeginDrag, event);
+        std::erase_if(clicked, [&](const Handle<Component>& each) {
+            return !each || &each->Owner() != dragged.get();
+        });
     }
-    // A list may deactivate the very item by which it is dragged; then the list takes over.
-    if (dragged && !dragged->ActiveInHierarchy()) {
-        dragged = Receiver(&dragged->GetTransform(), kDragHooks);
+    BeginDrags();
+    if (event.delta == Vector2(0)) return;
+    for (const Handle<Component>& dragger : Receivers(draggers)) {
+        const bool stays = std::ranges::find(draggers, dragger) != draggers.end();
+        if (stays && dragger) Send(*dragger, PointerHook::Drag, event);
     }
-    Send(dragged.get(), PointerHook::Drag, event);
+}
+
+/// A component that is switched on during the drag takes part, too.
+void Pointer::BeginDrags() {
+    for (const Handle<Component>& dragger : Handlers(dragged.get(), kDragHooks)) {
+        if (!dragger || !dragger->IsActive()) continue;
+        if (std::ranges::find(draggers, dragger) != draggers.end()) continue;
+        draggers.push_back(dragger);
+        Send(*dragger, PointerHook::BeginDrag, event);
+    }
 }
 
 void Pointer::Release(bool canceled) {
-    Send(released.get(), PointerHook::Up, event);
-    if (!canceled && clicked && Receiver(over.get(), PointerHook::Click) == clicked.get()) {
-        Send(clicked.get(), PointerHook::Click, event);
+    event.canceled = canceled;
+    SendLast(released, PointerHook::Up, event);
+    const SceneObject* below = canceled ? nullptr : Receiver(over.get(), PointerHook::Click);
+    std::erase_if(clicked,
+                  [&](const Handle<Component>& each) { return !each || &each->Owner() != below; });
+    SendLast(clicked, PointerHook::Click, event);
+    if (drags && dragged) {
+        below = canceled ? nullptr : Receiver(over.get(), PointerHook::Drop);
+        if (below != dragged.get()) Send(below, PointerHook::Drop, event);
     }
-    if (!drags) return;
-    SceneObject* below = canceled ? nullptr : Receiver(over.get(), PointerHook::Drop);
-    if (below != dragged.get()) Send(below, PointerHook::Drop, event);
-    Send(dragged.get(), PointerHook::EndDrag, event);
     drags = false;
+    dragged = nullptr;
+    SendLast(draggers, PointerHook::EndDrag, event);
+    event.canceled = false;
+}
+
+void Pointer::Leave(Component& component) {
+    const Handle<Component> left = &component;
+    PointerEvent last = event;
+    last.canceled = true;
+    std::erase(clicked, left);
+    if (std::erase(released, left) > 0) Send(component, PointerHook::Up, last);
+    if (std::erase(draggers, left) > 0) Send(component, PointerHook::EndDrag, last);
+    if (dragged != Handle(&component.Owner())) return;
+    // A list may take away the very row by which it is dragged.
+    dragged = Receiver(&component, kDragHooks);
+    if (drags) BeginDrags();
 }
 
 std::vector<Pointer>& All() {
@@ -149,7 +206,7 @@ Pointer& FindOrAdd(int finger, Vector2 position) {
 
 void Follow(const Touch& touch) {
     Pointer& pointer = FindOrAdd(touch.finger, touch.position);
-    pointer.MoveTo(touch.position, PointerTarget::At(touch.position));
+    pointer.MoveTo(touch.position, touch.delta, PointerTarget::At(touch.position));
     if (touch.phase == TouchPhase::Began) {
         pointer.Press();
         return;
@@ -159,7 +216,7 @@ void Follow(const Touch& touch) {
     if (!canceled && touch.phase != TouchPhase::Ended) return;
     pointer.Release(canceled);
     if (touch.finger == 0 && Input::MouseHovers()) return;
-    pointer.MoveTo(touch.position, nullptr);
+    pointer.MoveTo(touch.position, Vector2(0), nullptr);
     std::erase_if(All(), [&](const Pointer& each) { return each.event.pointer == touch.finger; });
 }
 
@@ -170,6 +227,13 @@ PointerTarget* Pointers::Over(int finger) {
     return pointer != nullptr ? pointer->over.get() : nullptr;
 }
 
+void Pointers::Leave(Component& component) {
+    constexpr unsigned kHooks = kDragHooks | PointerHandler::Flag(PointerHook::Up) |
+                                PointerHandler::Flag(PointerHook::Click);
+    if ((component.Hooks() & kHooks) == 0) return;
+    for (Pointer& pointer : All()) pointer.Leave(component);
+}
+
 void Pointers::RunFrame() {
     const std::vector<Touch>& touches = Input::Touches();
     for (const Touch& touch : touches) Follow(touch);
@@ -177,7 +241,9 @@ void Pointers::RunFrame() {
     if (!Input::MouseHovers()) return;
     const Vector2 position = Input::MousePosition();
     Pointer& mouse = FindOrAdd(0, position);
-    if (!Input::MouseHeld(0)) mouse.MoveTo(position, PointerTarget::At(position));
+    if (!Input::MouseHeld(0)) {
+        mouse.MoveTo(position, position - mouse.event.position, PointerTarget::At(position));
+    }
     if (Input::Wheel() != 0) {
         PointerEvent event = mouse.event;
         event.wheel = Input::Wheel();

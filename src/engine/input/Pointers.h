@@ -4,6 +4,7 @@
 
 namespace engine {
 
+class Component;
 class PointerTarget;
 
 /// Turns what the fingers and the mouse do into events for the objects under them.
@@ -12,6 +13,9 @@ public:
     /// What a finger touches, for finger 0 also what the mouse points at. Null for nothing, and for
     /// a finger that is not there.
     static PointerTarget* Over(int finger);
+
+    /// Ends what the pointers do with a component that has become inactive, without a click.
+    static void Leave(Component& component);
 
     /// The frame calls it after it has taken in the input.
     static void RunFrame();

@@ -1,6 +1,7 @@
 #include "engine/scene/Component.h"
 
 #include "engine/base/Log.h"
+#include "engine/input/Pointers.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
 
@@ -31,6 +32,7 @@ void Component::Refresh() {
     } else {
         World::Leave(*this);
         World::Call(*this, &Component::OnDisabled);
+        Pointers::Leave(*this);
     }
 }
 

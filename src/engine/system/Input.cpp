@@ -33,7 +33,7 @@ struct Key : Switch {
 };
 
 struct Event {
-    enum class Kind { Touch, Mouse, Button, Wheel, Key, Text, Composed, Release };
+    enum class Kind { Touch, Mouse, Button, Wheel, Key, Text, Composed, Release, Resize };
 
     Kind kind;
     int number = 0;  // of the finger or button
@@ -57,6 +57,7 @@ struct State {
     Vector2 mouseDelta{0};
     float wheel = 0;
     bool hovers = false;
+    std::vector<int> misplaced;  // fingers whose place was counted in another size of the window
 
     void StartFrame();
     /// False when the event has to wait for the next frame, and all behind it too.
@@ -68,7 +69,9 @@ private:
     bool TakeKey(const std::string& name, bool down);
     bool TakeRelease();
     bool TurnButton(int button, bool down);
-    void MoveMouse(Vector2 position);
+    /// By how much a finger, or the mouse as finger 0, has moved.
+    Vector2 Way(int finger, Vector2 from, Vector2 to);
+    void MoveMouse(Vector2 position, Vector2 way);
     void Record(InputEvent event);
 };
 
@@ -119,6 +122,10 @@ bool State::Take(const Event& event) {
             return true;
         case Event::Kind::Release:
             return TakeRelease();
+        case Event::Kind::Resize:
+            misplaced = {0};
+            for (const Touch& touch : touches) misplaced.push_back(touch.finger);
+            return true;
     }
     return true;
 }
@@ -126,22 +133,25 @@ bool State::Take(const Event& event) {
 bool State::TakeTouch(int finger, TouchPhase phase, Vector2 position, bool byMouse) {
     const auto touch = std::find_if(touches.begin(), touches.end(),
                                     [&](const Touch& each) { return each.finger == finger; });
+    Vector2 way(0);
     if (phase == TouchPhase::Began) {
         if (touch != touches.end()) return !HasLeft(*touch);  // it is down already
         touches.push_back({finger, position, Vector2(0), phase});
+        std::erase(misplaced, finger);
     } else {
         if (touch == touches.end()) return true;
         if (phase == TouchPhase::Moved && position == touch->position) return true;
         // The places where a finger came down and where it left are seen as they were.
         if (touch->phase == TouchPhase::Began || HasLeft(*touch)) return false;
-        touch->delta += position - touch->position;
+        way = Way(finger, touch->position, position);
+        touch->delta += way;
         touch->position = position;
         touch->phase = phase;
     }
     if (finger != 0) return true;
 
     // A finger that comes down elsewhere is no movement.
-    if (phase != TouchPhase::Began) MoveMouse(position);
+    if (phase != TouchPhase::Began) MoveMouse(position, way);
     mouse = position;
     hovers = byMouse;
     if (phase != TouchPhase::Moved) TurnButton(0, phase == TouchPhase::Began);
@@ -152,14 +162,18 @@ bool State::TakeMouse(Vector2 position) {
     const bool isFinger = std::any_of(touches.begin(), touches.end(),
                                       [](const Touch& touch) { return touch.finger == 0; });
     if (isFinger) return TakeTouch(0, TouchPhase::Moved, position, true);
-    MoveMouse(position);
+    MoveMouse(position, Way(0, mouse, position));
     hovers = true;
     return true;
 }
 
-void State::MoveMouse(Vector2 position) {
+Vector2 State::Way(int finger, Vector2 from, Vector2 to) {
+    return std::erase(misplaced, finger) > 0 ? Vector2(0) : to - from;
+}
+
+void State::MoveMouse(Vector2 position, Vector2 way) {
     if (position == mouse) return;
-    mouseDelta += position - mouse;
+    mouseDelta += way;
     mouse = position;
     const auto held = std::ranges::find(buttons, true, &Switch::held);
     if (held == buttons.end()) return Record({.kind = InputEvent::Kind::MouseMove});
@@ -299,6 +313,7 @@ void Input::PostComposed(std::string_view text) {
 }
 
 void Input::PostRelease() { Post({.kind = Event::Kind::Release}); }
+void Input::PostResize() { Post({.kind = Event::Kind::Resize}); }
 
 void Input::NextFrame() {
     State& state = TheState();

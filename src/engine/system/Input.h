@@ -55,6 +55,9 @@ public:
     static void PostComposed(std::string_view text);
     /// Lets go of everything, for a window that loses the focus.
     static void PostRelease();
+    /// The window has another size, and counts its pixels anew: where a finger or the mouse is seen
+    /// next, it has not moved to.
+    static void PostResize();
 
     /// Takes in what was posted. The frame calls it first.
     static void NextFrame();

@@ -159,7 +159,19 @@ void ReportMessages() {
     glEnable(GL_DEBUG_OUTPUT_SYNCHRONOUS);
 }
 
-void ReadSize() { SDL_GL_GetDrawableSize(state.window, &state.width, &state.height); }
+void TakeSize(int width, int height) {
+    if (width == state.width && height == state.height) return;
+    state.width = width;
+    state.height = height;
+    Input::PostResize();
+}
+
+void ReadSize() {
+    int width = 0;
+    int height = 0;
+    SDL_GL_GetDrawableSize(state.window, &width, &height);
+    TakeSize(width, height);
+}
 
 /// From the window's points, which a fine display divides further, with y downwards.
 Vector2 Pixel(int x, int y) {
@@ -171,22 +183,19 @@ Vector2 Pixel(int x, int y) {
     return {point.x, pixels.y - 1 - point.y};
 }
 
-/// The number of a finger; 0 too when more are down than anybody has.
-int FingerNumber(SDL_FingerID id) {
-    std::size_t free = 0;
-    for (std::size_t i = state.fingers.size(); i-- > 0;) {
-        if (state.fingers[i] == id) return static_cast<int>(i);
-        if (!state.fingers[i]) free = i;
-    }
-    state.fingers[free] = id;
-    return static_cast<int>(free);
-}
-
 void PostFinger(const SDL_TouchFingerEvent& event, TouchPhase phase) {
-    const int finger = FingerNumber(event.fingerId);
-    if (phase == TouchPhase::Ended) state.fingers[static_cast<std::size_t>(finger)].reset();
+    auto finger = std::ranges::find(state.fingers, std::optional(event.fingerId));
+    if (finger == state.fingers.end()) {
+        // One that was forgotten with the focus has to come down anew.
+        if (phase != TouchPhase::Began) return;
+        finger = std::ranges::find(state.fingers, std::optional<SDL_FingerID>());
+        if (finger == state.fingers.end()) return;  // more than anybody has
+        *finger = event.fingerId;
+    }
+    if (phase == TouchPhase::Ended) finger->reset();
     const Vector2 last(state.width - 1, state.height - 1);
-    Input::PostTouch(finger, phase, Vector2(event.x, 1 - event.y) * last);
+    Input::PostTouch(static_cast<int>(finger - state.fingers.begin()), phase,
+                     Vector2(event.x, 1 - event.y) * last);
 }
 
 void PostButton(const SDL_MouseButtonEvent& event) {
@@ -205,6 +214,7 @@ void TakeWindowEvent(const SDL_WindowEvent& event) {
             break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
             Input::PostRelease();
+            state.fingers = {};  // nobody tells when they leave
             break;
         case SDL_WINDOWEVENT_MINIMIZED:
         case SDL_WINDOWEVENT_HIDDEN:
@@ -328,8 +338,7 @@ int Window::Context() { return state.number; }
 void Window::SetSize(int width, int height) {
     if (width < 1 || height < 1) return;
     if (state.window == nullptr) {
-        state.width = width;
-        state.height = height;
+        TakeSize(width, height);
     } else if (state.offscreen) {
         // The off-screen buffer keeps its size for life.
         SDL_Window* window = MakeWindow(width, height);

@@ -31,9 +31,12 @@ bool Control::IsInteractable() const {
 Control* Control::Selected() { return selected.get(); }
 
 void Control::Select() {
-    if (selected == Handle<Control>(this)) return;
+    const Handle<Control> self(this);
+    if (selected == self) return;
     Deselect();
-    selected = this;
+    // A listener may have closed this control's window, or selected another one.
+    if (!self || !IsActive() || selected) return;
+    selected = self;
     OnSelected();
 }
 

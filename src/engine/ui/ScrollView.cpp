@@ -113,7 +113,7 @@ void ScrollView::SetNormalizedPosition(Vector2 position) {
 
 void ScrollView::OnBeginDrag(const PointerEvent& event) {
     if (!IsActive() || !content) return;
-    if (dragging_ && event.pointer != finger_ && IsHeld()) return;  // the first finger has it
+    if (dragging_ && event.pointer != finger_) return;  // the first finger has it
     finger_ = event.pointer;
     dragging_ = true;
     velocity_ = Vector2(0);
@@ -172,12 +172,6 @@ bool ScrollView::IsTouched() const {
     return false;
 }
 
-bool ScrollView::IsHeld() const {
-    return std::ranges::any_of(Input::Touches(), [&](const Touch& touch) {
-        return touch.finger == finger_ && touch.phase < TouchPhase::Ended;
-    });
-}
-
 void ScrollView::Glide(float seconds) {
     Frame frame;
     if (!Look(frame)) return;
@@ -204,8 +198,6 @@ void ScrollView::Glide(float seconds) {
 
 void ScrollView::OnLateFrame() {
     if (!content) return;
-    // The end of a drag does not reach a view that is disabled just then.
-    dragging_ = dragging_ && IsHeld();
     const float seconds = Time::UnscaledFrame();
     if (!dragging_) {
         Glide(seconds);

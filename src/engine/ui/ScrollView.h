@@ -56,7 +56,6 @@ private:
     void MoveTo(Vector2 position);
     void Glide(float seconds);
     bool IsTouched() const;
-    bool IsHeld() const;
 
     Vector2 velocity_{0};
     bool dragging_ = false;

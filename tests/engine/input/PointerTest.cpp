@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/base/Log.h"
 #include "engine/input/Pointers.h"
 #include "engine/input/TapArea.h"
@@ -150,6 +152,70 @@ TEST_F(Pointer, WhatTheSystemTakesAwayIsNoTap) {
     Input::PostRelease();
     Frame();
     EXPECT_EQ(heard, (Events{"button up", "button exit"}));
+}
+
+TEST_F(Pointer, APressEndsWithoutAClickWhenItsComponentGoesInactive) {
+    const struct {
+        const char* name;
+        void (*hide)(SceneObject& window, Button& button);
+    } cases[] = {
+        {"its window hides", [](SceneObject& window, Button&) { window.SetActive(false); }},
+        {"its window shows something else",
+         [](SceneObject& window, Button&) {
+             window.SetActive(false);
+             window.SetActive(true);
+         }},
+        {"it is switched off", [](SceneObject&, Button& button) { button.SetEnabled(false); }},
+        {"it is destroyed", [](SceneObject& window, Button&) { DestroyNow(&window); }},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        SceneObject& window = SceneObject::Create("window");
+        const Handle<SceneObject> handle = &window;
+        auto& button = Make("button", {0, 0, 100, 100}, &window.GetTransform()).Add<Button>();
+        Touch(TouchPhase::Began, {50, 50});
+        heard.clear();
+        c.hide(window, button);
+        EXPECT_EQ(heard, Events{"button up"});
+        Touch(TouchPhase::Ended, {50, 50});
+        EXPECT_EQ(std::ranges::count(heard, "button up"), 1);
+        EXPECT_EQ(std::ranges::count(heard, "button click"), 0);
+        DestroyNow(handle.get());
+    }
+}
+
+TEST_F(Pointer, AListIsDraggedOnWhenTheRowUnderTheFingerGoes) {
+    struct Row : Component, PointerHandler {
+        void OnBeginDrag(const PointerEvent&) override { heard.push_back("row begins"); }
+        void OnEndDrag(const PointerEvent&) override { heard.push_back("row ends"); }
+    };
+    void (*const ways[])(SceneObject&) = {[](SceneObject& row) { row.SetActive(false); },
+                                          [](SceneObject& row) { DestroyNow(&row); }};
+    for (const auto& takeAway : ways) {
+        SceneObject& list = Make("list", {0, 0, 200, 200});
+        List& scroll = list.Add<List>();
+        SceneObject& row = Make("row", {0, 0, 100, 100}, &list.GetTransform());
+        row.Add<Row>();
+        heard.clear();
+        Touch(TouchPhase::Began, {10, 10});
+        Touch(TouchPhase::Moved, {10, 40});
+        takeAway(row);
+        Touch(TouchPhase::Moved, {10, 60});
+        EXPECT_EQ(scroll.moved, Vector2(0, 20));
+        Touch(TouchPhase::Ended, {10, 60});
+        EXPECT_EQ(heard, (Events{"row begins", "row ends", "list begins", "list ends"}));
+        DestroyNow(&list);
+    }
+}
+
+TEST_F(Pointer, AnotherSizeOfTheWindowMovesNothing) {
+    List& scroll = Make("list", {0, 0, 200, 200}).Add<List>();
+    Touch(TouchPhase::Began, {10, 10});
+    Touch(TouchPhase::Moved, {10, 40});
+    Input::PostResize();
+    Touch(TouchPhase::Moved, {10, 140});  // the finger is where it was
+    Touch(TouchPhase::Moved, {10, 145});
+    EXPECT_EQ(scroll.moved, Vector2(0, 35));
 }
 
 TEST_F(Pointer, AHandlerMayDestroyItsOwnObject) {

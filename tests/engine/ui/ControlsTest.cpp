@@ -249,6 +249,14 @@ TEST_F(InputFieldTest, TakesWhatAPersonTypes) {
     EXPECT_EQ(heard.size(), 3);
 }
 
+TEST_F(InputFieldTest, TheEndOfATextMayCloseTheNextFieldsWindow) {
+    auto& next = AddBox("next", {100, 85}, {120, 20}).Owner().Add<InputField>();
+    field->onEndEdit.Add(Delegate<void(std::string)>::Closure(
+        [&next](const std::string&) { next.Owner().SetActive(false); }));
+    Tap({100, 85});
+    EXPECT_EQ(Control::Selected(), nullptr);
+}
+
 TEST_F(InputFieldTest, TakesOnlyWhatItsKindAllows) {
     const struct {
         const char* name;

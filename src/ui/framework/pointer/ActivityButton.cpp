@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "engine/ui/GridGroup.h"
-#include "engine/ui/ScrollView.h"
 
 namespace game {
 
@@ -55,7 +54,7 @@ void ActivityButton::OnPointerDown(const PointerEvent& event) {
 
 void ActivityButton::OnPointerUp(const PointerEvent& event) {
     const Handle self(this);
-    if (std::exchange(pressPointer_, kNoPointer) == event.pointer &&
+    if (std::exchange(pressPointer_, kNoPointer) == event.pointer && !event.canceled &&
         glm::distance(event.position, pressPosition_) <= screenScale_ * clickThresholdValue) {
         PointClick();
     }
@@ -63,6 +62,9 @@ void ActivityButton::OnPointerUp(const PointerEvent& event) {
 }
 
 void ActivityButton::OnBeginDrag(const PointerEvent& event) {
+    auto* view = action ? Owner().GetInParents<engine::ScrollView>() : nullptr;
+    // A view on this very object has received the event already.
+    scrolled_ = view != nullptr && &view->Owner() != &Owner() ? view : nullptr;
     PassDrag(beginDragAction, PointerHook::BeginDrag, event);
 }
 
@@ -76,12 +78,9 @@ void ActivityButton::OnEndDrag(const PointerEvent& event) {
 
 void ActivityButton::PassDrag(const Pointed& callback, PointerHook hook,
                               const PointerEvent& event) {
-    const Handle self(this);
+    const Handle view = scrolled_;  // the callback may destroy this button
     callback(&Owner(), event);
-    if (!self || !action) return;
-    auto* view = Owner().GetInParents<engine::ScrollView>();
-    // A view on this very object has received the event already.
-    if (view != nullptr && &view->Owner() != &Owner()) view->Call(hook, event);
+    if (view) view->Call(hook, event);
 }
 
 }  // namespace game

@@ -8,6 +8,7 @@
 #include "engine/system/Window.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
 
 namespace game {
 
@@ -60,6 +61,7 @@ private:
 
     engine::Vector2 pressPosition_{0};
     int pressPointer_ = kNoPointer;
+    engine::Handle<engine::ScrollView> scrolled_;  // the list that a drag on this button moves
     float screenScale_ = static_cast<float>(engine::Window::Height()) / 720;
 };
 

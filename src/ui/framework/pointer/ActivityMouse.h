@@ -1,15 +1,20 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
+#include <vector>
 
 #include "engine/base/Delegate.h"
 #include "engine/input/PointerHandler.h"
 #include "engine/scene/SceneObject.h"
 
+namespace engine {
+struct Touch;
+}  // namespace engine
+
 namespace game {
 
-/// Turns a drag on its widget into offsets, and a pinch or the mouse wheel into zoom steps.
+/// Turns a drag on its widget into offsets, and a pinch or the mouse wheel into zoom steps. Fingers
+/// that came down elsewhere do not count.
 class ActivityMouse final : public engine::Component, public engine::PointerHandler {
 public:
     /// Adds it where it is missing.
@@ -20,19 +25,21 @@ public:
     /// Wheel ticks, or by how many pixels two fingers have spread.
     engine::Delegate<void(float)> funcScrollWheel;
     engine::Delegate<void(float)> funcTouch;  // free for scripts
-    std::int16_t TouchCount = 0;              // pointers that are down on the widget
 
-    void OnPointerDown(const engine::PointerEvent&) override { ++TouchCount; }
-    void OnPointerUp(const engine::PointerEvent&) override;
-    /// An inactive component hears of no release.
-    void OnDisabled() override { TouchCount = 0; }
+    /// How many pointers are down on the widget.
+    std::int16_t TouchCount() const { return static_cast<std::int16_t>(pointers_.size()); }
+    /// Forgets those that came last.
+    void SetTouchCount(std::int16_t count);
+
+    void OnPointerDown(const engine::PointerEvent& event) override;
+    void OnPointerUp(const engine::PointerEvent& event) override;
     void OnLateFrame() override;
 
 private:
     void FollowMouse();
     void FollowFingers();
 
-    std::array<engine::Vector2, 2> fingers_{};  // where they were last
+    std::vector<int> pointers_;  // that are down on the widget, in the order of their presses
 };
 
 }  // namespace game

@@ -54,7 +54,7 @@ void DescribeButtons() {
         .Property<&ActivityMouse::funcOffset>("funcOffset")
         .Property<&ActivityMouse::funcScrollWheel>("funcScrollWheel")
         .Property<&ActivityMouse::funcTouch>("funcTouch")
-        .Property<&ActivityMouse::TouchCount>("TouchCount");
+        .Property<&ActivityMouse::TouchCount, &ActivityMouse::SetTouchCount>("TouchCount");
     Describe<UIKeyCode>("UIKeyCode")
         .Enumerator("None", UIKeyCode::None)
         .Enumerator("Button1", UIKeyCode::Button1)

@@ -12,7 +12,6 @@ public:
     void OnDown() { SetPressed(true); }
     void OnUp() { SetPressed(false); }
 
-    void OnDisabled() override { OnUp(); }
     void OnPointerDown(const engine::PointerEvent&) override { OnDown(); }
     void OnPointerUp(const engine::PointerEvent&) override { OnUp(); }
     void OnBeginDrag(const engine::PointerEvent& event) override;

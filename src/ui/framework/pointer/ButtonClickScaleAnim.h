@@ -15,7 +15,6 @@ public:
     void OnUp() { SetPressed(false); }
 
     void OnStarted() override;
-    void OnDisabled() override { OnUp(); }
     void OnPointerDown(const engine::PointerEvent&) override { OnDown(); }
     void OnPointerUp(const engine::PointerEvent&) override { OnUp(); }
 

@@ -16,8 +16,6 @@ public:
 
     void OnPointerDown(const engine::PointerEvent&) override { pressedAt_ = engine::Time::Game(); }
     void OnPointerUp(const engine::PointerEvent&) override { pressedAt_.reset(); }
-    /// An inactive component hears of no release.
-    void OnDisabled() override { pressedAt_.reset(); }
     void OnFrame() override {
         if (pressedAt_ && engine::Time::Game() - *pressedAt_ > durationThreshold)
             onLongPress.Send();
