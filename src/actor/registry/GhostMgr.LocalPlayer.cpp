@@ -128,6 +128,11 @@ void GhostMgr::OnLocalBodyLoaded(engine::SceneObject* body) {
     PlaceLocalPlayer();
 }
 
+void GhostMgr::RedirectEntry(std::int16_t x, std::int16_t y) {
+    entry_.x = x;
+    entry_.y = y;
+}
+
 void GhostMgr::PlaceLocalPlayer() { OnLoadPlayerModelComp(entry_.x, entry_.y, entry_.dir); }
 
 void GhostMgr::OnLoadPlayerModelComp(std::int16_t x, std::int16_t y, std::int16_t dir) {

@@ -239,6 +239,7 @@ void GhostMgr::OnSpecialMove(const MsgEntityMoveNotify& move) {
     constexpr std::int16_t kSameDirection = -1;
     const bool isMine = IsGhostMyself(move.eid);
     const std::int16_t how = move.movetype;
+    if (isMine) RedirectEntry(move.posx, move.posy);
     if (how == kBlink || how == kDash || how == kShadowStep) {
         if (!isMine) {
             UpdateGhostDashPosByID(move.eid, CellOf(move));

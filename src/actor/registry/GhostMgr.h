@@ -135,6 +135,9 @@ public:
                          std::int32_t dataPacketIdx);
     /// Places the local player on a cell.
     void OnLoadPlayerModelComp(std::int16_t x, std::int16_t y, std::int16_t dir);
+    /// The server has put the local player on another cell. If the entry into the scene is still to
+    /// be carried out, it leads there.
+    void RedirectEntry(std::int16_t x, std::int16_t y);
 
     // ---- updates by entity id (GhostMgr.Updates.cpp) ----
 
@@ -271,7 +274,7 @@ private:
     std::vector<engine::Handle<Ghost>> allGhosts_;
     engine::Handle<engine::SceneObject> actorTemplate_;
     std::set<std::string> modelBundles_;
-    Placement entry_;
+    Placement entry_;              // where the server wants the local player in this scene
     std::vector<float> hitRates_;  // of the health change that is being handled
     /// By attacker's kind, victim's kind and attack type.
     std::map<std::tuple<std::int32_t, std::int32_t, std::int32_t>, std::int32_t> numberStyles_;

@@ -248,8 +248,10 @@ void PlayerInfoMgr::HandleMessage_MC_Scene(MsgPacket& netParam) {
         }
         case MsgPlayerMoveNotify::Id: {
             const auto m = Pop<MsgPlayerMoveNotify>(netParam);
-            return PlayerDeriveFacade::MovePlayerByNet(static_cast<std::int16_t>(m.posx / 100),
-                                                       static_cast<std::int16_t>(m.posy / 100), -1);
+            const auto x = static_cast<std::int16_t>(m.posx / 100);
+            const auto y = static_cast<std::int16_t>(m.posy / 100);
+            GhostMgr::Instance().RedirectEntry(x, y);
+            return PlayerDeriveFacade::MovePlayerByNet(x, y, -1);
         }
         case MsgPlayerUseSkillResponse::Id: {
             const auto m = Pop<MsgPlayerUseSkillResponse>(netParam);
