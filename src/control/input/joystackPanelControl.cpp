@@ -5,18 +5,20 @@
 #include "actor/Ghost.h"
 #include "actor/registry/GhostMgr.h"
 #include "control/movement/MovementFacade.h"
+#include "control/player/PlayerMoveControl.h"
 #include "control/targeting/TargetJudgeTool.h"
 #include "engine/system/Input.h"
 #include "engine/system/Window.h"
 #include "engine/tween/Tweens.h"
 #include "engine/ui/Image.h"
-#include "script/extensions/CheckPointerOverObject.h"
 #include "script/extensions/VeltExtend.h"
 #include "ui/framework/text/UIDataMgr.h"
 
 namespace game {
 
 using engine::Input;
+using engine::Touch;
+using engine::TouchPhase;
 using engine::Vector2;
 using engine::Vector3;
 
@@ -31,31 +33,36 @@ void joystackPanelControl::OnAwake() {
     }
 }
 
-void joystackPanelControl::OnShow(const engine::Args& param) {
-    BaseUI::OnShow(param);
-    if (const auto* rect = Owner().Get<engine::RectTransform>()) cornerOffset_ = rect->OffsetMin();
-}
-
 void joystackPanelControl::OnHide() {
     BaseUI::OnHide();
     ResetJoy();
 }
 
 void joystackPanelControl::OnUpdate() {
-    if (Input::Touches().empty() || !HasParts()) return;
-    const Vector2 touch = Input::Touches().front().position;
-    if (Input::MouseDown(0)) {
-        const bool isOnUI =
-            TargetJudgeTool::Instance().CheckClickUI() || CheckPointerOverObject::CheckPointUI();
-        const int middle = engine::Window::Width() / 2;
-        press_.reset();
-        if (!isOnUI && DragStartInRange(touch) && touch.x <= static_cast<float>(middle)) {
-            press_ = touch;
+    if (!HasParts()) return;
+    for (const Touch& touch : Input::Touches()) {
+        if (touch.finger == finger_) {
+            Follow(touch);
+        } else if (!finger_ && touch.phase == TouchPhase::Began && CanSteer(touch)) {
+            finger_ = touch.finger;
+            press_ = touch.position;
+            way_ = Vector2(0);
         }
-    } else if (Input::MouseHeld(0)) {
-        if (press_ && glm::distance(*press_, touch) >= DragDistance) Drag(*press_, touch);
-    } else if (Input::MouseUp(0)) {
+    }
+}
+
+bool joystackPanelControl::CanSteer(const Touch& touch) const {
+    const int middle = engine::Window::Width() / 2;
+    return DragStartInRange(touch.position) && touch.position.x <= static_cast<float>(middle) &&
+           !TargetJudgeTool::Instance().IsOnUI(touch);
+}
+
+void joystackPanelControl::Follow(const Touch& touch) {
+    way_ += touch.delta;
+    if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) {
         ResetJoy();
+    } else if (glm::length(way_) >= DragDistance) {
+        Drag();
     }
 }
 
@@ -69,12 +76,12 @@ Vector3 joystackPanelControl::RingPosition(Vector2 press) const {
     return {UIDataMgr::GetRectPos(*joyStackPanel, {press, 0}), 0};
 }
 
-void joystackPanelControl::Drag(Vector2 press, Vector2 touch) {
-    const Vector3 middle = RingPosition(press);
-    const Vector3 offset(touch - press - cornerOffset_, 0);
-    const Vector3 direction = engine::Normalized(offset);
+void joystackPanelControl::Drag() {
+    const Vector3 middle = RingPosition(press_);
+    const Vector3 direction = engine::Normalized(Vector3(way_, 0));
     joystackCenter->GetTransform().SetLocalPosition(
-        middle + direction * std::min(glm::length(offset), MoveMaxDistance));
+        middle + direction * std::min(glm::length(way_), MoveMaxDistance));
+    if (auto* player = GhostMgr::Instance().PlayerDerive()) player->ForgetPress(*finger_);
     steered_ = GhostMgr::Instance().Player();
     MovementFacade::JotStickControl(steered_.get(), direction);
     if (!std::exchange(isDragging_, true)) ShowRing(middle);
@@ -90,7 +97,7 @@ void joystackPanelControl::ShowRing(Vector3 position) {
 
 void joystackPanelControl::ResetJoy() {
     isDragging_ = false;
-    press_.reset();
+    finger_.reset();
     MovementFacade::JotStickControl(steered_.get(), Vector3(0));
     if (!HasParts()) return;
 

@@ -5,13 +5,18 @@
 #include "engine/ui/RectTransform.h"
 #include "ui/framework/windows/BaseUI.h"
 
+namespace engine {
+struct Touch;
+}  // namespace engine
+
 namespace game {
 
 class Ghost;
 
-/// The on-screen joystick. A press on the left half of the screen that is dragged far enough shows
-/// a ring with a knob, and steers the local player until it is released. The mouse counts as a
-/// finger. The window around it shows and hides it.
+/// The on-screen joystick. It takes the first finger that comes down on free ground in the left
+/// half of the screen. Dragged far enough, that finger shows a ring with a knob, and steers the
+/// local player until it leaves; others do not disturb it. The mouse counts as a finger. The window
+/// around it shows and hides it.
 class joystackPanelControl final : public BaseUI {
 public:
     /// Pixels that a press has to move before it steers.
@@ -21,7 +26,6 @@ public:
     static void SetJoyStackState(bool state) { followsFinger_ = state; }
 
     void OnAwake() override;
-    void OnShow(const engine::Args& param) override;
     void OnUpdate() override;
     void OnHide() override;
     void OnDisabled() override { ResetJoy(); }
@@ -46,7 +50,9 @@ public:
 private:
     bool HasParts() const { return joystackBack && joystackCenter && joyStackPanel; }
     engine::Vector3 RingPosition(engine::Vector2 press) const;
-    void Drag(engine::Vector2 press, engine::Vector2 touch);
+    bool CanSteer(const engine::Touch& touch) const;
+    void Follow(const engine::Touch& touch);
+    void Drag();
     void ShowRing(engine::Vector3 position);
 
     static inline bool followsFinger_ = true;
@@ -55,9 +61,10 @@ private:
     engine::Vector3 restPosition_{0};
     engine::Vector3 restScale_{1};
     engine::Vector3 panelPosition_{0};
-    engine::Vector2 cornerOffset_{0};
 
-    std::optional<engine::Vector2> press_;  // where a press that may steer began
+    std::optional<int> finger_;  // that may steer
+    engine::Vector2 press_{0};   // where it came down
+    engine::Vector2 way_{0};     // that it has moved since
     bool isDragging_ = false;
     engine::Handle<Ghost> steered_;
 };

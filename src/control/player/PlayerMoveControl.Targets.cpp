@@ -1,5 +1,6 @@
 #include "control/player/PlayerMoveControl.h"
 
+#include <algorithm>
 #include <glm/geometric.hpp>
 
 #include "actor/BasicInfoFacade.h"
@@ -19,7 +20,6 @@
 #include "engine/system/Input.h"
 #include "net/messages/MessageFields.h"
 #include "net/messages/QuestMessages.h"
-#include "script/extensions/CheckPointerOverObject.h"
 #include "script/mediators/LuaTaskMediator.h"
 #include "script/queries/FuncIDMgr.h"
 #include "session/Global.h"
@@ -30,6 +30,8 @@ namespace game {
 using engine::Handle;
 using engine::Input;
 using engine::SceneObject;
+using engine::Touch;
+using engine::TouchPhase;
 
 namespace {
 
@@ -46,24 +48,39 @@ Ghost* GhostOn(const SceneObject* object) {
 // ---- taps ----
 
 void PlayerMoveControl::ClickTarget() {
-    if (Input::MouseDown(0)) {
-        press_ = {.time = engine::Time::Game(),
-                  .position = Input::MousePosition(),
-                  .isOnUI = TargetJudgeTool::Instance().CheckClickUI() ||
-                            CheckPointerOverObject::CheckPointUI()};
-        return;
-    }
-    if (!Input::MouseUp(0) || press_.isOnUI) return;
-    if (glm::distance(press_.position, Input::MousePosition()) > kTapTravelPixels) return;
-    if (!OnPressScreen(true) && engine::Time::Game() - press_.time <= kWalkTapSeconds) {
-        OnPressScreen(false);
+    for (const Touch& touch : Input::Touches()) {
+        if (touch.phase == TouchPhase::Began) {
+            ForgetPress(touch.finger);
+            if (TargetJudgeTool::Instance().IsOnUI(touch)) continue;
+            presses_.push_back({touch.finger, touch.position, engine::Time::Game()});
+        } else if (touch.phase == TouchPhase::Ended) {
+            TakeRelease(touch);
+        } else if (touch.phase == TouchPhase::Canceled) {
+            ForgetPress(touch.finger);
+        }
     }
 }
 
-bool PlayerMoveControl::OnPressScreen(bool selGhost) {
+void PlayerMoveControl::TakeRelease(const Touch& touch) {
+    const auto found = std::ranges::find(presses_, touch.finger, &Press::finger);
+    if (found == presses_.end()) return;
+    const Press press = *found;
+    presses_.erase(found);
+    if (glm::distance(press.position, touch.position) > kTapTravelPixels) return;
+    if (!OnPressScreen(true, touch.position) &&
+        engine::Time::Game() - press.time <= kWalkTapSeconds) {
+        OnPressScreen(false, touch.position);
+    }
+}
+
+void PlayerMoveControl::ForgetPress(int finger) {
+    std::erase_if(presses_, [&](const Press& press) { return press.finger == finger; });
+}
+
+bool PlayerMoveControl::OnPressScreen(bool selGhost, engine::Vector2 pixel) {
     const engine::Camera* camera = Global::Instance().MainCamera();
     if (camera == nullptr) return false;
-    const auto hit = engine::Physics::RayCast(camera->ScreenRay(Input::MousePosition()));
+    const auto hit = engine::Physics::RayCast(camera->ScreenRay(pixel));
     if (!hit) return false;
     const GhostBase* actor = hit->object->Get<GhostBase>();
     const engine::Vector3 point = actor != nullptr ? actor->GetTransform().Position() : hit->point;

@@ -5,6 +5,7 @@
 
 #include "actor/BasicInfoFacade.h"
 #include "actor/anim/AnimComponent.h"
+#include "actor/anim/AnimatorDefine.h"
 #include "actor/anim/AnimatorExtension.h"
 #include "actor/bridge/ExtFacade.h"
 #include "actor/looks/HorseInfoMgr.h"
@@ -29,6 +30,7 @@
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
 #include "data/player/PlayerInfoMgr.h"
+#include "engine/anim/StateMachine.h"
 #include "engine/draw/RenderSettings.h"
 #include "net/messages/Records.h"
 #include "net/socket/Session.h"
@@ -125,7 +127,12 @@ void PlayerMoveControl::OnStarted() {
 
 void PlayerMoveControl::OnModelLoaded() {
     InitComp();
-    playAction(BasicInfoFacade::CheckIsAlive(this) ? GhostActionType::Idle : GhostActionType::Die);
+    if (BasicInfoFacade::CheckIsAlive(this)) return playAction(GhostActionType::Idle);
+    // Who died before the model came lies there already.
+    SetGhostState(GhostStateType::Die, true);
+    playAction(GhostActionType::Die);
+    AnimatorExtension::SetBool(this, AnimatorDefine::Bool_Die, true);
+    if (auto* machine = mModelPrefab()->Get<engine::StateMachine>()) machine->Play("dieFrame");
 }
 
 void PlayerMoveControl::InitComp() {

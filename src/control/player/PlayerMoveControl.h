@@ -12,6 +12,7 @@
 
 namespace engine {
 class StateMachine;
+struct Touch;
 }  // namespace engine
 
 namespace game {
@@ -96,10 +97,13 @@ public:
 
     // ---- taps and targets (PlayerMoveControl.Targets.cpp) ----
 
-    /// Reads this frame's tap.
+    /// Reads this frame's taps. Each finger can tap, whatever the others do.
     void ClickTarget();
-    /// Picks an actor at the pointer or, without `selGhost`, walks there. Returns whether it did.
-    bool OnPressScreen(bool selGhost);
+    /// Picks an actor at a pixel of the screen or, without `selGhost`, walks there. Returns whether
+    /// it did.
+    bool OnPressScreen(bool selGhost, engine::Vector2 pixel);
+    /// The finger does something else; its release is no tap.
+    void ForgetPress(int finger);
     /// Walks to the NPC, and opens its panel as soon as that is allowed.
     void ClickNpc(Ghost* gp);
     /// Nothing while the player is dead.
@@ -227,11 +231,11 @@ public:
     float m_fDuplicateSceneAutoAttackTotalTime = 30;
 
 private:
-    /// A press of the primary pointer, until its release.
+    /// A finger that came down beside the user interface, until its release.
     struct Press {
-        float time = 0;
-        engine::Vector2 position{0};
-        bool isOnUI = false;
+        int finger;
+        engine::Vector2 position;
+        float time;
     };
 
     void CountDownToMount(float seconds);
@@ -242,6 +246,7 @@ private:
     void OnPlayerInfoChange(const DataPacket::Pointer& param);
 
     void OnTargetChanged(engine::SceneObject* oldTarget, engine::SceneObject* newTarget);
+    void TakeRelease(const engine::Touch& touch);
     void RetryClickNpc(Ghost& npc);
 
     void Die();
@@ -251,7 +256,7 @@ private:
     void SetRenderersEnabled(bool isEnabled);
 
     EventContainerOld scriptEvents_{"PlayerMoveControl"};
-    Press press_;
+    std::vector<Press> presses_;
     std::optional<float> secondsToMount_;  // counts down while the player moves on foot
 };
 

@@ -14,6 +14,7 @@
 #include "data/player/PlayerInfoMgr.h"
 #include "engine/input/Pointers.h"
 #include "engine/system/Input.h"
+#include "script/extensions/CheckPointerOverObject.h"
 #include "script/queries/FuncIDMgr.h"
 #include "script/queries/FuncIdDefine.h"
 #include "ui/framework/windows/UIMgr.h"
@@ -130,6 +131,11 @@ float TargetJudgeTool::CheckDistance(Vector3 from, Vector3 to) const {
 bool TargetJudgeTool::CheckClickUI() const {
     const auto& touches = engine::Input::Touches();
     return !touches.empty() && engine::Pointers::Over(touches.front().finger) != nullptr;
+}
+
+bool TargetJudgeTool::IsOnUI(const engine::Touch& touch) const {
+    return engine::Pointers::Over(touch.finger) != nullptr ||
+           CheckPointerOverObject::CheckPointUI(touch.position);
 }
 
 }  // namespace game

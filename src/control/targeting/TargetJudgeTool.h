@@ -7,6 +7,7 @@
 
 namespace engine {
 class SceneObject;
+struct Touch;
 }  // namespace engine
 
 namespace game {
@@ -32,6 +33,8 @@ public:
     float CheckDistance(engine::Vector3 from, engine::Vector3 to) const;
     /// Whether the first touch is over the user interface.
     bool CheckClickUI() const;
+    /// Whether a finger that comes down in this frame presses the user interface.
+    bool IsOnUI(const engine::Touch& touch) const;
     Ghost* player() const;
 
 private:

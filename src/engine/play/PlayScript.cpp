@@ -62,8 +62,15 @@ function waitfor(condition, seconds)
     end
 end
 
+local phases = {began = began, moved = moved, ended = ended, canceled = 4}
+
+function finger(number, phase, x, y)
+    if not (phases[phase] and x and y) then error("a finger has began, moved, ended or canceled at x, y", 2) end
+    client.touch(number, phases[phase], x, y)
+end
+
 local function touch(phase, x, y)
-    client.touch(phase, x, y)
+    client.touch(0, phase, x, y)
     frame()
 end
 
@@ -92,7 +99,7 @@ function stick(x, y, seconds)
     local fromX, fromY, reach = client.width() / 4, client.height() / 3, client.height() / 6
     x, y = fromX + x / length * reach, fromY + y / length * reach
     touch(began, fromX, fromY)
-    client.touch(moved, x, y)
+    client.touch(0, moved, x, y)
     wait(seconds)
     touch(ended, x, y)
 end
@@ -206,7 +213,9 @@ void SetDevice(const std::string& name, const std::optional<std::string>& value)
     throw std::runtime_error(fmt::format("no device has {} {}", name, value.value_or("")));
 }
 
-void PostTouch(TouchPhase phase, float x, float y) { Input::PostTouch(0, phase, {x, y}); }
+void PostTouch(int finger, TouchPhase phase, float x, float y) {
+    Input::PostTouch(finger, phase, {x, y});
+}
 
 std::optional<std::string> KeyName(const std::string& name) {
     const SDL_Keycode key = SDL_GetKeyFromName(name.c_str());

@@ -17,12 +17,13 @@ CheckPointerOverObject& CheckPointerOverObject::Get(SceneObject& obj) {
     return obj.GetOrAdd<CheckPointerOverObject>();
 }
 
-bool CheckPointerOverObject::CheckPointUI() {
-    return std::ranges::any_of(
-        engine::PointerTarget::AllAt(engine::Input::MousePosition()), [](const auto& hit) {
-            const auto* image = dynamic_cast<const engine::Image*>(hit.get());
-            return image != nullptr && image->Color().a > 0;
-        });
+bool CheckPointerOverObject::CheckPointUI() { return CheckPointUI(engine::Input::MousePosition()); }
+
+bool CheckPointerOverObject::CheckPointUI(engine::Vector2 pixel) {
+    return std::ranges::any_of(engine::PointerTarget::AllAt(pixel), [](const auto& hit) {
+        const auto* image = dynamic_cast<const engine::Image*>(hit.get());
+        return image != nullptr && image->Color().a > 0;
+    });
 }
 
 void CheckPointerOverObject::SetUICheckData(engine::Action actionOver, engine::Action actionSide,

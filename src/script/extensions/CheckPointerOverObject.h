@@ -24,6 +24,7 @@ public:
     static CheckPointerOverObject& Get(engine::SceneObject& obj);
     /// Whether an image that can be seen lies under the pointer.
     static bool CheckPointUI();
+    static bool CheckPointUI(engine::Vector2 pixel);
 
     void SetUICheckData(engine::Action actionOver, engine::Action actionSide,
                         VeltExtend::Objects include);

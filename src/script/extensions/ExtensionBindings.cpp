@@ -89,7 +89,7 @@ void DescribeWidgetExtensions() {
         .Method<&VeltExtend::EX_CheckPointObj>("EX_CheckPointObj");
     Describe<CheckPointerOverObject>("CheckPointerOverObject")
         .Static<&CheckPointerOverObject::Get>("Get")
-        .Static<&CheckPointerOverObject::CheckPointUI>("CheckPointUI")
+        .Static<static_cast<bool (*)()>(&CheckPointerOverObject::CheckPointUI)>("CheckPointUI")
         .Method<&CheckPointerOverObject::SetUICheckData>("SetUICheckData", VeltExtend::Objects())
         .Method<&CheckPointerOverObject::SetObjCheckData>("SetObjCheckData");
     Describe<Vector2>("Vector2").Method<&VeltExtend::Ex_GetPositionBaseCanvas>(

@@ -76,6 +76,27 @@ TEST_F(JoystickTest, AQuickSecondDragKeepsTheRing) {
     EXPECT_TRUE(ring.Owner().ActiveSelf());
 }
 
+TEST_F(JoystickTest, FollowsItsOwnFingerOnly) {
+    const Vector2 button =
+        *Find(UINameEnum::InGameUI, "Menu/Bag").GetInChildren<engine::PointerTarget>()->Middle();
+    const auto touch = [](int finger, TouchPhase phase, Vector2 place) {
+        Input::PostTouch(finger, phase, place);
+        RunFrames(2);
+    };
+    touch(0, TouchPhase::Began, button);  // a thumb rests on the HUD
+    touch(1, TouchPhase::Began, {300, 300});
+    touch(1, TouchPhase::Moved, {300, 400});
+    EXPECT_EQ(Direction(), Vector3(0, 1, 0));
+    touch(2, TouchPhase::Began, {400, 300});
+    touch(2, TouchPhase::Moved, {500, 300});
+    touch(2, TouchPhase::Ended, {500, 300});
+    touch(0, TouchPhase::Moved, {900, 400});
+    touch(0, TouchPhase::Ended, {900, 400});
+    EXPECT_EQ(Direction(), Vector3(0, 1, 0));
+    touch(1, TouchPhase::Canceled, {300, 400});
+    EXPECT_EQ(Direction(), Vector3(0));
+}
+
 TEST_F(JoystickTest, AWindowOverTheHudEndsTheWalk) {
     Push({300, 300}, {50, 0});
     RunScript("OpenWindow('BagSysWindowUI')");

@@ -1,3 +1,4 @@
+#include "actor/BasicInfoFacade.h"
 #include "actor/looks/OutLookChange.h"
 #include "combat/auto/AutoBattleMgr.h"
 #include "control/player/PlayerDeriveFacade.h"
@@ -53,6 +54,22 @@ TEST_F(PlayerMoveControlTest, ADeathInMidWalkLastsUntilTheRevival) {
     EXPECT_NE(Server("status").find("faults=0"), std::string::npos);
 }
 
+TEST_F(PlayerMoveControlTest, WhoComesBackDeadLiesThereUntilTheRevival) {
+    const auto lies = [] {
+        return Hero()->mModelPrefab()->Get<engine::StateMachine>()->Current().IsNamed("dieFrame");
+    };
+    BasicInfoFacade::SetRealHp(Hero(), 0);  // as a new session finds him
+    Hero()->OnModelLoaded();
+    RunSeconds(1);
+    EXPECT_TRUE(lies());
+    EXPECT_FALSE(Hero()->CheckGhostCanMove());
+    BasicInfoFacade::SetRealHp(Hero(), 100);
+    Hero()->Revive({});
+    RunSeconds(1);
+    EXPECT_FALSE(lies());
+    EXPECT_TRUE(Hero()->CheckGhostCanMove());
+}
+
 TEST_F(PlayerMoveControlTest, AFarNpcIsWalkedToAndThenAddressedOnce) {
     Server("goto 1001 448 540");
     RunSeconds(2);
@@ -84,6 +101,13 @@ TEST_F(PlayerMoveControlTest, ARebuiltBodyTakesTheOldOnesPlace) {
     RunSeconds(1);
     EXPECT_FALSE(old);
     EXPECT_EQ(&Hero()->mModelPrefab()->GetTransform(), Hero()->GetTransform().Child(0));
+}
+
+TEST_F(PlayerMoveControlTest, ALaterPlaceReplacesTheOneOfTheEntry) {
+    Server("goto 1001 448 488");
+    Server("move me 14 8 Avatar_Fly");
+    RunSeconds(1);
+    EXPECT_LT(CellsTo({462, 496}), 1);
 }
 
 TEST_F(PlayerMoveControlTest, EveryBodyKnowsOfTheWings) {

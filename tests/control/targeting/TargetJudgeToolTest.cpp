@@ -11,12 +11,12 @@ using engine::Vector2;
 using engine::Vector3;
 
 struct TargetJudgeToolTest : PlayerTest {
-    static void PressAt(Vector3 point, float seconds = 0, float travel = 0) {
+    static void PressAt(Vector3 point, float seconds = 0, float travel = 0, int finger = 0) {
         const Vector2 pixel(Global::Instance().MainCamera()->WorldToScreen(point));
-        engine::Input::PostTouch(0, TouchPhase::Began, pixel);
+        engine::Input::PostTouch(finger, TouchPhase::Began, pixel);
         RunFrames();
         RunSeconds(seconds);
-        engine::Input::PostTouch(0, TouchPhase::Ended, pixel + Vector2(travel, 0));
+        engine::Input::PostTouch(finger, TouchPhase::Ended, pixel + Vector2(travel, 0));
         RunFrames(4);
     }
     static Vector3 PlaceOf(const Ghost* ghost) { return ghost->GetTransform().Position(); }
@@ -31,6 +31,22 @@ TEST_F(TargetJudgeToolTest, OnlyAShortStillPressOnTheGroundStartsAWalk) {
         PressAt(Ground(kMeadow + Vector2(12, -8)), c.seconds, c.travel);
         EXPECT_EQ(Hero()->CurInMoving(), c.walks) << c.seconds << " s, " << c.travel << " pixels";
     }
+}
+
+TEST_F(TargetJudgeToolTest, OneThumbTapsWhileTheOtherSteers) {
+    const Ghost* boar = Spawn(16, 6);
+    engine::Input::PostTouch(0, TouchPhase::Began, {200, 300});
+    engine::Input::PostTouch(0, TouchPhase::Moved, {200, 340});
+    RunFrames(3);
+    PressAt(PlaceOf(boar) + Vector3(0, 0.5f, 0), 0, 0, /*finger=*/1);
+    EXPECT_EQ(Hero()->m_Target(), boar);
+    PressAt(Ground(Cell() + Vector2(10, 10)), 0, 0, /*finger=*/1);
+    EXPECT_FALSE(Hero()->HasPathPoint());
+
+    // The thumb that has steered does not tap, wherever it is let go.
+    engine::Input::PostTouch(0, TouchPhase::Ended, {200, 300});
+    RunSeconds(1);
+    EXPECT_FALSE(Hero()->CurInMoving());
 }
 
 TEST_F(TargetJudgeToolTest, ATapOnTheHudNeverReachesTheWorld) {
