@@ -37,7 +37,7 @@ void AudioClipManager::ClearAll() {
         clips_.erase(name);
         const std::string bundle =
             ResourceManager::Instance().GetBundlePath("ResFile/" + name + ".velt3d");
-        ResLoadDataManager::Instance().Unload(bundle, true);
+        ResLoadDataManager::Instance().Unload(BundlePath(bundle), true);
     }
 }
 

@@ -48,6 +48,14 @@ Object* GetObject(ResLoadDataManager& registry, const std::string& bundlePath,
     return registry.GetObject(bundlePath, assetName);
 }
 
+void SetDontUnload(ResLoadDataManager& registry, const std::string& hostPath, bool includeHost) {
+    registry.SetDontUnload(BundlePath(hostPath), includeHost);
+}
+
+void Unload(ResLoadDataManager& registry, const std::string& hostPath, bool unloadRelyRes) {
+    registry.Unload(BundlePath(hostPath), unloadRelyRes);
+}
+
 void DescribeLoaders() {
     Describe<VarStore>("VarStore")
         .Constructor<>()
@@ -321,8 +329,8 @@ void DescribeResource() {
         .Method<&ResLoadDataManager::SetHostRes>("SetHostRes")
         .Method<&ResLoadDataManager::AddHostLoading>("AddHostLoading")
         .Method<&ResLoadDataManager::RemoveHostLoading>("RemoveHostLoading")
-        .Method<&ResLoadDataManager::SetDontUnload>("SetDontUnload")
-        .Method<&ResLoadDataManager::Unload>("Unload")
+        .Method<&SetDontUnload>("SetDontUnload")
+        .Method<&Unload>("Unload")
         .Method<&ResLoadDataManager::UnloadAssetObject>("UnloadAssetObject")
         .Method<&ResLoadDataManager::ClearBundle>("ClearBundle")
         .Method<&ResLoadDataManager::OutputAllBundle>("OutputAllBundle")

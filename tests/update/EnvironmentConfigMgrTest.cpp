@@ -99,7 +99,7 @@ TEST_F(EnvironmentConfigMgrTest, ReachesTheLoginWhateverTheListsName) {
     EXPECT_EQ(DataPacketPool::Count(), 0);
 
     ResPreLoadStep::Instance().UnloadLoginRes();
-    ResLoadDataManager::Instance().Unload("ResFile/Kept.velt3d", true);
+    ResLoadDataManager::Instance().Unload(BundlePath("ResFile/Kept.velt3d"), true);
     EXPECT_FALSE(IsCached("Login"));
     EXPECT_TRUE(IsCached("Kept"));
     TakeErrors();

@@ -173,7 +173,7 @@ void GhostMgr::clear() {
     ClearAllGhost();
     GhostCacheMgr::Instance().Clear();
     for (const std::string& bundle : std::exchange(modelBundles_, {})) {
-        ResLoadDataManager::Instance().Unload(bundle, /*unloadRelyRes=*/true);
+        ResLoadDataManager::Instance().Unload(BundlePath(bundle), /*unloadRelyRes=*/true);
     }
 }
 

@@ -308,7 +308,8 @@ void FbxCameraAnimation::StopAnim() {
     RestoreMap();
     if (SceneObject* model = std::exchange(model_, {}).get()) engine::Destroy(model);
     if (!bundle_.empty())
-        ResLoadDataManager::Instance().Unload(std::exchange(bundle_, {}), /*unloadRelyRes=*/true);
+        ResLoadDataManager::Instance().Unload(BundlePath(std::exchange(bundle_, {})),
+                                              /*unloadRelyRes=*/true);
     SetState(kIdle);
     GameStateMgr::EndStory();
     const bool wasCutscene = std::exchange(isCutscene_, false);

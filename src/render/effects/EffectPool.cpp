@@ -183,7 +183,7 @@ void EffectPool::RemoveEffect(std::string_view name) {
     for (const auto& status : slot->records) std::erase(all_, status);
     const std::string bundlePath = std::move(slot->bundlePath);
     slots_.erase(slot);
-    ResLoadDataManager::Instance().Unload(bundlePath, /*unloadRelyRes=*/false);
+    ResLoadDataManager::Instance().Unload(BundlePath(bundlePath), /*unloadRelyRes=*/false);
 }
 
 void EffectPool::RemoveEffectByIdx(std::string_view name, int idx) {

@@ -34,7 +34,7 @@ engine::Object* InternalResManager::LoadBundle(const std::string& path, int laye
     mDicBundle_.insert(key);
     if (onlyLoadBundle) return nullptr;
     engine::Object* object = registry.GetObject(key, assetName);
-    if (isCompUnload) registry.Unload(key, false);
+    if (isCompUnload) registry.Unload(BundlePath(key), false);
     return object;
 }
 
@@ -62,18 +62,18 @@ std::string& InternalResManager::GetInternalResPath(const std::string& bundlePat
 }
 
 void InternalResManager::SetDontUnload(const std::string& bundleResPath) {
-    ResLoadDataManager::Instance().SetDontUnload(
-        GetInternalResPath(bundleResPath + AppConst::ExtName), true);
+    const BundlePath key(GetInternalResPath(bundleResPath + AppConst::ExtName));
+    ResLoadDataManager::Instance().SetDontUnload(key, true);
 }
 
 void InternalResManager::Unload(const std::string& bundleResPath) {
-    ResLoadDataManager::Instance().Unload(GetInternalResPath(bundleResPath + AppConst::ExtName),
-                                          true);
+    const BundlePath key(GetInternalResPath(bundleResPath + AppConst::ExtName));
+    ResLoadDataManager::Instance().Unload(key, true);
 }
 
 void InternalResManager::UnloadAllBundle() {
     for (const std::string& key : std::exchange(mDicBundle_, {})) {
-        ResLoadDataManager::Instance().Unload(key, true);
+        ResLoadDataManager::Instance().Unload(BundlePath(key), true);
     }
 }
 

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/config/AppConst.h"
 #include "core/util/Debuger.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -75,7 +74,8 @@ void ResLoadDataManager::RemoveHostLoading(const std::string& bundlePath) {
     setHostLoading_.erase(bundlePath);
 }
 
-void ResLoadDataManager::SetDontUnload(const std::string& hostPath, bool includeHost) {
+void ResLoadDataManager::SetDontUnload(const BundlePath& host, bool includeHost) {
+    const std::string& hostPath = host.path;
     if (includeHost) setDontUnload_.insert(hostPath);
     const auto& table = AssetBundleRelyTableManager::Instance();
     std::vector<std::string> marked{hostPath};
@@ -89,7 +89,8 @@ void ResLoadDataManager::SetDontUnload(const std::string& hostPath, bool include
     }
 }
 
-void ResLoadDataManager::Unload(const std::string& hostPath, bool unloadRelyRes) {
+void ResLoadDataManager::Unload(const BundlePath& host, bool unloadRelyRes) {
+    const std::string& hostPath = host.path;
     if (setHostLoading_.contains(hostPath) || dicHostPath_.contains(hostPath)) return;
     // Whoever still waits for it wants something else out of it, perhaps.
     if (ResourceManager::Instance().IsAwaited(hostPath)) return;
@@ -163,7 +164,7 @@ void ResLoadDataManager::ForgetDestroyedAssets() {
 
 void ResLoadDataManager::ClearBundle(bool unloadAsset, bool unloadConst) {
     for (const std::string& path : GetAllBundle()) {
-        if (unloadConst || !setDontUnload_.contains(path)) Unload(path, unloadAsset);
+        if (unloadConst || !setDontUnload_.contains(path)) Unload(BundlePath(path), unloadAsset);
     }
 }
 
@@ -182,7 +183,7 @@ void ResLoadDataManager::AddObjBundle(engine::SceneObject* object,
 
 void ResLoadDataManager::UnloadObject(engine::SceneObject* object) {
     const auto entry = dicObjBundle_.extract(engine::Handle<engine::SceneObject>(object).id());
-    if (!entry.empty()) Unload(entry.mapped() + AppConst::ExtName, true);
+    if (!entry.empty()) Unload(BundlePath::Of(entry.mapped()), true);
 }
 
 std::string ResLoadDataManager::Dump() const {

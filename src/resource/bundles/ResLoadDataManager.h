@@ -12,6 +12,7 @@
 #include "engine/asset/Bundle.h"
 #include "engine/base/Object.h"
 #include "engine/scene/SceneObject.h"
+#include "resource/bundles/BundlePath.h"
 #include "resource/bundles/PathMap.h"
 
 namespace game {
@@ -39,11 +40,11 @@ public:
     void AddHostLoading(const std::string& bundlePath);
     void RemoveHostLoading(const std::string& bundlePath);
     /// What the host needs stays for good, and the host itself with `includeHost`.
-    void SetDontUnload(const std::string& hostPath, bool includeHost);
+    void SetDontUnload(const BundlePath& host, bool includeHost);
 
     /// Closes a bundle that nobody needs or waits for. With `unloadRelyRes` the assets taken out of
     /// it are destroyed, and so is what it needed and nobody else does.
-    void Unload(const std::string& hostPath, bool unloadRelyRes);
+    void Unload(const BundlePath& host, bool unloadRelyRes);
     void UnloadAssetObject(const std::string& bundlePath);
     /// Removes the entries of assets that were destroyed by others.
     void ForgetDestroyedAssets();

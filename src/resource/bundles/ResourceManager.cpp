@@ -107,7 +107,7 @@ engine::Object* ResourceManager::LoadBundle(const std::string& path, bool isHotR
     auto& registry = ResLoadDataManager::Instance();
     if (!registry.HasObject(bundlePath, assetName)) LoadRelyRes(bundlePath, {}, isHotRes);
     engine::Object* object = registry.GetObject(bundlePath, assetName);
-    if (isCompUnload) registry.Unload(bundlePath, false);
+    if (isCompUnload) registry.Unload(BundlePath(bundlePath), false);
     return object;
 }
 
@@ -216,7 +216,7 @@ void ResourceManager::Deliver(const std::string& bundlePath) {
         Debuger::LogErrorFormat("异步加载资源报错:bundle={0},assetName={1}\n{2}", bundlePath,
                                 info.objName, e.what());
     }
-    if (isLast && info.isCompUnload) registry.Unload(bundlePath, false);
+    if (isLast && info.isCompUnload) registry.Unload(BundlePath(bundlePath), false);
 }
 
 }  // namespace game

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "core/config/AppConst.h"
 #include "core/events/DataPacketPool.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
@@ -106,7 +105,7 @@ std::string TableBase::TakeText(engine::Object* asset) const {
     }
     // The text is a copy, so a bundle of its own has done its work. That of a folder may have more
     // for others.
-    ResLoadDataManager::Instance().Unload(GetCurTableName() + AppConst::ExtName, true);
+    ResLoadDataManager::Instance().Unload(BundlePath::Of(GetCurTableName()), true);
     return text;
 }
 

@@ -1,6 +1,5 @@
 #include "script/lua/PackageText.h"
 
-#include "core/config/AppConst.h"
 #include "core/util/FileDecrypt.h"
 #include "engine/asset/Asset.h"
 #include "resource/bundles/ResLoadDataManager.h"
@@ -22,7 +21,7 @@ std::optional<std::string> PackageText::Read(const engine::Object* asset) {
 }
 
 void PackageText::Unload(const std::string& path) {
-    ResLoadDataManager::Instance().Unload(path + AppConst::ExtName, true);
+    ResLoadDataManager::Instance().Unload(BundlePath::Of(path), true);
 }
 
 }  // namespace game

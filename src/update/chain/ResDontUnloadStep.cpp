@@ -10,7 +10,7 @@ namespace game {
 std::int32_t ResDontUnloadStep::CurStep() {
     if (!std::exchange(isInit_, true)) {
         for (const std::string& bundlePath : ScriptList("getDontUnloadRes")) {
-            ResLoadDataManager::Instance().SetDontUnload(bundlePath, true);
+            ResLoadDataManager::Instance().SetDontUnload(BundlePath(bundlePath), true);
         }
     }
     return TotalStep();

@@ -57,7 +57,7 @@ void ResPreLoadStep::UnloadLoginRes() {
     for (const std::string& name : setLoginRes_) {
         const std::string bundlePath =
             ResourceManager::Instance().GetBundlePath(PathOf(name) + AppConst::ExtName);
-        ResLoadDataManager::Instance().Unload(bundlePath, true);
+        ResLoadDataManager::Instance().Unload(BundlePath(bundlePath), true);
     }
 }
 

@@ -255,7 +255,7 @@ void Startup::InitQuality() {
         SystemSetting::SetString(SettingFlagType::Performance, std::to_string(value),
                                  /*related_player=*/false);
     }
-    ResLoadDataManager::Instance().Unload(std::string(kQualities) + AppConst::ExtName, true);
+    ResLoadDataManager::Instance().Unload(BundlePath::Of(kQualities), true);
 }
 
 }  // namespace game

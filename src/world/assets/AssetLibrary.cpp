@@ -46,7 +46,7 @@ void AssetLibrary::RemoveAsset(const Asset* asset) {
 void AssetLibrary::UnloadAll() {
     for (const auto& asset : getBundle().assets()) {
         if (asset->type != AssetType::Texture2D && asset->type != AssetType::Terrain) continue;
-        ResLoadDataManager::Instance().Unload(asset->assetPath + AppConst::ExtName,
+        ResLoadDataManager::Instance().Unload(BundlePath::Of(asset->assetPath),
                                               /*unloadRelyRes=*/true);
     }
     RemoveAllAsset();

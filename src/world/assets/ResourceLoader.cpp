@@ -35,7 +35,7 @@ void UnloadIfUnwanted(const std::string& path) {
     const std::string bundle = path + AppConst::ExtName;
     if (AssetLibrary::getBundle().GetAsset(path) || ResourceManager::Instance().IsAwaited(bundle))
         return;
-    ResLoadDataManager::Instance().Unload(bundle, /*unloadRelyRes=*/true);
+    ResLoadDataManager::Instance().Unload(BundlePath(bundle), /*unloadRelyRes=*/true);
 }
 
 }  // namespace

@@ -66,7 +66,7 @@ void GameMapManager::UnloadResource(const std::string& path) {
     // In a bundle that the map's files share, the others may still be on their way.
     if (bundle.empty() || ResourceManager::Instance().IsAwaited(bundle)) return;
     ResLoadDataManager::Instance().UnloadAssetObject(bundle);
-    ResLoadDataManager::Instance().Unload(bundle, /*unloadRelyRes=*/true);
+    ResLoadDataManager::Instance().Unload(BundlePath(bundle), /*unloadRelyRes=*/true);
 }
 
 bool GameMapManager::IsOfCurrentMap(const std::string& path, const char* file) const {

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/config/AppConst.h"
 #include "core/config/GameLayer.h"
 #include "core/util/Debuger.h"
 #include "engine/draw/Camera.h"
@@ -112,7 +111,7 @@ void GameScene::RemoveLighting() {
     DestroyCorrectedLightmaps();
     LightmapCorrection::Clear();
     for (const std::string& path : std::exchange(lightmapPath, {})) {
-        ResLoadDataManager::Instance().Unload(path + AppConst::ExtName, /*unloadRelyRes=*/true);
+        ResLoadDataManager::Instance().Unload(BundlePath::Of(path), /*unloadRelyRes=*/true);
     }
 }
 

@@ -5,7 +5,6 @@
 #include <charconv>
 #include <utility>
 
-#include "core/config/AppConst.h"
 #include "core/util/Debuger.h"
 #include "engine/base/Text.h"
 #include "engine/scene/SceneObject.h"
@@ -286,7 +285,7 @@ void GameScene::AddUnitBundleInfo(std::string_view bundlePath) {
 
 void GameScene::ClearUnitBundleInfo() {
     for (const std::string& path : std::exchange(mUnitBundle, {})) {
-        ResLoadDataManager::Instance().Unload("ResFile/" + path + AppConst::ExtName,
+        ResLoadDataManager::Instance().Unload(BundlePath::Of("ResFile/" + path),
                                               /*unloadRelyRes=*/true);
     }
 }

@@ -9,7 +9,6 @@
 #include <glm/geometric.hpp>
 #include <utility>
 
-#include "core/config/AppConst.h"
 #include "core/frame/GameStateMgr.h"
 #include "core/util/Debuger.h"
 #include "engine/draw/Camera.h"
@@ -166,7 +165,7 @@ void GameScene::LoadRegion(int x, int y) {
         AssetLibrary::RemoveAsset(asset.get());  // so that the next pass really asks again
     }
     asset->Release();
-    ResLoadDataManager::Instance().Unload(path + AppConst::ExtName, /*unloadRelyRes=*/true);
+    ResLoadDataManager::Instance().Unload(BundlePath::Of(path), /*unloadRelyRes=*/true);
 
     if (region && (region->tiles.empty() || region->regionX != x || region->regionY != y)) {
         // Damaged before its first tile. The rest of the map can still be played.

@@ -49,8 +49,8 @@ TEST(ResourceManager, PathsLeadToTheNearestBundle) {
     EXPECT_EQ(TextOf(manager.LoadBundle("Res/Own", true, true)), "own");
     EXPECT_EQ(TextOf(manager.LoadBundle("Res/Icon/item_001", true, true)), "icon");
     EXPECT_FALSE(registry.HasBundle("Res/Icon.velt3d"));
-    registry.Unload("Res/Own.velt3d", true);
-    registry.Unload("Res/Icon.velt3d", true);
+    registry.Unload(BundlePath("Res/Own.velt3d"), true);
+    registry.Unload(BundlePath("Res/Icon.velt3d"), true);
 }
 
 TEST(ResourceManager, HostsComeAfterWhatTheyNeedAndHoldIt) {
@@ -74,11 +74,11 @@ TEST(ResourceManager, HostsComeAfterWhatTheyNeedAndHoldIt) {
         RunFrames(10);
         EXPECT_EQ(package.Opened().size(), 5u);
 
-        registry.Unload("Res/C.velt3d", true);
+        registry.Unload(BundlePath("Res/C.velt3d"), true);
         EXPECT_TRUE(registry.HasBundle("Res/C.velt3d"));
-        registry.Unload("Res/A.velt3d", true);
+        registry.Unload(BundlePath("Res/A.velt3d"), true);
         EXPECT_EQ(package.Opened(), (Names{"Res/C.velt3d", "Res/Other.velt3d"}));
-        registry.Unload("Res/Other.velt3d", true);
+        registry.Unload(BundlePath("Res/Other.velt3d"), true);
         EXPECT_EQ(registry.Dump(), package.before);
         EXPECT_EQ(engine::Asset::Count(), assets);
     }
@@ -148,7 +148,7 @@ TEST(ResourceManager, WhatIsWrongWithABundleIsToldAndHoldsNobodyUp) {
             EXPECT_EQ(answers.come, Names{c.answer});
             const std::string told = Joined(log);
             EXPECT_NE(told.find(c.told), std::string::npos) << told;
-            registry.Unload(std::string(c.asked) + ".velt3d", true);
+            registry.Unload(BundlePath(std::string(c.asked) + ".velt3d"), true);
             EXPECT_EQ(registry.Dump(), package.before);
         }
     }
@@ -182,7 +182,7 @@ TEST(ResourceManager, DownloadedBundlesWinWhenTheTableKnowsThem) {
     const std::string name = "data/quennadrel/hot_fix_file/Res/A.velt3d";
     const auto load = [] {
         const std::string text = TextOf(manager.LoadBundle("Res/A", true, true));
-        registry.Unload("Res/A.velt3d", true);
+        registry.Unload(BundlePath("Res/A.velt3d"), true);
         return text;
     };
 
@@ -218,7 +218,7 @@ TEST(ResourceManager, CallbacksComeOnePerFrameInTheOrderOfAsking) {
     EXPECT_EQ(answers.come.size(), 2u);
     RunFrames();
     EXPECT_EQ(answers.come.size(), 3u);
-    registry.Unload("Res/Icon.velt3d", true);
+    registry.Unload(BundlePath("Res/Icon.velt3d"), true);
 }
 
 TEST(ResourceManager, ARequestBehindACachedAssetOfAClosedBundleOpensItAgain) {
@@ -245,11 +245,11 @@ TEST(ResourceManager, OnlyCancellingTakesABundleFromThoseWhoWait) {
 
     Answers answers;
     answers.Ask("Res/A");
-    registry.Unload("Res/A.velt3d", true);
+    registry.Unload(BundlePath("Res/A.velt3d"), true);
     RunFrames(5);
     EXPECT_FALSE(isCalled);
     EXPECT_EQ(answers.come, Names{"A"});
-    registry.Unload("Res/A.velt3d", true);
+    registry.Unload(BundlePath("Res/A.velt3d"), true);
     EXPECT_EQ(registry.Dump(), package.before);
 }
 
@@ -260,10 +260,10 @@ TEST(ResourceManager, WhatAHostLeavesBehindStaysForThoseWhoHaveAskedForIt) {
     manager.LoadBundle("Res/Host", true, false);
     Answers answers;
     answers.Ask("Res/Tree");
-    registry.Unload("Res/Host.velt3d", true);
+    registry.Unload(BundlePath("Res/Host.velt3d"), true);
     RunFrames();
     EXPECT_EQ(answers.come, Names{"Tree"});
-    registry.Unload("Res/Tree.velt3d", true);
+    registry.Unload(BundlePath("Res/Tree.velt3d"), true);
     EXPECT_EQ(registry.Dump(), package.before);
 }
 
@@ -339,9 +339,9 @@ TEST(ResourceManager, AnHourLeavesNothingBehind) {
         manager.LoadBundle(place(1), true, round % 2 == 0);
         RunFrames(round % 7);
         answers.Ask(place(2));
-        registry.Unload(place(1) + ".velt3d", true);
+        registry.Unload(BundlePath(place(1) + ".velt3d"), true);
         RunFrames(64 * 10);
-        for (int step : {0, 1, 2}) registry.Unload(place(step) + ".velt3d", true);
+        for (int step : {0, 1, 2}) registry.Unload(BundlePath(place(step) + ".velt3d"), true);
         answers.come.clear();
     };
     int round = 0;

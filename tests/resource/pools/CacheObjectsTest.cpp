@@ -140,9 +140,9 @@ TEST(FontManager, AFontThatWasUnloadedComesAgain) {
     engine::Font* font = FontManager::Instance().GetFont("hand");
     ASSERT_NE(font, nullptr);
     EXPECT_EQ(FontManager::Instance().GetFont("hand"), font);
-    ResLoadDataManager::Instance().Unload("ResFile/Font/hand.velt3d", true);
+    ResLoadDataManager::Instance().Unload(BundlePath("ResFile/Font/hand.velt3d"), true);
     EXPECT_NE(FontManager::Instance().GetFont("hand"), nullptr);
-    ResLoadDataManager::Instance().Unload("ResFile/Font/hand.velt3d", true);
+    ResLoadDataManager::Instance().Unload(BundlePath("ResFile/Font/hand.velt3d"), true);
 }
 
 TEST(Scripts, LoadAndCacheResources) {
@@ -173,7 +173,7 @@ TEST(Scripts, LoadAndCacheResources) {
             "test");
     RunFrames(5);
     lua.Run("assert(loaded == 'b' and given == 7)", "test");
-    ResLoadDataManager::Instance().Unload("Res/B.velt3d", true);
+    ResLoadDataManager::Instance().Unload(BundlePath("Res/B.velt3d"), true);
     engine::DestroyNow(&CacheObjects::spawnPool().Owner());
 }
 

@@ -111,7 +111,7 @@ TEST(Tables, SeveralComeOutOfOneBundle) {
     EXPECT_EQ(done, 2);
     EXPECT_EQ(DefaultResTableManager::Instance().GetDefaultPath("Model/Far"), "Model/Shade");
     EXPECT_EQ(BigImageSpriteTableManager::Instance().GetSpritePath("world"), "Map/world");
-    ResLoadDataManager::Instance().Unload("Own.velt3d", true);
+    ResLoadDataManager::Instance().Unload(BundlePath("Own.velt3d"), true);
 }
 
 TEST(HotFixFileTable, ACopyThatCannotBeHadChangesNothing) {

@@ -26,7 +26,7 @@ void ForgetPackage() {
     if (!tables.LocalInfo()) return;
     for (const HotFixFileTableInfo::Bundle& bundle : tables.LocalInfo()->Bundles()) {
         if (bundle.path.starts_with(AppConst::LuaDir)) {
-            ResLoadDataManager::Instance().Unload(bundle.path, /*unloadRelyRes=*/true);
+            ResLoadDataManager::Instance().Unload(BundlePath(bundle.path), /*unloadRelyRes=*/true);
         }
     }
 }

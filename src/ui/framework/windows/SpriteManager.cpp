@@ -3,7 +3,6 @@
 #include <optional>
 #include <utility>
 
-#include "core/config/AppConst.h"
 #include "core/util/Debuger.h"
 #include "core/util/QFileUtils.h"
 #include "engine/scene/SceneObject.h"
@@ -76,7 +75,7 @@ void SpriteManager::RmvTexture2D(const std::string& strSpriteName) {
     if (!dicAllBigSprite_.contains(strSpriteName)) return;
     const auto path = BigImageSpriteTableManager::Instance().GetSpritePath(strSpriteName);
     if (!path || path->empty()) return;
-    ResLoadDataManager::Instance().Unload(*path + AppConst::ExtName, true);
+    ResLoadDataManager::Instance().Unload(BundlePath::Of(*path), true);
     dicAllBigSprite_.erase(strSpriteName);
 }
 

@@ -50,10 +50,10 @@ void UIMgr::RmvUIBundleInfo(int uiidx) {
     if (const UIBundleInfo* info = mUIBundleInfo_.TryGetValue(uiidx)) {
         const std::string bundle = "ResFile/" + info->path + AppConst::ExtName;
         mUIBundleInfo_.Remove(uiidx);
-        resources.Unload(bundle, true);
+        resources.Unload(BundlePath(bundle), true);
     }
     for (const std::string& name : NamesOf(mUIDynamicBundleInfo_, uiidx, "getUIDynamicBundle")) {
-        resources.Unload(name, true);
+        resources.Unload(BundlePath(name), true);
     }
     for (const std::string& name : NamesOf(mUIDynamicTexture2D_, uiidx, "getUIDynamicTexture2D")) {
         SpriteManager::Instance().RmvTexture2D(name);
