@@ -39,7 +39,8 @@ end
 
 -- What the player does, and how it is seen that the hero does it. One that `isLast` is never replaced.
 local orders = {
-    {name = "ground", give = function() walker.tapCell(field.goal) end, holds = function() return standsAt(field.goal) end},
+    {name = "ground", give = function() walker.tapCell(field.goal) end,
+     holds = function() return standsAt(field.goal) end},
     {name = "enemy", give = function() fighter.tapOn(enemy) end, holds = fights},
     {name = "person", scene = 1001, give = function() fighter.tapOn(somebody(1)) end,
      holds = function() return player.isShown("NPCWindowUI") end},
@@ -50,7 +51,8 @@ local orders = {
         field.letGo = where()
     end, holds = function() return standsAt(field.letGo) end},
     {name = "skill", give = function() key("Space") end, holds = fights},
-    {name = "Auto", give = function() tap(quests.switch) end, holds = function() return battle("CanAutoOperation") and fights() end},
+    {name = "Auto", give = function() tap(quests.switch) end,
+     holds = function() return battle("CanAutoOperation") and fights() end},
     {name = "tracker", give = function() tap(quests.tracker) end, holds = function()
         local goal = hero().goal
         return goal and distance(goal, where()) > 50 and lua("return TaskMediator.GetDoingQuestLine()") == 1
@@ -122,7 +124,10 @@ for _, place in ipairs(fields) do
         for _, second in ipairs(orders) do
             local isHere = (first.scene or field.scene) == field.scene and (second.scene or field.scene) == field.scene
             local isNew = field == fields[1] or first.scene or second.scene
-            if isHere and isNew and not first.isLast and not (first.name == "Auto" and second.name == "Auto") then
+            -- A second tap on Auto ends it, and he talks to the person before the map is open.
+            local isPair = not first.isLast and not (first.name == "Auto" and second.name == "Auto")
+                and not (first.name == "person" and second.name == "map")
+            if isHere and isNew and isPair then
                 reset()
                 first.give()
                 wait(0.4)
