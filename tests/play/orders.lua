@@ -61,6 +61,7 @@ local orders = {
         player.press("Menu/Map")
         player.press(player.window("MapWindowUI", "SecondUI") .. "Flip")
         player.press("Rows/Row", 3)
+        wait(1)  -- he may stand near it already
     end, holds = function() return not player.isShown("MapWindowUI") and standsAt {x = 436, y = 480} end},
     {name = "link", give = function()  -- as a script does it
         lua(("Core.ActionFacade.Super_StopCmd(true) Core.ActionFacade.FindTargetByCurMapPosition(%d, %d, 0)"):format(
@@ -71,6 +72,7 @@ local orders = {
 local function reset()
     if player.isShown("NPCWindowUI") then key("Escape") end
     if battle("AutoBattleState") then tap(quests.switch) end
+    server("ride me off")  -- else he arrives before the next order
     stick(0, 1, 0.1)
     walker.put(field.start)
 end
