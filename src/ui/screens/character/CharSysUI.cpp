@@ -17,7 +17,9 @@ constexpr int kMoneyChanged = 10;
 }  // namespace
 
 void CharSysUI::OnShow(const engine::Args& param) {
+    const int showing = Showing();
     BaseUI::OnShow(param);
+    if (!IsStill(showing)) return;
     events_.AddEvent(EventNameDefine::EVENT_PLAYER_INFO_CHANGED,
                      EventConnLuaHandler::To<&CharSysUI::OnPlayerInfoChange>(this));
     if (!param || param->empty()) {
@@ -45,6 +47,7 @@ void CharSysUI::OnDestroy() {
 void CharSysUI::changePanel(int index) {
     if (index >= kOpenTabs) return TellNotOpenYet();
     if (index == mCurBtn || index < 0) return;
+    mCurBtn = index;
     for (std::size_t i = 0; i < mPanelList.size(); ++i) {
         BaseUI* panel = WindowOn(mPanelList[i]);
         if (panel == nullptr) continue;
@@ -53,8 +56,8 @@ void CharSysUI::changePanel(int index) {
         } else if (!panel->IsShow()) {
             panel->Show(nullptr);
         }
+        if (mCurBtn != index) return;  // its script has closed the window, or chosen another tab
     }
-    mCurBtn = index;
 }
 
 void CharSysUI::ShowMoney(std::int32_t money, std::int32_t diamonds) const {

@@ -20,7 +20,9 @@ constexpr int kMoneyChanged = 2;
 }  // namespace
 
 void DuplicateUI::OnShow(const engine::Args& param) {
+    const int showing = Showing();
     BaseUI::OnShow(param);
+    if (!IsStill(showing)) return;
     events_.AddEvent(EventNameDefine::EVENT_PLAYER_INFO_CHANGED,
                      EventConnLuaHandler::To<&DuplicateUI::OnPlayerInfoChange>(this));
     const PlayerInfoMgr& player = PlayerInfoMgr::Instance();
@@ -54,6 +56,7 @@ void DuplicateUI::changePanel(int index, const engine::Args& param) {
         BaseUI* panel = WindowOn(mPanelList[i]);
         if (panel == nullptr) continue;
         std::cmp_equal(i, index) && !panel->IsShow() ? panel->Show(param) : panel->Hide();
+        if (mCurBtn != index) return;  // its script has closed the window, or chosen another tab
     }
     MarkTabs();
 }
