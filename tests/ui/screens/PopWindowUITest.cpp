@@ -86,6 +86,10 @@ TEST_F(PopWindowUITest, SaysYesByItselfAfterFiveSecondsUnlessItIsAnswered) {
     EXPECT_EQ(bought, 0);
     box.Hide();
     box.Show(question);
+    object.SetActive(false);  // as its layer is during a camera flight
+    RunSeconds(6);
+    EXPECT_EQ(yes, 1);
+    object.SetActive(true);
     RunSeconds(6);
     EXPECT_EQ(yes, 2);
     EXPECT_EQ(no, 0);

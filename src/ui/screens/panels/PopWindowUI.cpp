@@ -186,6 +186,7 @@ void PopWindowUI::StartCountdown() {
 }
 
 void PopWindowUI::FreshCheckFubenCD(const std::string& /*name*/, float /*time*/) {
+    if (!Owner().ActiveInHierarchy()) return;  // a camera flight hides the question
     if (++timer_ < kCountdownSeconds) {
         return SetLabel(button_ok, CountdownText(kCountdownSeconds - timer_));
     }
