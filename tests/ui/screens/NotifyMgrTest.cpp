@@ -13,7 +13,7 @@ struct NotifyMgrTest : ClientTest {
     NotifyMgr& notices = NotifyMgr::Instance();
 };
 
-TEST_F(NotifyMgrTest, WhatIsRaisedWhileASceneLoadsIsToldAfterwards) {
+TEST_F(NotifyMgrTest, WhatNobodyCouldSeeIsToldAfterwards) {
     GameStateMgr::setState(GameState::Loading);
     NotifyMgr::Tell("one");
     notices.AddNotify(NotifyType::TempPropChanged, List({"no channel"}));
@@ -22,11 +22,13 @@ TEST_F(NotifyMgrTest, WhatIsRaisedWhileASceneLoadsIsToldAfterwards) {
     notices.ShowWaitNotify();  // a script that is too early
     EXPECT_EQ(Notices(), "");
 
-    GameStateMgr::setState(GameState::Loading);
-    NotifyMgr::Tell("one");
-    NotifyMgr::Tell("two");
-    GameStateMgr::setState(GameState::InGame);
-    EXPECT_EQ(Notices(), "one;two;");
+    for (const GameState state : {GameState::Loading, GameState::GameStory}) {
+        GameStateMgr::setState(state);
+        NotifyMgr::Tell("one");
+        NotifyMgr::Tell("two");
+        GameStateMgr::setState(GameState::InGame);
+        EXPECT_EQ(Notices(), "one;two;");
+    }
 }
 
 TEST_F(NotifyMgrTest, ADelayCountsFrames) {

@@ -75,7 +75,9 @@ void NotifyMgr::Tell(const std::string& text) {
 void NotifyMgr::AddNotify(NotifyType kind, const engine::Args& param) {
     if (CheckIgnoreType(static_cast<int>(kind))) return;
     if (!param || param->empty() || param->front().IsNull()) return;
-    if (GameStateMgr::getState() == GameState::Loading) {
+    const GameState state = GameStateMgr::getState();
+    // A loading window covers the notices, and a camera flight hides their layers.
+    if (state == GameState::Loading || state == GameState::GameStory) {
         mWaitToShow_[kind].push_back({kind, param});
     } else if (NoticeChannel* channel = ChannelOf(kind)) {
         channel->AddNotify(param);
@@ -99,7 +101,7 @@ void NotifyMgr::CheckDelayShow() {
 }
 
 void NotifyMgr::ShowWaitNotify() {
-    // Called while a scene loads, it holds them back once more.
+    // Called while a scene loads or a story plays, it holds them back once more.
     for (const auto& [kind, notices] : std::exchange(mWaitToShow_, {})) {
         for (const NotifyData& notice : notices) AddNotify(kind, notice.param);
     }

@@ -53,7 +53,7 @@ public:
     void RmvNotify(const engine::SceneObject* go, NotifyType kind, bool canRefreshState);
     void RmvAllNotify();
     void clear();
-    /// Shows what was held back while a scene was loading.
+    /// Shows what was held back while a scene loaded or a story played.
     void ShowWaitNotify();
 
     /// Notices of an ignored type are dropped.
