@@ -1,4 +1,4 @@
-"""The client on a bad day: faults.py kill|disk|web|rate|fight, and by hand faults.py calls."""
+"""The client on a bad day: faults.py kill|withdrawn|disk|web|rate|fight, and by hand faults.py calls."""
 
 import itertools
 import re
@@ -48,6 +48,33 @@ def kill():
         check_finished(game, version, files)
         shutil.rmtree(before)
         shutil.copytree(game.data, before)
+
+
+def withdrawn():
+    """Killed at every change of a file in an update that is no longer offered afterwards: the client
+    has the old version or the new one, whole."""
+    game = Installation("withdrawn")
+    game.order(f"offer {game.make_update(11)}")
+    game.play(SCRIPT, "start", version=11)
+    before = game.data.rename(game.folder / "before")
+    folders = {11: (game.folder / "newest").rename(game.folder / "11"), 12: game.folder / "newest"}
+    update = game.make_update(12)
+    results = Counter()
+    for change in itertools.count(1):
+        game.order(f"offer {update}")
+        game.wipe()
+        shutil.copytree(before, game.data)
+        disk = faulty_disk(game, DISK_KILL_AT=str(change))
+        if game.play(SCRIPT, "start", version=12, environment=disk, may_die=True) is not None:
+            break
+        isComplete = ((game.files / "Down/complete_update.txt").exists()
+                      or "allver_ver\t12" in (game.data / "preferences.txt").read_text())
+        version = 12 if isComplete else 11
+        game.order("offer")
+        game.play(SCRIPT, "start", version=version)
+        game.check_files(folders[version], game.UPDATED)
+        results[version] += 1
+    assert results[11] > 10 and results[12] > 5, results
 
 
 def disk():
@@ -150,4 +177,4 @@ def calls():
         print("" if told[-1:] == ["fought"] else "LOOK:", kind, part, at, told, flush=True)
 
 
-{"kill": kill, "disk": disk, "web": web, "rate": rate, "fight": fight, "calls": calls}[sys.argv[1]]()
+{"kill": kill, "withdrawn": withdrawn, "disk": disk, "web": web, "rate": rate, "fight": fight, "calls": calls}[sys.argv[1]]()
