@@ -39,7 +39,8 @@ void DescribeEngine() {
     DescribeText();
     DescribeTweens();
     DescribeWidgets();
-    Describe<Engine>("Engine").Static<&Engine::Quit>("Quit", 0);
+    Describe<Engine>("Engine").Static<&Engine::Quit>("Quit", 0).Static<&Engine::FrameLimit>(
+        "FrameLimit");
 
     RegisterAssetKinds();
     RegisterDrawKinds();

@@ -37,7 +37,7 @@ player.press("BagSysWindowUI(Clone)/Frame/Close")
 player.press(player.hud .. "Chat")
 fits("chat", "ChatWindowUI(Clone)/Frame/Close")
 tap("ChatWindowUI(Clone)/Frame/Close")
-for _, frame in ipairs {{"Hero", player.hero, {1, 3}}, {"Settings", player.settings, {1, 2, 3, 4}}} do
+for _, frame in ipairs {{"Hero", player.hero, {1, 3}}, {"Settings", player.settings, {1, 2, 3, 4, 5}}} do
     local name, window, tabs = table.unpack(frame)
     player.press("Menu/" .. name)
     for _, tab in ipairs(tabs) do

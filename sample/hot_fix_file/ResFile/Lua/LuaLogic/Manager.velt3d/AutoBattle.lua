@@ -3,7 +3,7 @@ local items, quests = require("LuaLogic/Data/Items"), require("LuaLogic/Data/Que
 
 local EVENT_AUTO_BATTLE_STATE_CHANGE_NOTIFY, EVENT_PLAYER_FETCH_ITEM_AUTOMATIC = 13004, 13014
 local bus, Net = Core.EventConnLua.Instance, Core.NetWorkUtils
-local trophy = 2       -- a kind of items
+local potion, trophy = 1, 2  -- kinds of items
 local sparePlaces = 5  -- trophies are sold when fewer places are free
 
 AutoBattle = {}
@@ -19,7 +19,26 @@ bus:RegistEvent(EVENT_AUTO_BATTLE_STATE_CHANGE_NOTIFY, "AutoBattle", function(pa
     if packet:GetBool(1) then TellPlayer(packet:GetBool(0) and 95650 or 95651) end
 end)
 
+local function isNeeded(item)
+    for id in pairs(TaskMediator.GetAllTaskListData()) do
+        if quests[id].item == item then return true end
+    end
+    return false
+end
+
 -- ---- drops ----
+
+local Setting = Core.SystemSettingEnum
+local settingOf = {[potion] = Setting.AutoPickRecoveries, [trophy] = Setting.AutoPickOthers}
+
+-- What a quest asks for is picked up in any case.
+function ItemMediator.CheckItemFetchSetting(id)
+    local item = items[id]
+    if not item then return false end
+    local isRare = (item.quality or 0) > 2
+    local gear = isRare and Setting.AutoPickSuperEquipments or Setting.AutoPickOrdinaryEquipments
+    return SystemSettingsManager.IsAutoOn(settingOf[item.kind] or gear) or isNeeded(id)
+end
 
 local awaited = {}  -- drops that were announced while their models load
 
@@ -59,13 +78,6 @@ function AutoBattle.Recover()
     local player, info, settings = Core.GhostMgr.Instance.Player, Core.BasicInfoFacade, Core.AutoCheckerStatus
     if info.GetRealHp(player) < settings.AutoUseHPRecovery * info.GetMaxHp(player) then drink("heals", 1) end
     if info.GetRealMp(player) < settings.AutoUseMPRecovery * info.GetMaxMp(player) then drink("calms", 2) end
-end
-
-local function isNeeded(item)
-    for id in pairs(TaskMediator.GetAllTaskListData()) do
-        if quests[id].item == item then return true end
-    end
-    return false
 end
 
 -- Sells a few stacks of plain trophies when the bag is nearly full.

@@ -59,9 +59,6 @@ function ItemMediator.GetItemCountBySidAndType(item)
     return count
 end
 
--- Whatever is known is worth picking up.
-function ItemMediator.CheckItemFetchSetting(item) return items[item] ~= nil end
-
 -- The server puts on what is better, as soon as it hears of it.
 function ItemMediator.AutoEatEquip() end
 

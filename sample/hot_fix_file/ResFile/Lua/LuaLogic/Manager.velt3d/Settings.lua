@@ -62,49 +62,115 @@ local function volume(number, apply)
     }
 end
 
--- The store says what is hidden from a character; the window says what is shown.
-local function shown(number, block, takesNumber)
+-- An option that each character has for himself. The store holds numbers: `read` makes the control's value
+-- of one, and `write` does the opposite.
+local function ofCharacter(number, apply, read, write, default)
+    local function stored() return store.GetInt(number, true, default and default() or 0) end
     return {
-        isOfCharacter = true,
-        get = function() return store.GetInt(number, true) ~= 1 end,
-        set = function(isShown)
-            if takesNumber then block(isShown and 0 or 1) else block(not isShown) end
+        get = function() return read(stored()) end,
+        set = function(value) apply(write(value)) end,
+        load = function()
+            local isChosen = store.Haskey(number, true)
+            apply(stored())
+            if not isChosen then store.DeleteKey(number, true) end  -- its default may change
         end,
     }
 end
 
+-- The store says what is hidden from a character; the window says what is shown.
+local function shown(number, apply)
+    return ofCharacter(number, apply, function(hides) return hides ~= 1 end, function(isShown) return isShown and 0 or 1 end)
+end
+
 -- Without their effects, too: circles and lightning would come from nowhere.
-local function blockPlayers(isBlocked)
-    store.ConfigBlockOtherPlayers(isBlocked)
-    Core.PlayerInfoMgr.Instance:setEntityAttr(EntityProp.player_no_show_skill_eff, isBlocked and 1 or 0)
+local function blockPlayers(hides)
+    store.ConfigBlockOtherPlayers(hides == 1)
+    Core.PlayerInfoMgr.Instance:setEntityAttr(EntityProp.player_no_show_skill_eff, hides)
+end
+
+local function blockHealthWarning(hides)
+    store.ConfigBlockLowHpWarning(hides)
+    PlayerMediator.Change {}  -- the HUD looks again
+end
+
+local function whole(value) return math.floor(value + 0.5) end
+
+local smooth = ofCharacter(117, store.ConfigMaxFps,
+    function(frames) return frames >= 60 end,
+    function(isSmooth) return isSmooth and 60 or 30 end,
+    function() return store.GetInt(117, false, 30) end)
+local mostPlayers = ofCharacter(118, store.ConfigMaxPlayerInScreen, whole, whole, function() return 20 end)
+function mostPlayers.caption(count) return LanguageMnager.Format(95585, whole(count)) end
+
+-- ---- the options of the automatic battle ----
+
+local auto = Core.SystemSettingEnum
+
+local function setAuto(number, text)
+    SystemSettingsManager.SetSystemSettingsConfigData(number, text)
+    SystemSettingsManager.saveAutoBattleSettingsConfigData()
+end
+
+-- Switches are on until the player says no.
+function SystemSettingsManager.IsAutoOn(number) return settings[number] ~= "0" end
+
+local function autoSwitch(number)
+    return {
+        get = function() return SystemSettingsManager.IsAutoOn(number) end,
+        set = function(isOn) setAuto(number, isOn and "1" or "0") end,
+    }
+end
+
+-- A part of the maximum, which the slider counts in steps of 5 %.
+local function autoLimit(number, current, text, never)
+    return {
+        get = function() return whole(Core.AutoCheckerStatus[current] * 20) end,
+        set = function(steps) setAuto(number, ("%.2f"):format(steps / 20)) end,
+        caption = function(steps) return LanguageMnager.Format(steps > 0 and text or never, whole(steps * 5)) end,
+    }
 end
 
 SystemSettingsManager.options = {
     Low = quality(1),
     Middle = quality(3),
     High = quality(5),
+    Smooth = smooth,
     Music = switch(101, function(isOn) sound():RefBgmSet(isOn) end),
     Effects = switch(102, function(isOn) sound():RefSoundSet(isOn) end),
     MusicVolume = volume(103, function(value) sound():ChangeBgmValue(value) end),
     EffectsVolume = volume(104, function(value) sound().volume = value end),
     Players = shown(108, blockPlayers),
-    Monsters = shown(109, store.ConfigBlockSmallMonsters),
-    Pets = shown(111, store.ConfigBlockOtherPets, true),
-    Wings = shown(112, store.ConfigBlockOtherWings, true),
-    Titles = shown(113, store.ConfigBlockOtherHeadTitle, true),
-    Guilds = shown(114, store.ConfigBlockOtherGuildName, true),
+    MostPlayers = mostPlayers,
+    Monsters = shown(109, function(hides) store.ConfigBlockSmallMonsters(hides == 1) end),
+    Pets = shown(111, store.ConfigBlockOtherPets),
+    Wings = shown(112, store.ConfigBlockOtherWings),
+    Titles = shown(113, store.ConfigBlockOtherHeadTitle),
+    Guilds = shown(114, store.ConfigBlockOtherGuildName),
+    BossEffects = shown(115, store.ConfigBlockBossSkillEff),
+    HealthWarning = shown(116, blockHealthWarning),
     Joystick = {get = function() return store.GetInt(110, false, 1) == 1 end, set = store.SetJoystack},
+    Orientation = {
+        get = function() return store.GetInt(120, false) == 1 end,
+        set = function(isFollowed)
+            store.SetInt(120, isFollowed and 1 or 0, false)
+            Core.UIRootManager.Instance.FirstUI:Get("DrawSafeArea"):UpdateSafeAreaRange()
+        end,
+    },
+    AutoHealth = autoLimit(auto.AutoUseHPRecovery, "AutoUseHPRecovery", 95590, 95591),
+    AutoSpirit = autoLimit(auto.AutoUseMPRecovery, "AutoUseMPRecovery", 95592, 95593),
+    AutoPotions = autoSwitch(auto.AutoPickRecoveries),
+    AutoTrophies = autoSwitch(auto.AutoPickOthers),
+    AutoGear = autoSwitch(auto.AutoPickOrdinaryEquipments),
+    AutoRareGear = autoSwitch(auto.AutoPickSuperEquipments),
+    AutoSell = autoSwitch(auto.EnableAutoSell),
 }
 
--- The client does not load the joystick's option or those of a character by itself. They are applied
--- when the HUD is first ready.
-local EVENT_LOGOUT_GAME, EVENT_UI_PANEL_STATE_CHANGED = 3, 14004
-local isApplied = false
-Core.EventConnLua.Instance:RegistEvent(EVENT_LOGOUT_GAME, "Settings", function() isApplied = false end)
-Core.EventConnLua.Instance:RegistEvent(EVENT_UI_PANEL_STATE_CHANGED, "Settings", function(packet)
-    if isApplied or packet:GetInt(0) ~= 2 or not packet:GetBool(1) then return end
-    isApplied = true
-    for name, option in pairs(SystemSettingsManager.options) do
-        if option.isOfCharacter or name == "Joystick" then option.set(option.get()) end
+-- The client loads neither the options of a character nor the joystick's. Some hang on the hero's attributes,
+-- which end with each connection, so they are applied whenever he appears.
+ListenTo("onGhostAppear", function(ghost)
+    if ghost.EID ~= Core.GhostMgr.PlayerEid then return end
+    store.SetJoystack(SystemSettingsManager.options.Joystick.get())
+    for _, option in pairs(SystemSettingsManager.options) do
+        if option.load then option.load() end
     end
 end)

@@ -33,7 +33,13 @@ define("GetUIControllerData", "int -> int float float", function(id)
     if closes then return 1, closes[1], closes[2] end
     return 0, 0, 0
 end)
-define("CheckSafeArea", "float float -> float float", function(x, width) return x, width end)
+-- The HUD leaves out the side of the screen's notch. If it does not follow the device, it leaves out both sides,
+-- and a turn moves nothing.
+define("CheckSafeArea", "float float -> float float", function(x, width)
+    if SystemSettingsManager.options.Orientation.get() then return x, width end
+    local notch = math.max(x, 1 - x - width)
+    return notch, 1 - 2 * notch
+end)
 value("GetBarrageNum", "int", function() return 3 end)
 
 -- The tabs of a frame. One with a `level` is locked until the player has reached it.

@@ -3,12 +3,27 @@ local maps = require("LuaLogic/Data/Maps")
 
 local function text(object, content) object:Get("Label").text = tostring(content) end
 
+local warnsBelow = 0.3  -- of the health
+
+-- Red light at the edges of the screen, which beats until the hero is better or down.
+local function showWarning(current, most)
+    local isLow = current > 0 and current < warnsBelow * most
+    warning:SetActive(isLow and SystemSettingsManager.options.HealthWarning.get())
+    if not isLow then return end
+    -- The HUD is narrower than a screen with a notch.
+    local hud, light = Core.UIRootManager.Instance.FirstUI:Get("RectTransform"), warning:Get("RectTransform")
+    local left, right = hud.offsetMin.x, hud.offsetMax.x
+    light.sizeDelta = Core.Vector2(12 + (left - right) / 5, 12)
+    light.anchoredPosition = Core.Vector2((left + right) / -2, 0)
+end
+
 local function show()
     local me, amount = PlayerMediator.state, PlayerMediator.ShortAmount
     text(playerName, Core.Markup.Escape(me.name))
     text(level, me.level)
     face:Get("Image").sprite = Core.SpriteManager.Instance:GetSprite("face_" .. me.calling)
     FillBar(health, table.unpack(me.health))
+    showWarning(table.unpack(me.health))
     FillBar(spirit, table.unpack(me.spirit))
     local gained, needed = table.unpack(me.experience)
     FillBar(experience, gained, needed, ("%.1f %%"):format(100 * gained / needed))
@@ -29,6 +44,13 @@ local function openCurtain()
     curtain:SetActive(true)
     Core.Tween.To(image, "color", Core.Color(color.r, color.g, color.b, 0), 0.5)
         :OnComplete(function() curtain:SetActive(false) end)
+end
+
+function Awake()
+    local image = warning:Get("Image")
+    local color = image.color
+    Core.Tween.To(image, "color", Core.Color(color.r, color.g, color.b, 0.35), 0.6)
+        :SetLoops(-1, Core.LoopKind.Yoyo):SetEase(Core.Ease.InOutSine)
 end
 
 function OnShow()
