@@ -101,7 +101,13 @@ assert(walker.onServer(wolves:match("%d+")).hp == 0)
 key("P", "1")
 waitfor(function() return server("near"):find(":pet:") end, 2)
 wait(0.6)
+server("goto 1003")
+waitfor(function() return walker.where() and walker.where().scene == 1003 and player.isShown("InGameUI") end, 20)
+assert(not find("UIRoot/titleRoot").active, "the names are back on the next map")
+server("goto 1001")
+waitfor(function() return walker.where() and walker.where().scene == 1001 and player.isShown("InGameUI") end, 20)
 key("Right Ctrl", "Y")
+assert(find("UIRoot/titleRoot").active)
 wait(9)  -- the new pet is presented
 run("!fps")
 
@@ -151,9 +157,6 @@ waitfor(function() return player.isShown("InGameUI") end)
 
 -- ---- the free camera ----
 
-key("Return")
-key("Left Ctrl", "A")
-key("Backspace")  -- "open GMPanel" has stayed in the line
 local home, hero = camera(), walker.where()
 run("!open FreeCamera")
 for _ = 1, 15 do key("W") end

@@ -28,7 +28,7 @@ void SetLayer(SceneObject* object, const char* layer) {
 }
 
 void ShowWorld(bool isShown) {
-    UIRootManager::Instance().titleRoot().SetActive(isShown);
+    UIRootManager::Instance().SetTitleRootState(isShown);
     if (const engine::Camera* camera = Global::Instance().MainCamera())
         camera->Owner().SetActive(isShown);
 }

@@ -111,9 +111,10 @@ void FbxCameraAnimation::SetState(std::int32_t state) {
 }
 
 void FbxCameraAnimation::SetOtherUIVisible(bool isVisible) const {
+    UIRootManager::Instance().SetTitleRootState(isVisible);
     const Transform& root = UIRootManager::Instance().mUIRoot().GetTransform();
-    for (const char* name : {"titleRoot", "MapName", "NotifyLv1", "NotifyLv2", "NotifyLv3",
-                             "PopWindowUI", "UIEffectMgr"}) {
+    for (const char* name :
+         {"MapName", "NotifyLv1", "NotifyLv2", "NotifyLv3", "PopWindowUI", "UIEffectMgr"}) {
         if (const Transform* layer = root.FindChild(name)) layer->Owner().SetActive(isVisible);
     }
 }

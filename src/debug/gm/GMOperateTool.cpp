@@ -78,8 +78,8 @@ void GMOperateTool::ActivePanelGMOrder(bool isShow) {
     for (const auto* layer : {&root.FirstUI(), &root.SecondUI(), &root.PopWindowUI()}) {
         engine::ScaleTo(layer->GetTransform(), engine::Vector3(isShow ? 1 : 0), scaleTime);
     }
-    for (auto* part : {&root.titleRoot(), &root.UIEffectMgr(), &root.fps()})
-        part->SetActive(isShow);
+    root.SetTitlesCovered(!isShow);  // also on the next map
+    for (auto* part : {&root.UIEffectMgr(), &root.fps()}) part->SetActive(isShow);
 }
 
 void GMOperateTool::HideFpsTip(bool isShow) {

@@ -68,7 +68,9 @@ void GMPanelUI::OnHide() {
 engine::Routine GMPanelUI::FocusInput() {
     // Later in this frame the field sees the same Return, and would end its editing.
     co_await engine::Wait::EndOfFrame();
-    if (IsShow()) inputField->Focus();
+    if (!IsShow()) co_return;
+    inputField->Focus();
+    inputField->SelectAll();  // a line that was left there gives way to the next
 }
 
 }  // namespace game

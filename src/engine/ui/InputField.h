@@ -31,6 +31,8 @@ public:
     void SetContent(std::string_view utf8);
     bool IsFocused() const { return Selected() == this; }
     void Focus() { Select(); }
+    /// So that what is typed next takes the place of the text.
+    void SelectAll() { edit_.MarkAll(); }
 
     void OnEnabled() override;
     void OnDisabled() override;

@@ -34,10 +34,20 @@ engine::RectTransform* UIRootManager::UIRootRect() {
 }
 
 void UIRootManager::SetTitleRootState(bool state) {
+    areTitlesWanted_ = state;
+    ShowTitles();
+}
+
+void UIRootManager::SetTitlesCovered(bool areCovered) {
+    areTitlesCovered_ = areCovered;
+    ShowTitles();
+}
+
+void UIRootManager::ShowTitles() const {
     const engine::SceneObject* root = engine::SceneObject::Find("UIRoot");
     engine::Transform* titles =
         root != nullptr ? root->GetTransform().FindChild("titleRoot") : nullptr;
-    if (titles != nullptr) titles->Owner().SetActive(state);
+    if (titles != nullptr) titles->Owner().SetActive(areTitlesWanted_ && !areTitlesCovered_);
 }
 
 }  // namespace game

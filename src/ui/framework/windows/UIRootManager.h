@@ -36,8 +36,9 @@ public:
     engine::RawImage* CaptureImage();
     engine::RectTransform* UIRootRect();
 
-    /// Nothing while there is no such root.
+    /// Shows or hides the name plates. They stay hidden while `SetTitlesCovered` says so.
     void SetTitleRootState(bool state);
+    void SetTitlesCovered(bool areCovered);
 
 private:
     friend class Singleton<UIRootManager>;
@@ -45,6 +46,10 @@ private:
 
     UIRootManager() = default;
     engine::SceneObject& Child(Cached& cached, std::string_view name);
+    void ShowTitles() const;  // nothing while there is no such root
+
+    bool areTitlesWanted_ = true;
+    bool areTitlesCovered_ = false;
 
     Cached root_, firstUI_, notifyLv1_, secondUI_, notifyLv2_, popWindowUI_, notifyLv3_, loadUI_;
     Cached cover_, darkFrame_, emptyMask_, titleRoot_, effects_, mapName_, screenCapture_, fps_;
