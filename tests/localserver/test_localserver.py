@@ -57,7 +57,7 @@ class Playing(LocalServerTest):
         game = self.game()
         game.enter_server(self.server.login("Ann"))
         errors = [game.ask("MsgCreatePlayerRequest", "MsgCreatePlayerResponse", PlayerName=name, career=1)
-                  ["errcode"] for name in ("Ann", "Ann", "", "n" * 25, "B", "C", "D", "E")]
+                  ["errcode"] for name in ("Ann", "Ann", "", "é" * 25, "é" * 24, "C", "D", "E")]
         self.assertEqual(errors, [0, 5, 83, 83, 0, 0, 0, 100])
 
     def test_a_character_that_cannot_be_saved_is_refused(self):

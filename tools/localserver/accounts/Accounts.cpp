@@ -17,11 +17,14 @@ namespace game::server {
 namespace {
 
 constexpr std::size_t kMostCharacters = 4;
-constexpr std::size_t kLongestName = 24;  // in bytes
+constexpr std::ptrdiff_t kLongestName = 24;  // in characters, as the clients' fields count
 // Ids do not fit into 32 bits, as with the servers that the client has to get along with.
 constexpr std::int64_t kFirstCharacterId = 0x1'0000'0001;
 
-bool IsName(std::string_view name) { return !name.empty() && name.size() <= kLongestName; }
+bool IsName(std::string_view name) {
+    const auto beginsCharacter = [](char byte) { return (byte & 0xC0) != 0x80; };
+    return !name.empty() && std::ranges::count_if(name, beginsCharacter) <= kLongestName;
+}
 
 }  // namespace
 

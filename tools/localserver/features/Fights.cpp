@@ -39,10 +39,6 @@ bool IsSkillOf(int calling, int skill) {
     return skill / 1000 == 1 && (skill / 100 % 10 == calling || skill / 100 % 10 == kCommonSkills);
 }
 
-EntityKind EnemiesOf(const Entity& entity) {
-    return entity.kind == EntityKind::Monster ? EntityKind::Player : EntityKind::Monster;
-}
-
 }  // namespace
 
 Fights::Fights(const Services& services)
@@ -61,6 +57,11 @@ Fights::Fights(const Services& services)
         Stage::Playing, [this, &scenes](Connection& c, const auto& m) {
             const Cell aim{static_cast<float>(m.targetx), static_cast<float>(m.targety)};
             Request(scenes.PlayerOf(c), m.skillid, m.eid, aim, m.step);
+        });
+    services.router.On<MsgSetPlayerPkModeRequest>(
+        Stage::Playing, [this, &scenes](Connection& c, const auto& m) {
+            const ErrorCode error = SetPkMode(scenes.PlayerOf(c).entity, m.pkmode);
+            c.Send(MsgSetPlayerPkModeResponse{Code(error)});
         });
     AddOrders(services.control);
 }
@@ -96,6 +97,33 @@ void Fights::SendSkills(const Player& player) const {
 
 bool Fights::Is(const SkillRow& skill, const std::string& search) const {
     return skill.search == world_.Id("SkillProp.Skill_" + search);
+}
+
+// ---- enemies ----
+
+ErrorCode Fights::SetPkMode(Entity& player, int mode) const {
+    for (const char* known : {"Peace", "QiangZhi", "Server"}) {
+        if (mode != PkMode(known)) continue;
+        sim_.SetAttribute(player, "attr_pkmode", mode);
+        return ErrorCode::Success;
+    }
+    return ErrorCode::InvalidParam;
+}
+
+int Fights::PkMode(const std::string& name) const { return world_.Id("EntityPK.pk_" + name); }
+
+bool Fights::IsEnemy(const Entity& one, const Entity& other) const {
+    const bool isPlayer = other.kind == EntityKind::Player;
+    if (one.kind == EntityKind::Monster) return isPlayer;
+    if (one.kind != EntityKind::Player || !isPlayer) return other.kind == EntityKind::Monster;
+    const auto mode = sim_.Attribute(one, "attr_pkmode");
+    const auto shares = [&](const char* group) {
+        const auto own = sim_.Attribute(one, group);
+        return own != 0 && own == sim_.Attribute(other, group);
+    };
+    return one.id != other.id &&
+           (mode == PkMode("Server") ||
+            (mode == PkMode("QiangZhi") && !shares("attr_team_id") && !shares("attr_guild_id")));
 }
 
 // ---- casts ----
@@ -187,9 +215,13 @@ std::vector<Entity*> Fights::TargetsOf(const Entity& caster, const Cast& cast) c
     const SkillRow& skill = *cast.skill;
     const Cell centre = Is(skill, "SelfCircular") ? caster.cell : cast.aim;
     const bool isSingle = Is(skill, "Single");
-    std::vector<Entity*> targets = sim_.InScene(caster.scene, EnemiesOf(caster));
+    std::vector<Entity*> targets = sim_.InScene(caster.scene, EntityKind::Player);
+    if (caster.kind != EntityKind::Monster) {
+        const auto monsters = sim_.InScene(caster.scene, EntityKind::Monster);
+        targets.insert(targets.end(), monsters.begin(), monsters.end());
+    }
     std::erase_if(targets, [&](const Entity* enemy) {
-        if (!enemy->IsAlive()) return true;
+        if (!enemy->IsAlive() || !IsEnemy(caster, *enemy)) return true;
         return isSingle ? enemy->id != cast.target
                         : Distance(enemy->cell, centre) > skill.radius + enemy->radius;
     });

@@ -48,6 +48,12 @@ private:
         std::int16_t step;
     };
 
+    /// "Team" is missing: with it clients attack nobody, as in peace.
+    ErrorCode SetPkMode(Entity& player, int mode) const;
+    int PkMode(const std::string& name) const;
+    /// Players attack monsters, and each other as their PK mode says.
+    bool IsEnemy(const Entity& one, const Entity& other) const;
+
     void SendSkills(const Player& player) const;
     void Request(Player& player, int skill, EntityId target, std::optional<Cell> aim,
                  std::int16_t step);

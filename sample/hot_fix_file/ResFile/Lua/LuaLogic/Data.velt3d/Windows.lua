@@ -47,7 +47,6 @@ local windows = {
     [63] = {name = "FruitKnapsack"},
     [64] = {name = "PetLvlUpdPopPanel", layer = 5, closes = {6, 0}},
     [65] = {name = "SkillDescPopPanel", layer = 5},
-    [66] = {name = "PKModePopPanel", layer = 5},
     [67] = {name = "TempBagPopWindow", layer = 5},
     [68] = {name = "GuildOperationPopPanel", layer = 5},
     [69] = {name = "GuildWarePopPanel", layer = 5},

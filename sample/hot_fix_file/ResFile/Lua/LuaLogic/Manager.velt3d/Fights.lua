@@ -5,7 +5,7 @@ local skills = require("LuaLogic/Data/Skills")
 
 local GhostMgr, Vitals, Targets = Core.GhostMgr, Core.BasicInfoFacade, Core.AutoSelectTargetFacade
 local autoBattle, tasks = Core.AutoBattleMgr.Instance, Core.DelayedTaskMgr.Instance
-local EVENT_PLAYER_CLICK_TARGET = 13008
+local EVENT_PLAYER_ENTITY_ATTR_CHANGE, EVENT_PLAYER_CLICK_TARGET = 11000, 13008
 
 Fights = {}
 
@@ -15,6 +15,26 @@ local function hasEnemy(hero)
     local target = hero.m_Target
     return target ~= nil and target:CheckCanBeAttack()
 end
+
+-- ---- PK modes ----
+
+PkModes = {list = {
+    {name = "Monsters", id = EntityPK.pk_Peace, text = 97151, note = 97154},
+    {name = "Rivals", id = EntityPK.pk_QiangZhi, text = 97152, note = 97155},
+    {name = "Everyone", id = EntityPK.pk_Server, text = 97153, note = 97156},
+}}
+
+function PkModes.Current()
+    local current = PlayerMediator.GetEntityProp(EntityProp.attr_pkmode)
+    for _, mode in ipairs(PkModes.list) do
+        if mode.id == current then return mode end
+    end
+    return PkModes.list[1]
+end
+
+Core.EventConnLua.Instance:RegistEvent(EVENT_PLAYER_ENTITY_ATTR_CHANGE, "Fights", function(packet)
+    if packet:GetInt(0) == EntityProp.attr_pkmode then PlayerMediator.Change {} end  -- the HUD looks again
+end)
 
 -- ---- attacks ----
 

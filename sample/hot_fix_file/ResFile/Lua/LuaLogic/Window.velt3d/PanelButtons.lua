@@ -1,4 +1,4 @@
--- In the HUD: the ways to the trials and to the companion, and the flash of a new buff.
+-- In the HUD: the ways to the trials, to the companion and to the PK modes, and the flash of a new buff.
 local function part(path) return gameObject.transform:FindChild(path).gameObject end
 
 local function open(window)
@@ -18,8 +18,11 @@ function Awake()
     part("Trials/Text"):Get("Label").text = LanguageMnager.Get(97110)
     part("Companion/Text"):Get("Label").text = LanguageMnager.Get(97136)
     part("Trials"):Get("Button"):AddListener(function() open("DuplicateWindowUI") end)
+    part("PkMode"):Get("Button"):AddListener(function() open("PKModePopPanel") end)
     part("Companion"):Get("Button"):AddListener(function() open("PetSysWindowUI") end)
 end
+
+local function showPkMode() part("PkMode/Text"):Get("Label").text = LanguageMnager.Get(PkModes.Current().text) end
 
 function OnEnable()
     Companion.listeners.Hud = show
@@ -27,7 +30,11 @@ function OnEnable()
         local flash = part("Buff"):Get("BufferRootUI")
         if isOn then flash:addEffect(buff) else flash:clearEffect(buff) end
     end
+    PlayerMediator.listeners.PkMode = showPkMode
     show()
+    showPkMode()
 end
 
-function OnDisable() Companion.listeners.Hud, Blessings.listeners.Hud = nil, nil end
+function OnDisable()
+    Companion.listeners.Hud, Blessings.listeners.Hud, PlayerMediator.listeners.PkMode = nil, nil, nil
+end

@@ -28,4 +28,11 @@ return {
     [97141] = "A new companion",
     [97142] = "will go with you from now on.",
     [97143] = "Say hello",
+    [97150] = "Whom do you fight?",
+    [97151] = "Monsters",
+    [97152] = "Rivals",
+    [97153] = "Everyone",
+    [97154] = "No other player.",
+    [97155] = "Players outside your team and your guild.",
+    [97156] = "Every other player.",
 }

@@ -1,0 +1,26 @@
+-- Whom the player fights beside monsters. The server decides, and the window shows what it has said.
+local function part(path) return gameObject.transform:FindChild(path).gameObject end
+
+local function choose(mode)
+    Hear("click")
+    SendMessage(Core.Msg.MC_Player, 160, "int32", mode.id)
+    CloseWindow(uiNameIdx)
+end
+
+function Awake()
+    for _, mode in ipairs(PkModes.list) do
+        local button = part("Frame/" .. mode.name)
+        button:Get("Button"):AddListener(function() choose(mode) end)
+        WriteTexts(button, {Text = mode.text, Note = mode.note})
+    end
+    part("Frame/Close"):Get("Button"):AddListener(function() CloseWindow(uiNameIdx) end)
+end
+
+function OnShow()
+    WriteTexts(gameObject, {["Frame/Title/Text"] = 97150})
+    for _, mode in ipairs(PkModes.list) do
+        part("Frame/" .. mode.name .. "/Chosen"):SetActive(mode == PkModes.Current())
+    end
+    PopUp(part("Frame"))
+    UiLoadCompelte()
+end

@@ -1,0 +1,55 @@
+-- PK modes: whom a player may attack, which the server decides.
+local player, walker = include("lib/player.lua"), include("lib/walker.lua")
+local fitsAllScreens = include("lib/screens.lua")
+
+local window = player.window("PKModePopPanel", "PopWindowUI") .. "Frame/"
+local button = player.hud .. "Panels/PkMode"
+
+player.enterGame(1, "Ann")
+server("life off")
+server("remove monsters")
+local other = server("crowd 1"):match("%d+")
+wait(1)
+local there, here = walker.onServer(other), walker.onServer()
+server(("move me %d %d Avatar_Fly"):format(there.x - here.x + 4, there.y - here.y))
+wait(2)
+
+player.press(button)
+waitfor(player.seen(window .. "Rivals"))
+wait(0.5)
+shot("01-modes")
+player.checkSizes("the PK modes")
+fitsAllScreens("the PK modes")
+tap(window .. "Close")
+
+for _, case in ipairs {
+    {mode = "Monsters", isHit = false},
+    {mode = "Everyone", isHit = true},
+    {mode = "Rivals", isHit = true},
+    {mode = "Rivals", team = 3, isHit = false},
+    {mode = "Rivals", team = 4, isHit = true},
+    {mode = "Everyone", team = 3, isHit = true},
+    {mode = "Monsters", isHit = false},
+} do
+    player.press(button)
+    player.press(window .. case.mode)
+    waitfor(function() return find(button .. "/Text").text == case.mode end, 3)
+    server("attr me attr_team_id 3")
+    server(("attr %s attr_team_id %d"):format(other, case.team or 0))
+    server(("hurt %s -1000"):format(other))
+    wait(1)
+    local health = walker.onServer(other).hp
+    walker.tapCell(walker.onServer(other), 1)
+    wait(0.3)
+    tap(player.hud .. "Skills/Strike")
+    wait(2)
+    local isHit = walker.onServer(other).hp < health
+    assert(isHit == case.isHit, ("%s, team %s: %s"):format(case.mode, case.team, isHit))
+end
+walker.checkServer()
+
+-- The server knows no other mode.
+server("journal")
+lua("SendMessage(Core.Msg.MC_Player, 160, 'int32', 99)")
+player.told("That cannot be right.")
+assert(find(button .. "/Text").text == "Monsters")
