@@ -1,4 +1,5 @@
--- What the server's codes mean to a player: where the notice appears, and its text.
+-- What the server's codes mean to a player: where the notice appears, and its text. The first one stands for
+-- all codes that have none.
 return {
     [1] = {kind = 4, text = "That does not work right now."},
     [5] = {kind = 4, text = "Somebody has that name already. How about another one?"},
@@ -6,6 +7,7 @@ return {
     [7] = {kind = 1, text = "There is no such account."},
     [8] = {kind = 1, text = "This account is locked."},
     [9] = {kind = 1, text = "The login has run out. Please log in again."},
+    [10] = {kind = 4, text = "That cannot be right. Please check what you have entered."},
     [11] = {kind = 4, text = "It is not there any more."},
     [14] = {kind = 4, text = "That cannot be used."},
     [16] = {kind = 4, text = "No road leads there."},

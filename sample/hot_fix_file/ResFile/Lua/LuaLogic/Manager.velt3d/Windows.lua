@@ -54,10 +54,7 @@ end
 function TellPlayer(text, ...) showNotice(LanguageMnager.Format(text, ...)) end
 
 -- Shows what an error code of the server means.
-function TellError(code)
-    local notices = require("LuaLogic/Data/Notices")
-    showNotice((notices[code] or notices[1]).text)
-end
+function TellError(code) showNotice(Core.ErrorString.getMsgByID(code).msg) end
 
 -- These stay for good; all others go a minute after they were closed.
 UIIgnoreBundleAutoRecycle = {byName.InGameUI}

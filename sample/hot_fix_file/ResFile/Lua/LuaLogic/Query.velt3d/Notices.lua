@@ -5,8 +5,8 @@ local notices = require("LuaLogic/Data/Notices")
 local define, value = Query.define, Query.value
 
 define("getNotification", "int -> int string", function(id)
-    local notice = notices[id]
-    if notice then return notice.kind, notice.text end
+    local notice = notices[id] or notices[1]
+    return notice.kind, notice.text
 end)
 -- The server sends the id of a text, or the text itself; the client asks for a text of its own.
 local own = {["{0}级以上"] = "{0} and above"}
