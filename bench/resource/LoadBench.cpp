@@ -51,7 +51,7 @@ const Package& SmallBundles() {
 
 void UnloadAll() {
     for (int i = 0; i < kHosts; ++i) {
-        ResLoadDataManager::Instance().Unload("Host/" + std::to_string(i) + ".velt3d", true);
+        ResLoadDataManager::Instance().Unload(BundlePath::Of("Host/" + std::to_string(i)), true);
     }
     engine::FreeBuried();
 }
@@ -168,7 +168,7 @@ void StepLoadPicture(benchmark::State& state) {
             longest = std::max(longest, WorkedMilliseconds() - start);
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
-        ResLoadDataManager::Instance().Unload("Picture.velt3d", true);
+        ResLoadDataManager::Instance().Unload(BundlePath::Of("Picture"), true);
         engine::FreeBuried();
     }
     state.counters["longest_ms"] = longest;
