@@ -359,6 +359,18 @@ class Web(LocalServerTest):
         order("web hello normal")
         self.assertEqual(self.ask("/hello"), (200, b"hello"))
 
+    def test_answers_that_are_held_back_keep_nobody_waiting(self):
+        self.server.order("web hello hold")
+        count = 100
+        with concurrent.futures.ThreadPoolExecutor(count) as beside:
+            answers = [beside.submit(self.ask, "/hello") for _ in range(count)]
+            try:
+                self.assertIn("fcm", json.loads(self.server.post("/api/account/getFCM")))
+                self.assertFalse(any(answer.done() for answer in answers))
+            finally:
+                self.server.order("web hello normal")
+            self.assertEqual({answer.result() for answer in answers}, {(200, b"hello")})
+
 
 class Secrets(LocalServerTest):
     def test_none_is_printed_or_kept(self):

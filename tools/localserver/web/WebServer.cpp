@@ -2,8 +2,10 @@
 
 #include <fmt/format.h>
 
+#include <condition_variable>
 #include <cstddef>
 #include <exception>
+#include <mutex>
 #include <utility>
 
 #include "localserver/Report.h"
@@ -14,8 +16,31 @@ namespace game::server {
 
 namespace {
 
-// Answers that are held back keep their thread, and so do idle connections.
-constexpr std::size_t kThreads = 32;
+/// A thread for each connection. Answers that are held back keep theirs, and so do idle
+/// connections, so any fixed number could run out.
+class Connections : public httplib::TaskQueue {
+public:
+    void enqueue(std::function<void()> serve) override {
+        const std::scoped_lock lock(mutex_);
+        std::thread([this, serve = std::move(serve)] {
+            serve();
+            const std::scoped_lock end(mutex_);
+            --open_;
+            ended_.notify_all();
+        }).detach();
+        ++open_;
+    }
+
+    void shutdown() override {
+        std::unique_lock lock(mutex_);
+        ended_.wait(lock, [this] { return open_ == 0; });
+    }
+
+private:
+    std::mutex mutex_;
+    std::condition_variable ended_;
+    int open_ = 0;
+};
 
 /// The library reads only short forms by itself.
 httplib::Request WithBody(const httplib::Request& request, const httplib::ContentReader& read) {
@@ -43,7 +68,7 @@ httplib::Request WithBody(const httplib::Request& request, const httplib::Conten
 }  // namespace
 
 WebServer::WebServer(Tampering& tampering) : tampering_(tampering) {
-    http_.new_task_queue = [] { return new httplib::ThreadPool(kThreads); };
+    http_.new_task_queue = [] { return new Connections; };
     http_.set_tcp_nodelay(true);  // else each answer but a connection's first waits 40 ms
     port_ = http_.bind_to_any_port(kLoopback);
     if (port_ <= 0) throw std::runtime_error("the web service cannot listen");
