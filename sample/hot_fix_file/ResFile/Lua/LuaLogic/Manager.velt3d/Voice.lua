@@ -3,55 +3,83 @@
 local service, bus, Net = Core.CloudVoiceMgr.Instance, Core.EventConnLua.Instance, Core.NetWorkUtils
 
 local MC_Player, MsgChatRequestEx, MsgChatNotifyEx = 5, 416, 417
+local MC_Login, MsgBeKicked = 1, 14
 local EVENT_LOGOUT_GAME, EVENT_CHAT_INFO_HREF_CLICK, EVENT_CLOUD_VOICE = 3, 20004, 50423
 local INIT, LOGIN, RECORDED, UPLOADED, RECOGNIZED, DOWNLOADED, PLAYED = 0, 1, 2, 3, 4, 6, 7
 local shortest = 500  -- milliseconds
 
-Voice = {isAvailable = Core.SystemDefine.IS_VELT_ANDROID or Core.SystemDefine.IS_VELT_IPHONE, isRecording = false}
+Voice = {
+    isAvailable = Core.SystemDefine.IS_VELT_ANDROID or Core.SystemDefine.IS_VELT_IPHONE,
+    isRecording = false,
+    onChange = function(isRecording) end,  -- the button's
+}
 
 local isStarted, isReady, player
-local draft  -- the answers about the clip that was recorded last
+-- What the service is asked for. It gets one clip of each kind at a time, since its answers name none.
+local login     -- {since}
+local draft     -- {since, isLost, and the answers about the clip that was recorded last}
+local download  -- {since, clip, isWanted}
+local hasLost   -- a clip, of which the player is still to hear
+local patience = 15  -- seconds, after which no answer comes any more
 local clips, newest = {}, 0  -- {url, file} by the number in their links
-local wanted  -- the clip that is being downloaded
+
+local function isOpen(order) return order and os.clock() - order.since < patience end
 
 -- Does nothing when this character is logged in already, or waits for the answer.
 function Voice.LogIn()
     local session = Core.GameMain.Instance
-    if player == session.mLoginCharInfo.pid then return end
+    if player == session.mLoginCharInfo.pid and (isReady or isOpen(login)) then return end
     if not isStarted then service:InitOsmerIMVoice("", false, false) end
     if not isStarted then return end
-    player = session.mLoginCharInfo.pid
+    player, login = session.mLoginCharInfo.pid, {since = os.clock()}
     service:LoginVoice(tostring(player), tostring(session.mLoginSvrInfo.serverId))
 end
 
+-- The clips and their service belong to the character, whatever becomes of the connection.
+ForEachCharacter(function()
+    if player then service:LogOutVoice() end
+    isReady, player, clips, hasLost = false, nil, {}, false
+end)
+
 -- ---- speaking ----
+
+local function stopPlaying()
+    if download then download.isWanted = false end
+    service:RecordStopPlay()
+end
+
+local function setRecording(isRecording)
+    Voice.isRecording = isRecording
+    service:RecordSoundSet(not isRecording)
+    Voice.onChange(isRecording)
+end
 
 function Voice.StartRecording()
     if not isReady then
         Voice.LogIn()
         return TellPlayer(95285)
     end
-    if Voice.isRecording or draft then return end
-    Voice.isRecording, wanted = true, nil
-    service:RecordStopPlay()
-    service:RecordSoundSet(false)
+    if Voice.isRecording or isOpen(draft) then return end
+    stopPlaying()
     service:RecordStartVoice()
+    setRecording(true)
 end
 
 function Voice.StopRecording()
     if not Voice.isRecording then return end
-    Voice.isRecording, draft = false, {}
+    draft = {since = os.clock()}
     service:RecordStopVoice()
-    service:RecordSoundSet(true)
+    setRecording(false)
 end
 
 -- The three answers come in any order. Each is false when its step has failed.
 local function addToDraft(name, value)
     if not draft then return end
     draft[name] = value
-    local length, url, text = draft.length, draft.url, draft.text
+    local length, url, text, isLost = draft.length, draft.url, draft.text, draft.isLost
     if length == nil or url == nil or text == nil then return end
     draft = nil
+    if isLost then return end
     if length and length < shortest then return TellPlayer(95281) end
     if not url then return TellPlayer(95282) end
     SendMessage(MC_Player, MsgChatRequestEx, "int16", Chat.SAY, "int64", 0, "string", text or "", "string", url)
@@ -80,9 +108,13 @@ end
 
 bus:RegistEvent(EVENT_CHAT_INFO_HREF_CLICK, "Voice", function(packet)
     local clip = clips[tonumber((packet:GetString(0) or ""):match("^voice(%d+)$") or "") or 0]
-    if not clip or wanted or Voice.isRecording then return end
+    if not clip or Voice.isRecording then return end
     if clip.file then return play(clip) end
-    wanted = clip
+    if isOpen(download) then
+        download.isWanted = download.isWanted or download.clip == clip
+        return
+    end
+    download = {since = os.clock(), clip = clip, isWanted = true}
     service:DownLoadFileVoice(clip.url)
 end)
 
@@ -90,17 +122,21 @@ end)
 
 local answers = {
     [INIT] = function(ok) isStarted = ok end,
-    [LOGIN] = function(ok) isReady, player = ok, ok and player or nil end,
+    [LOGIN] = function(ok, packet)
+        if packet:GetString(6) ~= tostring(player) then return end  -- of the character before
+        isReady, player = ok, ok and player or nil
+    end,
     [RECORDED] = function(ok, packet) addToDraft("length", ok and tonumber(packet:GetString(2)) or false) end,
     [UPLOADED] = function(ok, packet) addToDraft("url", ok and packet:GetString(3)) end,
     [RECOGNIZED] = function(ok, packet) addToDraft("text", ok and packet:GetString(2)) end,
     [DOWNLOADED] = function(ok, packet)
-        local clip = wanted
-        wanted = nil
-        if not clip then return end
+        local done = download
+        download = nil
+        if not done then return end
+        if ok then done.clip.file = packet:GetString(2) end
+        if not done.isWanted then return end
         if not ok then return TellPlayer(95283) end
-        clip.file = packet:GetString(2)
-        play(clip)
+        play(done.clip)
     end,
     [PLAYED] = function(ok)
         service:RecordSoundSet(not Voice.isRecording)
@@ -113,9 +149,21 @@ bus:RegistEvent(EVENT_CLOUD_VOICE, "Voice", function(packet)
     if answer then answer(packet:GetBool(1), packet) end
 end)
 
-bus:RegistEvent(EVENT_LOGOUT_GAME, "Voice", function()
+-- The connection is over, and with it what the player was about to send.
+local function interrupt()
     if not player then return end
-    service:LogOutVoice()
+    Voice.StopRecording()
+    stopPlaying()
     service:RecordSoundSet(true)
-    Voice.isRecording, isReady, player, draft, wanted, clips = false, false, nil, nil, nil, {}
+    if not isOpen(draft) or draft.isLost then return end
+    draft.isLost, hasLost = true, true
+end
+bus:RegistEvent(EVENT_LOGOUT_GAME, "Voice", interrupt)
+ReadMessage(MC_Login, MsgBeKicked, interrupt)
+
+-- The character is in the world, perhaps again. The loading window would have hidden the notice.
+ListenTo("onGameMapLoadComp", function()
+    if Voice.isAvailable then Voice.LogIn() end
+    if hasLost then TellPlayer(95282) end
+    hasLost = false
 end)

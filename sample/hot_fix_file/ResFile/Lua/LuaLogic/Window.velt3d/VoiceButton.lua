@@ -7,18 +7,9 @@ function Awake()
     hint = button.transform:FindChild("Hint").gameObject
     hint.transform:FindChild("Text").gameObject:Get("Label").text = LanguageMnager.Get(95280)
     local listener = Core.EventTriggerListener.Get(button)
-    listener.onDown = function()
-        Voice.StartRecording()
-        hint:SetActive(Voice.isRecording)
-    end
-    listener.onUp = function() OnDisable() end
+    listener.onDown = Voice.StartRecording
+    listener.onUp = OnDisable
+    Voice.onChange = function(isRecording) hint:SetActive(isRecording) end
 end
 
-function OnEnable()
-    if Voice.isAvailable then Voice.LogIn() end
-end
-
-function OnDisable()
-    Voice.StopRecording()
-    if hint then hint:SetActive(false) end
-end
+function OnDisable() Voice.StopRecording() end
