@@ -3,18 +3,22 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "core/config/AppConst.h"
 #include "core/config/GameConfig.h"
 #include "core/config/SystemDefine.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
+#include "core/frame/Coroutine_Runner.h"
 #include "core/util/Debuger.h"
 #include "engine/Engine.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/base/Time.h"
 #include "engine/system/Preferences.h"
 #include "net/socket/Session.h"
+#include "net/web/HttpManager.h"
 #include "platform/editions/SDKBoruxEvent.h"
 #include "platform/editions/SDKRoskEvent.h"
 #include "platform/editions/SDKTesmikEvent.h"
@@ -26,6 +30,7 @@
 #include "platform/proxy/SDKWUKEventManager.h"
 #include "platform/services/InitPralix.h"
 #include "session/GameMain.h"
+#include "ui/framework/windows/UIMgr.h"
 
 namespace game {
 
@@ -46,6 +51,15 @@ void Guarded(const char* failure, const F& call) {
 std::string ServerId() { return std::to_string(Session::mLoginSvrInfo->serverId); }
 std::string RoleId() { return std::to_string(Session::mLoginCharInfo->pid); }
 
+/// The player cannot press anything meanwhile.
+void ShowWait(float seconds) {
+    UIMgr::Instance().Open(UINameEnum::WaitPopPanel, UIWindowShowMode::NoNeedBack, {seconds});
+}
+
+bool IsWithin(const std::optional<float>& since, float seconds) {
+    return since && engine::Time::UnscaledGame() - *since < seconds;
+}
+
 void BeginSplash() { EventManager::Instance().SendEvent(EventNameDefine::EVENT_BEGIN_SPLASH); }
 
 }  // namespace
@@ -54,6 +68,10 @@ void BeginSplash() { EventManager::Instance().SendEvent(EventNameDefine::EVENT_B
 
 void SdkManager::OnInit() {
     mAccountState_ = AccountState::Init;
+    account_.clear();
+    loginAskedAt_.reset();
+    logoutGivenUpAt_.reset();
+    isSwitching_ = false;
     GetPlatformData();
     SDKProxyManager::Initialize();
     if (Platform() != PlatformExt::Ulva) InitPralix::InitPralixSDK();
@@ -121,7 +139,50 @@ void SdkManager::CheckUserRegister(const std::string& uid) {
 
 // ---- accounts ----
 
+bool SdkManager::AcceptLogin(const std::string& uid) {
+    constexpr float kServiceSeconds = 15;
+    loginAskedAt_.reset();
+    if (isSwitching_ || (!uid.empty() && uid == account_)) return false;
+    account_ = uid;
+    if (GameMain::hasLoginWindow()) ShowWait(kServiceSeconds);
+    return true;
+}
+
+void SdkManager::AwaitLogout() {
+    constexpr float kLongestWait = 15;  // the way to the login ends it before
+    isSwitching_ = true;
+    ForgetAccount();
+    Coroutine_Runner::Instance->StartRoutine(GiveLogoutUp(++switches_));
+    ShowWait(kLongestWait);
+}
+
+engine::Routine SdkManager::GiveLogoutUp(int number) {
+    constexpr float kPatience = 5;
+    co_await engine::Wait::Seconds(kPatience);
+    if (!isSwitching_ || number != switches_) co_return;
+    ToLogFile("the platform does not answer the logout");
+    logoutGivenUpAt_ = engine::Time::UnscaledGame();
+    LeaveAccount();
+}
+
+void SdkManager::AnswerLogout(bool isLoggedOut) {
+    constexpr float kLatestAnswer = 60;
+    if (isSwitching_) return LeaveAccount();
+    if (!isLoggedOut) return;
+    // The player has left that account already, and may be in another one.
+    if (IsWithin(std::exchange(logoutGivenUpAt_, {}), kLatestAnswer)) return;
+    LeaveAccount();
+}
+
+void SdkManager::ForgetAccount() {
+    account_.clear();
+    // A late answer of the account service would lead back into it.
+    if (Platform() != PlatformExt::Local) HttpManager::Instance().Forget(HttpEventType::HET_Login);
+}
+
 void SdkManager::LeaveAccount() {
+    isSwitching_ = false;
+    ForgetAccount();
     if (GameMain* session = GameMain::Instance()) session->OnAccoutSwitch();
 }
 
@@ -145,7 +206,10 @@ void SdkManager::LoginReq() {
     ToLogFile("tolmarHalvex ==>调起sdk登录 Login");
     Guarded("tolmarHalvex ==>Login调起sdk登录失败报错信息=", [] {
         const PlatformExt platform = Platform();
-        if (platform == PlatformExt::Local) return;
+        constexpr float kPatience = 5;  // the player may have closed its window without a word
+        if (platform == PlatformExt::Local || IsWithin(loginAskedAt_, kPatience)) return;
+        loginAskedAt_ = engine::Time::UnscaledGame();
+        account_.clear();
         mAccountState_ = AccountState::Login;
         if (platform == PlatformExt::Pyx) {
             SDKEventManager::Login();
@@ -184,6 +248,8 @@ void SdkManager::SwitchReq() {
             return;
         }
         mAccountState_ = AccountState::Switch;
+        if (isSwitching_) return;
+        AwaitLogout();
         if (platform == PlatformExt::Pyx) {
             SDKEventManager::Logout();
         } else if (platform == PlatformExt::Rosk && SystemDefine::IS_VELT_ANDROID) {

@@ -1,9 +1,11 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "core/frame/Singleton.h"
+#include "engine/scene/Routine.h"
 #include "platform/PlatformDefine.h"
 #include "platform/proxy/JsonObject.h"
 
@@ -32,6 +34,15 @@ public:
     /// Reports an account that has logged in, and its first time on this device.
     void CheckUserRegister(const std::string& uid);
 
+    /// The platform has logged a player in. Returns false when it only says again whose account is
+    /// in use, or the player is leaving; otherwise nothing can be pressed until the account service
+    /// has answered, too.
+    static bool AcceptLogin(const std::string& uid);
+    /// The next tap may ask again at once.
+    static void RefuseLogin() { loginAskedAt_.reset(); }
+    /// The platform's answer about leaving the account. Whoever has asked to leave it gets away,
+    /// whatever the answer is.
+    static void AnswerLogout(bool isLoggedOut);
     /// The account is gone: back to the login window.
     static void LeaveAccount();
     /// Asks the player whether to leave the game. While it starts nobody can be asked, and it ends.
@@ -40,9 +51,10 @@ public:
     static void Leave();
 
     // ---- accounts and the start ----
+    /// Does nothing while the platform still works on the last one.
     void LoginReq();
     void LogoutReq();
-    /// Back to the login window.
+    /// Back to the login window, after some seconds also without an answer.
     void SwitchReq();
     void ExitReq();
     void OnInitSdk();
@@ -102,7 +114,17 @@ public:
     void GetORUXInfoAnync();
 
 private:
+    static void ForgetAccount();
+    static void AwaitLogout();
+    static engine::Routine GiveLogoutUp(int number);
+
     static inline AccountState mAccountState_ = AccountState::Init;
+    static inline std::string account_;  // in use, as the platform names it
+    // In seconds of `engine::Time::UnscaledGame`; empty when nothing is open.
+    static inline std::optional<float> loginAskedAt_;
+    static inline std::optional<float> logoutGivenUpAt_;  // its answer may still come
+    static inline int switches_ = 0;
+    static inline bool isSwitching_ = false;  // the latest of them waits for its answer
 };
 
 }  // namespace game

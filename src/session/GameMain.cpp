@@ -208,7 +208,7 @@ void GameMain::OnKicked() {
     way_ = Way::Ended;
     CloseWait();
     FbxCameraAnimation::AbortAny();  // which hides the popup's layer
-    StopLoading();
+    StopEntering();
     ShowWayOut(UINameEnum::NorPopPanel, UIWindowShowMode::HideOther,
                {LanguageMnager::Get(kKickedText), PopWindowType::OnlyOK, &Owner(),
                 engine::Action::To<&GameMain::LeaveSoon>(this)});
@@ -333,7 +333,7 @@ void GameMain::OpenNorPopPanel() {
 
 void GameMain::OfferLogin(const std::string& reason) {
     way_ = Way::Ended;
-    StopLoading();
+    StopEntering();
     UIMgr::Instance().PopUIEx(UINameEnum::LoadWindowUI);  // which would cover the popup
     okActionFunc = engine::Action::To<&GameMain::BackToLogin>(this);
     const bool isGivenUp = reconnectCount + answeredCount >= kAttempts;
@@ -342,8 +342,11 @@ void GameMain::OfferLogin(const std::string& reason) {
                {reason, PopWindowType::OnlyOK, &Owner(), okActionFunc, isGivenUp});
 }
 
-void GameMain::StopLoading() {
-    if (GameStateMgr::getState() == GameState::Loading) GameStateMgr::setState(GameState::Login);
+void GameMain::StopEntering() {
+    const GameState state = GameStateMgr::getState();
+    if (state == GameState::Loading || state == GameState::Reconnect) {
+        GameStateMgr::setState(GameState::Login);
+    }
 }
 
 void GameMain::ClearNotInGameUI() {
@@ -427,6 +430,7 @@ void GameMain::OnAccoutSwitch() {
 void GameMain::SwitchNow() {
     IsFirstStartGameFage = false;
     isSwitching_ = isLeaving_ = false;
+    CloseWait();  // nobody is left to wait for
     wayOut_ = nullptr;
     way_ = Way::Ended;
     departure_.Stop();
@@ -514,7 +518,9 @@ void GameMain::OnPlayerInfoChange(const DataPacket::Pointer& param) {
     const GameState state = GameStateMgr::getState();
     if (!param || param->GetInt(0) != PlayerInfoMgr::LevelChanged) return;
     if (state != GameState::InGame && state != GameState::GameStory) return;
-    UpDataGameRoleInfo(PlatformConfig::OP_ROLE_LEVEL_CHANGE, param->GetInt(2));
+    const std::int32_t level = param->GetInt(2);
+    if (level == mLoginCharInfo->level) return;  // it came anew, as after a reconnect
+    UpDataGameRoleInfo(PlatformConfig::OP_ROLE_LEVEL_CHANGE, level);
 }
 
 void GameMain::CheckHandSwitch() {

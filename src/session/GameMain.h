@@ -210,8 +210,8 @@ private:
     void CloseWait();
     /// Shows the popup whose button leads back to the login.
     void OfferLogin(const std::string& reason);
-    /// Or windows would wait for the HUD.
-    static void StopLoading();
+    /// Or windows would wait for the HUD, and the player be told of a reconnect.
+    static void StopEntering();
     void ForgetScene();
     void SwitchNow();
 

@@ -33,6 +33,33 @@ function stages.edition()
     waitfor(player.seen(player.title .. "News"))  -- where the edition can be asked again
 end
 
+-- The platform takes its time for a login, and fails at a logout or answers it too late.
+function stages.account()
+    local function atTitle() return player.isShown("LoginInterim") end
+    local function logIn()
+        key("Return")
+        wait(0.3)
+        key("Return")  -- is impatient
+        player.press(player.news .. "text/close")
+        waitfor(player.seen(player.prepare .. "Enter"))
+        wait(4)
+        assert(player.isShown("Prepare"), "a late answer has led back")
+    end
+    player.waitForTitle()
+    logIn()
+    assert(find(player.prepare .. "Account/Name").text == "Welcome")
+    player.press(player.prepare .. "Switch")
+    waitfor(atTitle, 8)
+    logIn()
+    player.create(1, name)
+    waitfor(function() return player.isShown("InGameUI") end, 15)
+    server("send MsgBeKicked")
+    player.press(player.question .. "Ok")
+    waitfor(atTitle, 8)
+    shot("account")
+    assert(not player.isShown("WaitPopPanel"))
+end
+
 local button = player.hud .. "Voice/Button"
 local function hold(seconds)
     local at = waitfor(player.seen(button)) and find(button)
@@ -60,6 +87,48 @@ function stages.voice()
     wait(1.5)
     assert(not hasSound(), "the clip is two seconds long")
     waitfor(hasSound, 1)
+end
+
+-- The connection is lost while somebody speaks.
+function stages.interrupted()
+    enterGame("Ivy")
+    hold(2)
+    waitfor(function() return newestLine():find("Meet me at the gate.", 1, true) end)
+    local function messages()
+        return lua([[local n = 0 for _, line in ipairs(Chat.lines) do n = n + (line:find("hrefP=voice") and 1 or 0) end return n]])
+    end
+    assert(messages() == 1)
+    local at = find(button)
+    finger(0, "began", at.x, at.y)
+    wait(1)
+    assert(find(button .. "/Hint").active and not hasSound())
+    shot("03-speaking")
+    server("cut")
+    waitfor(function() return not lua("return Voice.isRecording") end, 2)
+    assert(not find(button .. "/Hint").active and hasSound())
+    wait(0.5)
+    shot("04-interrupted")
+    finger(0, "ended", at.x, at.y)
+    player.told("was not sent", 30)
+    shot("05-back")
+    assert(messages() == 1)
+
+    player.press(player.hud .. "Chat")
+    wait(1)
+    player.tapLink(player.window("ChatWindowUI", "SecondUI") .. "Frame/List/View/Content/Line2", "LinkImageText", 1, 1)
+    waitfor(function() return not hasSound() end, 1)
+    waitfor(hasSound, 4)
+    key("Escape")
+    waitfor(player.seen(button))
+    wait(player.openingSeconds)
+    hold(2)
+    waitfor(function() return messages() == 2 end)
+
+    finger(0, "began", at.x, at.y)
+    wait(1)
+    assert(lua("return Voice.isRecording"))
+    server("send MsgBeKicked")
+    waitfor(function() return not lua("return Voice.isRecording") end, 0.5)
 end
 
 function stages.noVoice()

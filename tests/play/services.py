@@ -46,6 +46,8 @@ recorded, downloaded = voice[-4][1], voice[-1][1]
 assert recorded != downloaded and re.search(r"/Video/\d+13\d{16}\.amr$", recorded), recorded
 check(open(downloaded, "rb").read(), open(recorded, "rb").read())
 play("noVoice", *native({"VoiceStopRecording": {"returns": 7}}))
+_, calls = play("interrupted", draws=True)
+assert not any(line.startswith("VoiceLogout") for line in calls)
 
 # ---- a picture with the feedback, and an error for the log collector ----
 
@@ -71,6 +73,23 @@ with game.start(SCRIPT, "crash", "--profile", "phone") as client:
     check(client.wait(30), -signal.SIGSEGV)
 [report] = (file.read_text() for file in (game.data / "crashes").iterdir())
 assert report.startswith("signal: SIGSEGV\nAppId: 5a3f0c9d1e\nAppVersion: 1109999\n") and "client(" in report, report
+
+# ---- accounts, when the platform is slow or fails ----
+
+for platform, login, logout, answers in [
+    (1, "LoginRequest", "LogoutRequest", {
+        "LoginRequest": {"callback": {"eventName": "login", "code": "success", "uid": "u1", "userName": "u1", "pwd": "p"},
+                         "after": 1},
+        "LogoutRequest": {"callback": {"eventName": "logout", "code": "success"}, "after": 9}}),
+    (3, '"doLogin"', '"doLogout"', {
+        "doLogin": {"callback": {"eventName": "doLogin",
+                                 "eventData": {"code": "100", "obj": {"userId": "u3", "token": "t"}}}, "after": 1},
+        "doLogout": {"callback": {"eventName": "doLogout", "eventData": {"code": "7"}}}}),
+]:
+    set_platform(platform)
+    _, calls = play("account", *native(answers), name="Kim" + "abcd"[platform], draws=True)
+    check([sum(call in line for line in calls) for call in (login, logout)], [2, 2])
+set_platform(0)
 
 # ---- login, entry and payment in each edition ----
 

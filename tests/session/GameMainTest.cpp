@@ -246,6 +246,11 @@ TEST_F(GameMainTest, ThePlatformHearsOfEachStepOnce) {
     changeLevel(11, 8);  // nobody plays yet
     EnterGame();
     session.UpDataGameRoleInfo(PlatformConfig::OP_ENTER_GAME, 1);
+    Server("cut");  // the level comes anew
+    RunSeconds(1);
+    ASSERT_TRUE(RunUntil(&IsPlaying, 5));
+    RunSeconds(1);
+    EXPECT_EQ(reports, "012");
     changeLevel(6, 8);
     changeLevel(11, 9);
     EXPECT_EQ(reports, "0123");

@@ -3,6 +3,7 @@
 #include "core/config/AppConst.h"
 #include "core/util/Debuger.h"
 #include "net/web/HttpMsgUtils.h"
+#include "platform/SdkManager.h"
 #include "platform/proxy/JsonObject.h"
 
 namespace game {
@@ -13,12 +14,16 @@ void OnLoginMsg(const JsonObject& jsonData) {
     const std::string code = jsonData.GetString("code");
     if (code == "success") {
         const std::string uid = jsonData.GetString("uid");
+        if (!SdkManager::AcceptLogin(uid)) return;
         const std::string userName = jsonData.GetString("userName");
         AppConst::UlvaSdkUid = uid;
         AppConst::UlvaSdkIsVistor = jsonData.GetString("isvistor");
         HttpMsgUtils::BuryingPoint(BuryingPontType::SDKLoginSuccess);
         HttpMsgUtils::LoginMsg(uid, userName, userName);
-    } else if (code == "error") {
+        return;
+    }
+    SdkManager::RefuseLogin();
+    if (code == "error") {
         Debuger::PrintLog("tolmarHalvex 登录错误", true, false);
     } else if (code == "cancel") {
         Debuger::PrintLog("tolmarHalvex 取消登录", true, false);

@@ -55,12 +55,17 @@ std::string Dump(const Json& json) {
     return json.dump(-1, ' ', false, Json::error_handler_t::replace);
 }
 
-/// One edition logs in with the user's name alone, so that is a secret, too.
+/// One edition logs in with the user's name alone, so that is a secret, too. The channel's sign is
+/// none: it is a part of the login's address.
+bool IsSecret(const std::string& name) {
+    return name != "channelSign" && (IsSecretName(name) || name == "userName");
+}
+
 void HideSecrets(Json& json) {
     for (auto& [name, value] : json.items()) {
         if (value.is_structured()) {
             HideSecrets(value);
-        } else if (json.is_object() && (IsSecretName(name) || name == "userName")) {
+        } else if (json.is_object() && IsSecret(name)) {
             value = "***";
         }
     }

@@ -28,11 +28,11 @@ void ProxyEvent::CallBackMsgFromSDKProxy(const std::string& msg) {
         } else if (eventName == "doCheckRequisitePermissions") {
             // Granted or not, the start goes on.
             EventManager::Instance().SendEvent(EventNameDefine::EVENT_BEGIN_SPLASH);
-        } else if (eventName == "doLogin" && isSuccess) {
-            OnPyxLoginMsg(eventData);
-        } else if (eventName == "doLogout" && isSuccess) {
-            if (SdkManager::GetAccountState() == AccountState::Logout) return;
-            SdkManager::LeaveAccount();
+        } else if (eventName == "doLogin") {
+            isSuccess ? OnPyxLoginMsg(eventData) : SdkManager::RefuseLogin();
+        } else if (eventName == "doLogout") {
+            if (isSuccess && SdkManager::GetAccountState() == AccountState::Logout) return;
+            SdkManager::AnswerLogout(isSuccess);
         } else if (eventName == "doExit" && isSuccess) {
             SdkManager::AskToLeave();
         }
@@ -48,6 +48,7 @@ void ProxyEvent::OnPyxLoginMsg(const JsonObject& eventData) {
         const JsonObject account = eventData.GetJsonObject("obj");
         const std::string appKey = account.GetString("appKey");
         const std::string userId = account.GetString("userId");
+        if (!SdkManager::AcceptLogin(userId)) return;
         const std::string token = account.GetString("token");
         const std::string rzType = account.GetString("rzType");
         const std::string appid = SDKEventManager::GetProjectId();

@@ -68,10 +68,14 @@ void SDKCommonProxyEvent::OnLoginMsg(const JsonObject& jsonData) {
     const std::string code = jsonData.GetString("code");
     if (code == "success") {
         const std::string uid = jsonData.GetString("uid");
+        if (!SdkManager::AcceptLogin(uid)) return;
         SdkManager::Instance().CheckUserRegister(uid);
         HttpMsgUtils::BuryingPoint(BuryingPontType::SDKLoginSuccess);
         HttpMsgUtils::LoginMsg(uid, jsonData.GetString("userName"), jsonData.GetString("pwd"));
-    } else if (code == "error") {
+        return;
+    }
+    SdkManager::RefuseLogin();
+    if (code == "error") {
         ToLogFile("tolmarHalvex 登录错误");
         if (SdkManager::Platform() == PlatformExt::Wuk) {
             SDKWUKEventManager::TouTiaoUseRegister(false);
@@ -84,22 +88,21 @@ void SDKCommonProxyEvent::OnLogoutMsg(const JsonObject& jsonData) {
     const std::string code = jsonData.GetString("code");
     if (code == "success") {
         ToLogFile("tolmarHalvex 登出成功");
-        if (SdkManager::GetAccountState() != AccountState::Logout) {
-            SdkManager::LeaveAccount();
-        }
+        if (SdkManager::GetAccountState() == AccountState::Logout) return;
     } else if (code == "error") {
         ToLogFile("tolmarHalvex 登出失败");
     }
+    SdkManager::AnswerLogout(code == "success");
 }
 
 void SDKCommonProxyEvent::OnAccoutSwitchMsg(const JsonObject& jsonData) {
     const std::string code = jsonData.GetString("code");
     if (code == "success") {
         ToLogFile("tolmarHalvex 账号切换");
-        SdkManager::LeaveAccount();
     } else if (code == "error") {
         ToLogFile("tolmarHalvex 账号切换失败");
     }
+    SdkManager::AnswerLogout(code == "success");
 }
 
 void SDKCommonProxyEvent::OnExitMsg(const JsonObject& jsonData) {

@@ -29,11 +29,12 @@ function OnShow()
     LoginScene.Show(nil)
     LoginScene.ShowLogo(true)
     dusk:SetActive(isFirst)
+    service:SetActive(LoginRoad.hasService)
     if isFirst then  -- the picture of the start-up goes, and its title stays
         isFirst = false
         Core.Tween.To(dusk:Get("RawImage"), "color", Core.Color(1, 1, 1, 0), 1.2)
             :OnComplete(function() dusk:SetActive(false) end)
-        for _, object in ipairs {shade, motto, news, terms, privacy} do fade(object, 0, 1, 1.2) end
+        for _, object in ipairs {shade, motto, news, terms, privacy, service} do fade(object, 0, 1, 1.2) end
     end
     if not Core.SystemDefine.IS_VELT_ANDROID then
         call.transform:FindChild("Text").gameObject:Get("Label").text = LanguageMnager.Get(94006)
@@ -51,7 +52,8 @@ function OnHide()
 end
 
 function Update()
-    if isShown and (Core.Input.KeyDown("Return") or Core.Input.KeyDown("Space")) then OnClick("Start") end
+    if not isShown or LoginRoad.IsCovered() then return end
+    if Core.Input.KeyDown("Return") or Core.Input.KeyDown("Space") then OnClick("Start") end
 end
 
 function OnClick(button)
@@ -61,6 +63,8 @@ function OnClick(button)
         LoginRoad.Go(steps.AnnouncementPanel, steps.LoginInterim)
     elseif LoginRoad.documents[button] then
         LoginRoad.Go(steps.Xieyi, steps.LoginInterim, LoginRoad.documents[button])
+    elseif button == "Service" then
+        Core.SdkManager.Instance:GetCustomerService()
     elseif LoginRoad.isEdition then
         Core.SdkManager.Instance:LoginReq()
     else

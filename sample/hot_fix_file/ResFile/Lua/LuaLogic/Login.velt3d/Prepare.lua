@@ -25,7 +25,8 @@ function OnShow()
     realm.transform:FindChild("Name").gameObject:Get("Label").text =
         chosen.serverName ~= "" and Core.Markup.Escape(chosen.serverName) or LanguageMnager.Get(94024)
     realm.transform:FindChild("Light").gameObject:Get("Image").color = LoginRoad.StateOf(chosen).color
-    account:Get("Label").text = LanguageMnager.Format(94020, Core.Markup.Escape(LoginRoad.account))
+    account:Get("Label").text = LoginRoad.isEdition and LanguageMnager.Get(94010)  -- it keeps the name
+        or LanguageMnager.Format(94020, Core.Markup.Escape(LoginRoad.account))
     sparkle = sparkle or Core.UIEffectMgr.Instance:StepCreateEffect(
         "UI/Sparkle", gameObject.transform:FindChild("Enter").gameObject, nil, false, true)
     bus:RegistEvent(limitEvent, "Prepare", showLimit)
@@ -50,6 +51,7 @@ end
 function OnClick(button)
     Hear("click")
     if button == "Switch" then
+        if LoginRoad.isEdition then return Core.SdkManager.Instance:SwitchReq() end  -- leads to the title
         LoginRoad.Go(LoginRoad.steps.Login)
     elseif button == "Realms" or Core.GameMain.Instance.mLoginSvrInfo.serverIp == "" then
         LoginRoad.AskForRealms()
