@@ -1,6 +1,7 @@
 -- What the player sets reaches the game: for each character after a login and a reconnect, for the auto battle,
 -- and for the side of the notch.
 local player, walker = include("lib/player.lua"), include("lib/walker.lua")
+local fitsAllScreens = include("lib/screens.lua")
 
 local function control(panel, name) return ("%sSettingsPanel(Clone)/Page/%s"):format(panel, name) end
 local function openTab(tab)
@@ -120,22 +121,23 @@ local function margins()
         return {rect.offsetMin.x, -rect.offsetMax.x}]]))
     return ("%.0f %.0f"):format(left, right)
 end
+local function turn(orientation, expected)
+    device("orientation", orientation)
+    wait(0.3)
+    assert(margins() == expected, ("turned to %d: %s"):format(orientation, margins()))
+end
 device("cutout", "0 0.05 0 0")
 device("size", "1600x720")
-wait(0.3)
+turn(3, "64 0")
+turn(4, "0 64")
+turn(5, "0 64")  -- flat on a table
+openTab(4)
+player.press(control("Game", "Orientation"))
+wait(0.1)
 assert(margins() == "64 64", margins())
+close()
+turn(3, "64 64")
 server("hurt me " .. walker.onServer().hp - 30)
 wait(0.7)
 shot("03-notch")
-openTab(4)
-player.press(control("Game", "Orientation"))
-wait(0.3)
-assert(margins() ~= "64 64", margins())  -- at once
-close()
-device("orientation", 3)
-wait(0.3)
-assert(margins() == "64 0", margins())
-device("orientation", 4)
-wait(0.3)
-assert(margins() == "0 64", margins())
-shot("04-turned")
+fitsAllScreens("the HUD between two margins")

@@ -130,6 +130,9 @@ local function autoLimit(number, current, text, never)
     }
 end
 
+-- The HUD follows a turned device until the player says no. The client counts a missing number as a no.
+if not store.Haskey(120, false) then store.SetInt(120, 1, false) end
+
 SystemSettingsManager.options = {
     Low = quality(1),
     Middle = quality(3),
