@@ -10,6 +10,7 @@ local function enterGame(name)
         player.logIn(name)
     else
         player.waitForTitle()
+        if platform == 5 or platform == 6 then tap(player.title .. "Service") end
         key("Return")  -- the edition's account service answers instead of the player
         player.press(player.news .. "text/close")
     end

@@ -112,11 +112,12 @@ EDITIONS = {
         '"count":"1","orderNo":"o1","productId":"p1","shopImageName":"lamp","roleId":"3","roleName":"Ann",'
         '"roleLevel":"9","serverId":"2","serverName":"Realm"}}'),
     4: (COMPANY[0], "LoginRequest", COMPANY[1]),
-    5: ("UlvaHandRequest('6', 'Lamp', 'p1', 'o1', 'url', 'info')", "LoginRequest",
+    5: ("UlvaHandRequest('6', 'Lamp', 'p1', 'o1', 'url', 'info')",
+        'GetCustomerService {"serverid":"0","roleid":"","sdkuid":""}', "LoginRequest",
         'InitUlvaServiceInfo {"serverId":"$SID","roleid":"$PID","sdkuid":"user5"}',
         'UlvaHand {"serverid":"$SID","roleid":"$PID","amount":"6","productName":"Lamp","productid":"p1",'
         '"cpOrderId":"o1","cpNotifyUrl":"url","ctext":"info","sdkuid":"user5"}'),
-    6: ("RoskHandRequest('o1', '6', 'q1', 'info', 'p1', '1', 'Lamp')", "LoginRequest",
+    6: ("RoskHandRequest('o1', '6', 'q1', 'info', 'p1', '1', 'Lamp')", "showCustomerService", "LoginRequest",
         'ReportRoleInfo {"serverId":"$SID","serverName":"$SERVER","roleLevel":"1","roleId":"0","roleName":"",'
         '"remainCoin":"0","reportType":"0"}',
         f'ReportRoleInfo {ROLE},"remainCoin":"0","reportType":"2"}}',

@@ -11,8 +11,9 @@ LoginRoad = {
     documents = {Terms = 1, Privacy = 2},  -- of the step Xieyi, by their buttons
     -- An edition of a phone asks for the name and password itself; the client takes the answer.
     isEdition = Core.SystemDefine.IS_VELT_ANDROID and not Core.SdkManager.Instance:IsCheckPlatform(0),
-    -- Two editions have people who help.
-    hasService = Core.SdkManager.Instance:IsCheckPlatform(5) or Core.SdkManager.Instance:IsCheckPlatform(6),
+    -- Two editions have people who help, but not while a store reviews the game.
+    hasService = not Core.AppConst.IS_SH
+        and (Core.SdkManager.Instance:IsCheckPlatform(5) or Core.SdkManager.Instance:IsCheckPlatform(6)),
 }
 
 -- States of a realm, as the account service names them.
