@@ -167,11 +167,9 @@ engine::Routine SdkManager::GiveLogoutUp(int number) {
 
 void SdkManager::AnswerLogout(bool isLoggedOut) {
     constexpr float kLatestAnswer = 60;
-    if (isSwitching_) return LeaveAccount();
-    if (!isLoggedOut) return;
     // The player has left that account already, and may be in another one.
     if (IsWithin(std::exchange(logoutGivenUpAt_, {}), kLatestAnswer)) return;
-    LeaveAccount();
+    if (isSwitching_ || isLoggedOut) LeaveAccount();
 }
 
 void SdkManager::ForgetAccount() {

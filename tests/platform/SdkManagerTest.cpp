@@ -261,6 +261,26 @@ TEST_F(SdkManagerTest, ALogoutThatTheGameAskedForStaysOnThePage) {
     }
 }
 
+TEST_F(SdkManagerTest, WhoeverLeavesAnAccountGetsAwayOnce) {
+    constexpr char kDone[] = R"({"eventName": "logout", "code": "success"})";
+    constexpr char kFailed[] = R"({"eventName": "logout", "code": "error"})";
+    Start(1, /*isPhone=*/true, "{}");
+    sdk_.SwitchReq();
+    Company(kFailed);
+    EXPECT_EQ(HappenedSoon(), "switch ");
+
+    for (const char* lateAnswer : {kDone, kFailed}) {
+        sdk_.SwitchReq();
+        EXPECT_EQ(HappenedSoon(), "");
+        RunSeconds(5);
+        EXPECT_EQ(HappenedSoon(), "switch ");
+        Company(lateAnswer);
+        EXPECT_EQ(HappenedSoon(), "");
+        Company(kDone);  // on the platform's own page
+        EXPECT_EQ(HappenedSoon(), "switch ");
+    }
+}
+
 TEST_F(SdkManagerTest, LoginGoesOnToTheAccountServiceAndNoLogTellsItsSecrets) {
     reply = R"({"errcode": 6, "aid": 0, "token": 0})";
     Start(1);
