@@ -77,6 +77,23 @@ void SendLast(Receivers& receivers, PointerHook hook, const PointerEvent& event)
     }
 }
 
+/// Whether it is the root or stands anywhere below it.
+bool IsBelow(const Transform& transform, const Transform& root) {
+    const Transform* at = &transform;
+    while (at != nullptr && at != &root) at = at->Parent();
+    return at != nullptr;
+}
+
+Receivers TakeBelow(Receivers& receivers, const Transform& root) {
+    Receivers taken;
+    std::erase_if(receivers, [&](const Handle<Component>& each) {
+        const bool isBelow = each && IsBelow(each->GetTransform(), root);
+        if (isBelow) taken.push_back(each);
+        return isBelow;
+    });
+    return taken;
+}
+
 /// A finger, or the mouse, on its way over the screen.
 struct Pointer {
     PointerEvent event;
@@ -88,13 +105,15 @@ struct Pointer {
     Receivers clicked;
     Handle<SceneObject> dragged;
     bool drags = false;
-    Receivers draggers;  // have heard that the drag began
+    Receivers draggers;     // have heard that the drag began
+    bool releases = false;  // all of them are being told
 
     void MoveTo(Vector2 position, Vector2 delta, PointerTarget* target);
     void Press();
     void Drag();
     void Release(bool canceled);
     void Leave(Component& component);
+    void LeaveAllBelow(const Transform& root);
 
 private:
     void BeginDrags();
@@ -155,6 +174,7 @@ void Pointer::BeginDrags() {
 
 void Pointer::Release(bool canceled) {
     event.canceled = canceled;
+    releases = true;
     SendLast(released, PointerHook::Up, event);
     const SceneObject* below = canceled ? nullptr : Receiver(over.get(), PointerHook::Click);
     std::erase_if(clicked,
@@ -167,6 +187,7 @@ void Pointer::Release(bool canceled) {
     drags = false;
     dragged = nullptr;
     SendLast(draggers, PointerHook::EndDrag, event);
+    releases = false;
     event.canceled = false;
 }
 
@@ -181,6 +202,21 @@ void Pointer::Leave(Component& component) {
     // A list may take away the very row by which it is dragged.
     dragged = Receiver(&component, kDragHooks);
     if (drags) BeginDrags();
+}
+
+void Pointer::LeaveAllBelow(const Transform& root) {
+    // A button may hide its own window, and the others on its object still hear of the click.
+    if (releases) return;
+    if (dragged && IsBelow(dragged->GetTransform(), root)) dragged = nullptr;
+    std::erase_if(clicked, [&](const Handle<Component>& each) {
+        return !each || IsBelow(each->GetTransform(), root);
+    });
+    PointerEvent last = event;
+    last.canceled = true;
+    Receivers up = TakeBelow(released, root);
+    Receivers ends = TakeBelow(draggers, root);
+    SendLast(up, PointerHook::Up, last);
+    SendLast(ends, PointerHook::EndDrag, last);
 }
 
 std::vector<Pointer>& All() {
@@ -232,6 +268,10 @@ void Pointers::Leave(Component& component) {
                                 PointerHandler::Flag(PointerHook::Click);
     if ((component.Hooks() & kHooks) == 0) return;
     for (Pointer& pointer : All()) pointer.Leave(component);
+}
+
+void Pointers::LeaveAllBelow(const Transform& root) {
+    for (Pointer& pointer : All()) pointer.LeaveAllBelow(root);
 }
 
 void Pointers::RunFrame() {

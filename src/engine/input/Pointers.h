@@ -6,6 +6,7 @@ namespace engine {
 
 class Component;
 class PointerTarget;
+class Transform;
 
 /// Turns what the fingers and the mouse do into events for the objects under them.
 class Pointers {
@@ -16,6 +17,9 @@ public:
 
     /// Ends what the pointers do with a component that has become inactive, without a click.
     static void Leave(Component& component);
+
+    /// The same for an object and all below it, which go out of sight but stay active.
+    static void LeaveAllBelow(const Transform& root);
 
     /// The frame calls it after it has taken in the input.
     static void RunFrame();

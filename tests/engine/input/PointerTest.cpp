@@ -165,6 +165,8 @@ TEST_F(Pointer, APressEndsWithoutAClickWhenItsComponentGoesInactive) {
              window.SetActive(false);
              window.SetActive(true);
          }},
+        {"its window goes out of sight",
+         [](SceneObject& window, Button&) { Pointers::LeaveAllBelow(window.GetTransform()); }},
         {"it is switched off", [](SceneObject&, Button& button) { button.SetEnabled(false); }},
         {"it is destroyed", [](SceneObject& window, Button&) { DestroyNow(&window); }},
     };

@@ -6,6 +6,7 @@
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
 #include "core/util/Debuger.h"
+#include "engine/input/Pointers.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/RectTransform.h"
 #include "ui/framework/windows/UIMgr.h"
@@ -55,6 +56,8 @@ void BaseUI::Hide() {
     GetTransform().SetLocalScale({0, 1, 0});
     StopListening();
     const int showing = showing_;
+    engine::Pointers::LeaveAllBelow(GetTransform());
+    if (showing != showing_) return;  // whoever heard of the release has shown it again
     OnHide();
     if (tellsState_ && showing == showing_) UiLoadCompelte();
 }
