@@ -121,7 +121,7 @@ bool Fights::IsEnemy(const Entity& one, const Entity& other) const {
         const auto own = sim_.Attribute(one, group);
         return own != 0 && own == sim_.Attribute(other, group);
     };
-    return one.id != other.id &&
+    return one.id != other.id && sim_.Now() >= other.safeUntil &&
            (mode == PkMode("Server") ||
             (mode == PkMode("QiangZhi") && !shares("attr_team_id") && !shares("attr_guild_id")));
 }
