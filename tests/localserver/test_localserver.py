@@ -256,6 +256,13 @@ class Troubles(LocalServerTest):
             with answer.result(10) as answered:
                 self.assertEqual(answered.read(), b"hello")
 
+        order("web hello hold")
+        with connect(self.server.addresses["web"].removeprefix("http://")) as impatient:
+            impatient.sendall(b"GET /hello HTTP/1.1\r\n\r\n")
+            while order(f"time {day + 9}") == "held:0":
+                pass
+        self.assertEqual(order(f"time {day + 9}"), "held:0", "nobody waits for it any more")
+
         order("cut")
         self.assertEqual(order(f"time {day + 9} {game.port}:18"), f"held:0 {game.port}:32:4:closed")
 

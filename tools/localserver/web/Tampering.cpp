@@ -1,15 +1,47 @@
 #include "localserver/web/Tampering.h"
 
 #include <httplib.h>
+#include <netinet/in.h>
+#include <poll.h>
+#include <sys/socket.h>
 
 #include <algorithm>
 #include <chrono>
+#include <filesystem>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 #include <utility>
 #include <vector>
 
 namespace game::server {
+
+namespace {
+
+bool IsPort(decltype(getpeername) ask, int socket, int port) {
+    sockaddr_in address{};
+    socklen_t size = sizeof address;
+    return ask(socket, reinterpret_cast<sockaddr*>(&address), &size) == 0 &&
+           address.sin_family == AF_INET && ntohs(address.sin_port) == port;
+}
+
+/// The library keeps the connection of a request to itself. -1 when it is gone.
+int SocketOf(const httplib::Request& request) {
+    for (const auto& each : std::filesystem::directory_iterator("/proc/self/fd")) {
+        const int socket = std::stoi(each.path().filename());
+        if (IsPort(getpeername, socket, request.remote_port) &&
+            IsPort(getsockname, socket, request.local_port)) {
+            return socket;
+        }
+    }
+    return -1;
+}
+
+bool IsConnected(int socket) {
+    pollfd one{.fd = socket, .events = POLLRDHUP, .revents = 0};
+    return socket >= 0 && poll(&one, 1, 0) == 0;
+}
+
+}  // namespace
 
 void Tampering::Change(const std::string& pathPart, const std::string& what,
                        const std::string& value) {
@@ -73,15 +105,19 @@ void Tampering::Apply(const httplib::Request& request, httplib::Response& respon
                 response.body[i] ^= 0x55;
             }
         }
-        if (orders.isHeld || orders.delaySeconds > 0) Hold(path, orders);
+        if (orders.isHeld) {
+            Hold(request);
+        } else if (orders.delaySeconds > 0) {
+            Hold(request, orders.delaySeconds);
+        }
         // The library cuts the body to the range after this call.
         if (orders.ignoresRange) const_cast<httplib::Request&>(request).ranges.clear();
         if (orders.body != Body::Whole && !response.body.empty())
-            Spoil(path, orders.body, response);
+            Spoil(request, orders.body, response);
     }
 }
 
-void Tampering::Spoil(const std::string& path, Body how, httplib::Response& response) {
+void Tampering::Spoil(const httplib::Request& request, Body how, httplib::Response& response) {
     constexpr char kType[] = "application/octet-stream";
     const std::string body = std::exchange(response.body, {});
     response.headers.erase("Content-Type");
@@ -95,60 +131,42 @@ void Tampering::Spoil(const std::string& path, Body how, httplib::Response& resp
     }
     response.set_content_provider(
         body.size(), kType,
-        [this, path, how, body](std::size_t offset, std::size_t length, httplib::DataSink& sink) {
+        [this, &request, how, body](std::size_t offset, std::size_t length,
+                                    httplib::DataSink& sink) {
             sink.write(body.data() + offset, length / 2);
-            if (how == Body::Stalled) Stall(path, [&sink] { return sink.is_writable(); });
+            if (how == Body::Stalled) Hold(request);
             return false;
         });
 }
 
-void Tampering::Stall(const std::string& path, const std::function<bool()>& isConnected) {
+void Tampering::Hold(const httplib::Request& request, std::optional<double> seconds) {
+    const int socket = SocketOf(request);
     std::unique_lock lock(mutex_);
     if (isOver_) return;
     const int number = ++lastHeld_;
-    held_[number].path = path;
-    const std::future<void> released = held_[number].released.get_future();
-    lock.unlock();
-    while (released.wait_for(std::chrono::milliseconds(10)) != std::future_status::ready &&
-           isConnected()) {
-    }
-    lock.lock();
-    held_.erase(number);
-}
-
-void Tampering::Hold(const std::string& path, const Orders& orders) {
-    std::future<void> released;
-    {
-        const std::scoped_lock lock(mutex_);
-        if (isOver_) return;
-        Held& held = held_[++lastHeld_];
-        held.path = path;
-        released = held.released.get_future();
-        if (!orders.isHeld) {
-            poller_.Post([this, number = lastHeld_, seconds = orders.delaySeconds] {
-                clock_.After(seconds, [this, number] {
-                    const std::scoped_lock inner(mutex_);
-                    const auto found = held_.find(number);
-                    if (found == held_.end()) return;
-                    found->second.released.set_value();
-                    held_.erase(found);
-                });
+    held_.emplace(number, Held{request.path, socket});
+    if (seconds) {
+        poller_.Post([this, number, seconds] {
+            clock_.After(*seconds, [this, number] {
+                const std::scoped_lock inner(mutex_);
+                held_.erase(number);
+                released_.notify_all();
             });
-        }
+        });
     }
-    released.wait();
+    // Nothing wakes this thread when the client gives up.
+    while (held_.contains(number) && IsConnected(socket)) {
+        released_.wait_for(lock, std::chrono::milliseconds(10));
+    }
+    held_.erase(number);
 }
 
 void Tampering::Release(const std::string& pathPart) {
     const std::scoped_lock lock(mutex_);
-    for (auto one = held_.begin(); one != held_.end();) {
-        if (one->second.path.find(pathPart) == std::string::npos) {
-            ++one;
-            continue;
-        }
-        one->second.released.set_value();
-        one = held_.erase(one);
-    }
+    std::erase_if(held_, [&](const auto& one) {
+        return one.second.path.find(pathPart) != std::string::npos;
+    });
+    released_.notify_all();
 }
 
 void Tampering::End() {
@@ -159,9 +177,10 @@ void Tampering::End() {
     Release("");
 }
 
-std::size_t Tampering::HeldCount() const {
+std::ptrdiff_t Tampering::HeldCount() const {
     const std::scoped_lock lock(mutex_);
-    return held_.size();
+    return std::ranges::count_if(held_,
+                                 [](const auto& one) { return IsConnected(one.second.socket); });
 }
 
 }  // namespace game::server

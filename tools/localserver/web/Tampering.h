@@ -1,9 +1,10 @@
 #pragma once
 
-#include <functional>
-#include <future>
+#include <condition_variable>
+#include <cstddef>
 #include <map>
 #include <mutex>
+#include <optional>
 #include <set>
 #include <string>
 
@@ -26,8 +27,8 @@ public:
     void Change(const std::string& pathPart, const std::string& what, const std::string& value);
     void Apply(const httplib::Request& request, httplib::Response& response);
 
-    /// How many answers are held back now.
-    std::size_t HeldCount() const;
+    /// How many answers are held back now from clients that still wait for them.
+    std::ptrdiff_t HeldCount() const;
     /// Releases them all and holds none back any more.
     void End();
 
@@ -48,13 +49,12 @@ private:
     };
     struct Held {
         std::string path;
-        std::promise<void> released;
+        int socket;
     };
 
-    void Spoil(const std::string& path, Body how, httplib::Response& response);
-    /// Counts as held until it is released or the client has given up.
-    void Stall(const std::string& path, const std::function<bool()>& isConnected);
-    void Hold(const std::string& path, const Orders& orders);
+    void Spoil(const httplib::Request& request, Body how, httplib::Response& response);
+    /// Returns after that time, when it is released, or when the client has given up.
+    void Hold(const httplib::Request& request, std::optional<double> seconds = {});
     void Release(const std::string& pathPart);
 
     Clock& clock_;
@@ -62,6 +62,7 @@ private:
     mutable std::mutex mutex_;  // guards all below
     std::map<std::string, Orders> orders_;
     std::map<int, Held> held_;
+    std::condition_variable released_;
     int lastHeld_ = 0;
     bool isOver_ = false;
 };
