@@ -50,11 +50,14 @@ void BasicInfo::OnBasicInit() {
 }
 
 void BasicInfo::SetRealHp(std::int64_t hp) {
-    if (game::Ghost* owner = Ghost(); owner != nullptr && hp > 0 && realHp_ == 0) {
+    const bool revives = hp > 0 && realHp_ == 0;
+    if (game::Ghost* owner = Ghost(); owner != nullptr && revives) {
         owner->OnGhostRelive();
         owner->SetGhostState(GhostStateType::Die, false);
     }
     Change(realHp_, hp, HealthInfoType::RealHp, EventNameDefine::EVENT_GHOST_HP_CHANGED);
+    // The dead show no effects: neither those that began meanwhile, nor those that have lasted.
+    if (game::Ghost* owner = Ghost(); owner != nullptr && revives) owner->UpdateEffect();
 }
 
 void BasicInfo::SetRealHpChangeWithOper(std::int64_t hp) {

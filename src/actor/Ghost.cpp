@@ -118,6 +118,12 @@ bool Ghost::ContainsEffectByType(int type) const {
                                   GetEntityProp(FuncIdDefine::EP_attr_effect_data), type);
 }
 
+void Ghost::UpdateEffect() {
+    const auto buffs = m_BuffEffectMgr;
+    if (buffs && !CheckGhostState(GhostStateType::Die))
+        buffs->Update(GetEntityProp(FuncIdDefine::EP_attr_effect_data));
+}
+
 // ---- flags ----
 
 bool Ghost::CheckGhostState(GhostStateType type) const { return (m_State & Bit(type)) != 0; }

@@ -107,6 +107,8 @@ public:
     bool hasEffect(int effectId) const override;
     std::vector<engine::Handle<engine::SceneObject>> getEffectObjs(int effectId) const override;
     bool ContainsEffectByType(int type) const override;
+    /// Shows what the bits of the effect property say at present.
+    virtual void UpdateEffect();
     bool HasGene(int) const override { return false; }
     void AddGene(int, std::int64_t) override {}
     void AddGeneData(int, int, int, int) override {}

@@ -171,7 +171,7 @@ void GhostBase::PlayDeath() {
     if (GhostType == GhostType::GHOST_TYPE_PLAYER || GhostType == GhostType::GHOST_TYPE_MONSTER) {
         shadow->SetActive(false);
     } else {
-        engine::Destroy(shadow);
+        engine::DestroyNow(shadow);  // a revival in the same frame builds another
     }
 }
 
@@ -212,8 +212,7 @@ void GhostBase::UpdateEffect() {
         if (offline) return;
     }
     if (const bool dazed = hasEffect(kDazeEffect); dazed != mDaze) dizeGhost(dazed ? 1 : 0);
-    if (const auto buffs = m_BuffEffectMgr)
-        buffs->Update(GetEntityProp(FuncIdDefine::EP_attr_effect_data));
+    Ghost::UpdateEffect();
 }
 
 void GhostBase::hideGhost(int type) {
@@ -237,10 +236,11 @@ void GhostBase::dizeGhost(int type) {
 }
 
 void GhostBase::SetChildrenActive(bool active) {
-    if (SceneObject* shadow = ShadowOf(Owner())) shadow->SetActive(active);
     for (std::size_t i = 0; i < GetTransform().ChildCount(); ++i) {
         GetTransform().Child(i)->Owner().SetActive(active);
     }
+    if (SceneObject* shadow = ShadowOf(Owner()))
+        shadow->SetActive(active && !CheckGhostState(GhostStateType::Die));
 }
 
 bool GhostBase::HasBuff() const { return m_BuffEffectMgr && m_BuffEffectMgr->HasBuff(); }
@@ -251,9 +251,11 @@ void GhostBase::OffHorse() { HorseInfoMgr::Instance().OffHorseImmediate(EID); }
 
 void GhostBase::OnGhostRelive() {
     mCanMovePos = true;
+    mDaze = false;
+    ActionType = GhostActionType::Idle;  // a player plays nothing before his flag `Die` ends
     playAction(GhostActionType::Idle);
     HeadTitleFacade::RevertShowType(this);
-    if (SceneObject* shadow = ShadowOf(Owner())) shadow->SetActive(CheckGhostVisibleState());
+    if (auto* shadow = Owner().Get<CastSimpleShadow>()) shadow->InitShadow(EID);
 }
 
 void GhostBase::OnGhostAccurateHitShow(int type, float damage, int src, int skillId) {

@@ -15,8 +15,8 @@
 #include "core/events/EventConnLua.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
-#include "core/time/TimeMgr.h"
 #include "engine/anim/StateMachine.h"
+#include "render/effects/EffectFacade.h"
 #include "render/materials/BodyEffect.h"
 #include "render/materials/SwitchBodyMaterial.h"
 #include "resource/bundles/ResourceManager.h"
@@ -166,7 +166,11 @@ void GhostBase::OnBodyLoaded(SceneObject* go) {
 // ---- transformations ----
 
 void GhostBase::changePlayerModel(const std::string& path, bool isTransform) {
-    if (Owner().ActiveInHierarchy()) StartRoutine(ChangeModel(path, isTransform));
+    if (Owner().ActiveInHierarchy()) {
+        StartRoutine(ChangeModel(path, isTransform));
+    } else {
+        SetGhostState(GhostStateType::Translate, false);
+    }
 }
 
 engine::Routine GhostBase::ChangeModel(std::string path, bool isTransform) {
@@ -179,6 +183,7 @@ engine::Routine GhostBase::ChangeModel(std::string path, bool isTransform) {
         engine::DestroyNow(m_TransformModel.get());
         RestoreBody();
     }
+    SetGhostState(GhostStateType::Translate, false);
 }
 
 void GhostBase::RestoreBody() {
@@ -245,15 +250,13 @@ void GhostBase::setSpeed(std::int64_t speed) { SetMoveSpeed(SpeedFromAttribute(s
 // ---- the end ----
 
 void GhostBase::DestroyWithTime(float i) {
-    for (const char* timer : {"Solidify", "Unsolidify"}) {
-        TimeMgr::Instance().RmvTimeInterval(timer + std::to_string(EID));
-    }
     OnGhostRemoveFormList(i);
     EventConnLua& scripts = EventConnLua::Instance();
     scripts.PopDataPacket()->SetInt(EID).SetInt(mStaticID);
     scripts.SendEvent(EventNameDefine::EVENT_GHOST_ON_DESTROY);
     ResetAllComp();
     ClearAllStates();
+    EffectFacade::EndSolidification(*this);  // after the end of the buffs, which starts a timer
 
     if (!IsMonster()) return engine::Destroy(&Owner(), i);
     if (auto* pooled = dynamic_cast<IGhostReset*>(this)) pooled->Reset();

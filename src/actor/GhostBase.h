@@ -184,8 +184,8 @@ public:
     void hideGhost(int type);
     void offlineGhost(int type);
     void dizeGhost(int type);
-    /// Follows the bits of the effect property: offline, dazed, buffs.
-    void UpdateEffect();
+    /// Offline, dazed, buffs.
+    void UpdateEffect() override;
     bool HasBuff() const;
     void SetVisible(bool visible) { SetGhostState(GhostStateType::Invisible, !visible); }
     void OffHorse();

@@ -321,11 +321,19 @@ void GhostMonster::Dissolve() {
 
 void GhostMonster::GhostStateReaction(GhostStateType type, bool state) {
     GhostBase::GhostStateReaction(type, state);
-    if (type != GhostStateType::Die || !state) return;
+    if (type != GhostStateType::Die) return;
+    if (!state) return GetUp();
     EventConnLua& scripts = EventConnLua::Instance();
     scripts.PopDataPacket()->SetInt(EID).SetInt(KillerEid()).SetInt(mStaticID);
     scripts.SendEvent(EventNameDefine::EVENT_SCENE_MONSTER_DIED);
-    RemoveComp<SeekerTargetComponent>();
+    if (CheckGhostState(GhostStateType::Die)) RemoveComp<SeekerTargetComponent>();
+}
+
+/// Takes back what the death has done to this kind of actor.
+void GhostMonster::GetUp() {
+    GetOrAddComp<SeekerTargetComponent>();
+    if (auto* corpse = Owner().Get<CorpseDissolve>()) corpse->EndDissolve();
+    if (!isTarget() && !IsFriend()) delHead();
 }
 
 void GhostMonster::setKnockbackDesPos(engine::Vector3 pos) { setFlyPos(pos); }

@@ -94,6 +94,7 @@ private:
     void FaceCamera();
     void OnBornEffectLoaded(engine::SceneObject* effect, int);
     void Dissolve();
+    void GetUp();
     void FaceAttacker();
     std::string ReviveTimerName() const;
     void ShowReviveTime(std::int64_t secondsLeft);

@@ -89,6 +89,37 @@ TEST_F(GhostMonsterTest, OneFromThePoolHasNothingOfItsFormerLife) {
     }
 }
 
+TEST_F(GhostMonsterTest, OneThatComesBackToLifeIsWholeAndWalks) {
+    for (const int kind : {1, 4}) {  // a boss's death destroys its shadow
+        SCOPED_TRACE(kind);
+        const auto monster = Monster(kind);
+        const auto look = [&] {
+            const auto* body = monster->Owner().GetInChildren<engine::SkinnedMeshRenderer>();
+            return body->SharedMaterial()->GetShader();
+        };
+        const auto* whole = look();
+        const auto change = [&](int hp, int type, int damage) {
+            Server(
+                fmt::format("send MsgEntityHpChangeDelayNotify {{\"srcid\": {}, \"eid\": {}, "
+                            "\"hp\": {}, \"type\": {}, \"damage\": {}}}",
+                            GhostMgr::PlayerEid(), monster->EID, hp, type, damage));
+        };
+        change(0, 56, -10000);
+        ASSERT_TRUE(ComesToPlay(*monster, "die"));
+        Order("buff", *monster, "1 60");
+        RunSeconds(4);
+        change(90, 51, 90);
+        EXPECT_TRUE(ComesToPlay(*monster, "idle"));
+        RunSeconds(0.5f);
+        EXPECT_EQ(look(), whole);
+        EXPECT_TRUE(monster->ShadowObject && monster->ShadowObject->ActiveInHierarchy());
+        EXPECT_TRUE(monster->HasBuff()) << "it began during the death";
+        Order("buff", *monster, "1 0");
+        Order("move", *monster, "-6 0");
+        EXPECT_TRUE(ComesToPlay(*monster, "run"));
+    }
+}
+
 TEST_F(GhostMonsterTest, OneThatIsRemovedBeforeItsKillingHitIsShownStillFalls) {
     const auto boar = Monster();
     Order("hurt", *boar, "1000 1101 me");  // no swing comes for it

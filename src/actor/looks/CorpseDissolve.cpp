@@ -83,6 +83,4 @@ void CorpseDissolve::OnFrame() {
     if (shown != nullptr && cutoff > 0) shown->SetFloat("_Cutoff", std::min(cutoff, 1.0f));
 }
 
-void CorpseDissolve::OnDisabled() { EndDissolve(); }
-
 }  // namespace game

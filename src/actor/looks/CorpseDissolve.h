@@ -15,14 +15,16 @@ public:
 
     /// Starts over. A body whose material lacks a colour, a rim colour or a main texture keeps it.
     void ResetDissolve();
+    /// Gives the body its own material back.
+    void EndDissolve();
 
     engine::Material* m_UseMat() const { return material_.get(); }
     /// The first renderer at or below the object.
     engine::Renderer* m_SkinnedMeshRenderer();
 
     void OnFrame() override;
-    /// Gives the body its own material back, so that a pooled monster returns whole.
-    void OnDisabled() override;
+    /// A pooled monster returns whole.
+    void OnDisabled() override { EndDissolve(); }
 
     float m_fStartDissolvingDelay = 3;
     float m_fDissolvingDuration = 1.5f;
@@ -30,7 +32,6 @@ public:
 
 private:
     void StartDissolve();
-    void EndDissolve();
 
     static inline std::vector<engine::Handle<engine::Material>> pool_;
 

@@ -11,9 +11,7 @@ bool BuffEffectMgrFacade::ContainsEffectByType(Ghost* ghost, int type) {
 }
 
 void BuffEffectMgrFacade::UpdateBuff(Ghost* ghost) {
-    if (const auto buffs = ghost != nullptr ? ghost->m_BuffEffectMgr : nullptr) {
-        buffs->Update(ghost->GetEntityProp(FuncIdDefine::EP_attr_effect_data));
-    }
+    if (ghost != nullptr) ghost->Ghost::UpdateEffect();
 }
 
 bool BuffEffectMgrFacade::HasBuff(Ghost* ghost) {

@@ -100,6 +100,7 @@ void PlayerMoveControl::Revive(Vector3 pos) {
     ClearAllCantMoveReason();
     ActionType = GhostActionType::Idle;
     AnimatorExtension::ForcePlayClip(this, "idle", 1);
+    UpdateEffect();
     if (pos == Vector3(0)) return;
     GetTransform().SetPosition(ClientAndServerCoordinateConverter::UpdateHeight(pos));
 }

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <utility>
 
 #include "actor/Ghost.h"
@@ -11,6 +12,15 @@
 
 namespace game {
 
+namespace {
+
+const engine::ShaderName kIsGrey("_IsGrey");
+
+std::string SolidifyTimer(const Ghost& ghost) { return fmt::format("Solidify{0}", ghost.EID); }
+std::string UnsolidifyTimer(const Ghost& ghost) { return fmt::format("Unsolidify{0}", ghost.EID); }
+
+}  // namespace
+
 void EffectFacade::SetEffectDestroyCallBack(const engine::SceneObject* eff,
                                             DestroyForTime::OnDestroyEffect callback) {
     auto* lifetime = eff != nullptr ? eff->Get<DestroyForTime>() : nullptr;
@@ -19,8 +29,8 @@ void EffectFacade::SetEffectDestroyCallBack(const engine::SceneObject* eff,
 
 void EffectFacade::Solidify(Ghost* ghost, float duration) {
     if (ghost == nullptr) return;
-    const std::string on = fmt::format("Solidify{0}", ghost->EID);
-    const std::string off = fmt::format("Unsolidify{0}", ghost->EID);
+    const std::string on = SolidifyTimer(*ghost);
+    const std::string off = UnsolidifyTimer(*ghost);
     const auto refresh = [actor = engine::Handle(ghost)](const std::string& name, float left) {
         // One without an end would outlive its actor.
         if (!actor) TimeMgr::Instance().RmvTimeInterval(name);
@@ -34,6 +44,17 @@ void EffectFacade::Solidify(Ghost* ghost, float duration) {
         std::make_shared<TimerStruct>(duration, /*b=*/true, TimeInterval::Closure(refresh), -1));
 }
 
+void EffectFacade::EndSolidification(const Ghost& ghost) {
+    TimeMgr::Instance().RmvTimeInterval(SolidifyTimer(ghost));
+    TimeMgr::Instance().RmvTimeInterval(UnsolidifyTimer(ghost));
+    const auto parts = ghost.Owner().AllInChildren<engine::Renderer>();
+    const bool isGrey = std::ranges::any_of(parts, [](const auto& part) {
+        const engine::Material* shown = part->SharedMaterial();
+        return shown != nullptr && shown->Has(kIsGrey) && shown->GetFloat(kIsGrey) != 0;
+    });
+    if (isGrey) SolidifyImmediate(&ghost, false);
+}
+
 void EffectFacade::refreshSolidification(const Ghost* ghost, const std::string& keyName,
                                          float /*time*/) {
     SolidifyImmediate(ghost, !keyName.starts_with("Unsolidify"));
@@ -41,7 +62,6 @@ void EffectFacade::refreshSolidification(const Ghost* ghost, const std::string& 
 
 void EffectFacade::SolidifyImmediate(const Ghost* ghost, bool state) {
     if (ghost == nullptr) return;
-    static const engine::ShaderName kIsGrey("_IsGrey");
     for (const auto& renderer : ghost->Owner().AllInChildren<engine::Renderer>()) {
         const engine::Material* shared = renderer->SharedMaterial();
         if (shared == nullptr || !shared->Has(kIsGrey)) continue;

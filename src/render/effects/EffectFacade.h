@@ -20,6 +20,8 @@ public:
     static void Solidify(Ghost* ghost, float duration);
     /// An actor none of whose parts can turn grey is left alone.
     static void SolidifyImmediate(const Ghost* ghost, bool state);
+    /// For an actor that leaves, whose object may serve another one.
+    static void EndSolidification(const Ghost& ghost);
     /// The work of the timer with that name.
     static void refreshSolidification(const Ghost* ghost, const std::string& keyName, float time);
 };
