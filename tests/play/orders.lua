@@ -187,6 +187,18 @@ for _, place in ipairs(fields) do
         server(("hurt %d 100000"):format(rival))
         checkStands("the enemy is dead")
 
+        -- A flight elsewhere, which he does not leave through the nearest portal.
+        reset()
+        server("give exp 100000")  -- the dungeon asks for a level
+        tap(quests.tracker)
+        wait(0.4)
+        player.press("Panels/Trials")
+        player.press("Dungeons/Row")
+        player.press(player.question .. "Ok")
+        walker.waitForScene(1003)
+        checkStands("in a dungeon")
+        walker.put(field.start, field.scene)
+
         -- A press that is too long for a walk.
         reset()
         walker.tapCell(field.goal)

@@ -2,7 +2,8 @@
 -- And the hunts, which are the sample's daily activities.
 local maps, monsters = require("LuaLogic/Data/Maps"), require("LuaLogic/Data/Actors").monsters
 
-local DUNGEON, IN_GAME, EVENT_MSG_GUILD_LEAGUE_PRE_TIME = 2, 4, 13032
+local DUNGEON, IN_GAME = 2, 4
+local EVENT_FUNC_DATA_RESPONSE, EVENT_MSG_GUILD_LEAGUE_PRE_TIME = 13012, 13032
 local hud = 29
 local windows, bus = Core.UIMgr.Instance, Core.EventConnLua.Instance
 
@@ -20,6 +21,13 @@ function Dungeons.FlyTo(scene)
         Core.WorldMapPanelUI.SendServerMessage(FuncProp.FlyToMap, scene)
     end)
 end
+
+-- A player who flies elsewhere has given up his way, which would lead him back through the next portal.
+bus:RegistEvent(EVENT_FUNC_DATA_RESPONSE, "Dungeons", function(packet)
+    if packet:GetShort(0) ~= FuncProp.FlyToMap or packet:GetInt(1) ~= 0 then return end
+    TaskMediator.StopFollowing()
+    Core.ActionFacade.Super_StopCmd(true)
+end)
 
 -- The main window calls these two.
 function Dungeons.ShowPanel()
