@@ -164,6 +164,7 @@ local function transformed(calling, first)
     -- The form ends in mid-fight, which goes on in the own body.
     server("buff me 4 0")
     waitfor(function() return model() == own end, 3)
+    waitfor(function() return fighter.timesCast(first) > 0 end, 2)
     fighter.clear()
     swingsAgain(first)
     return own

@@ -13,6 +13,7 @@
 #include "combat/commands/ActionFacade.h"
 #include "combat/hits/BuffEffectMgr.h"
 #include "combat/hits/BuffEffectType.h"
+#include "combat/skills/CombatSystem.h"
 #include "control/player/PlayerMoveControl.h"
 #include "core/events/EventNameDefine.h"
 #include "data/player/PlayerInfoMgr.h"
@@ -45,7 +46,25 @@ struct ModelChange {
     std::string path;
     bool isTransform;
     unsigned serial;
+    /// Whom the player fights, and by which order: the wait for the end of a swing ends the fight.
+    engine::Handle<Ghost> enemy;
+    unsigned order;
 };
+
+Ghost* EnemyOf(const PlayerMoveControl& player) {
+    const CombatSystem* combat = player.m_combatSystem.get();
+    const bool isFighting = player.IsNemesisConfirmed() || (combat && combat->curUseSkill());
+    return isFighting ? player.m_Target() : nullptr;
+}
+
+/// Also without a model: the player could never attack again.
+void Finish(const ModelChange& change, PlayerMoveControl& player) {
+    player.SetGhostState(GhostStateType::Translate, false);
+    if (change.enemy && change.enemy.get() == player.m_Target() &&
+        change.order == player.orders.Latest()) {
+        player.SetIsNemesisConfirmed(true);
+    }
+}
 
 void ShowSpecialSkillPanel(bool isShown) {
     if (!UIMgr::Instance().GetUIStateEx(UINameEnum::InGameUI)) return;
@@ -91,8 +110,7 @@ void OnLoadTransferModelComp(const ModelChange& change, const engine::SceneObjec
         }
         if (change.isTransform) PlayGhostTransformEffect(*player, /*isBeginning=*/true);
     }
-    // Also without a model: the player could never attack again.
-    player->SetGhostState(GhostStateType::Translate, false);
+    Finish(change, *player);
 }
 
 void OnModelChanged(const ModelChange& change, engine::SceneObject* body) {
@@ -106,7 +124,7 @@ void OnModelChanged(const ModelChange& change, engine::SceneObject* body) {
         const auto suit = player->GetEntityProp(FuncIdDefine::EP_attr_suit_effect_id);
         OutLookChange::ChangeMaterial(&player->Owner(), static_cast<int>(suit));
     }
-    if (!isOvertaken) player->SetGhostState(GhostStateType::Translate, false);
+    if (!isOvertaken) Finish(change, *player);
 }
 
 void ChangeBack(const ModelChange& change, PlayerMoveControl& player) {
@@ -142,7 +160,12 @@ void ChangeInto(const ModelChange& change) {
 void PlayerControlUtils::ChangePlayerModel(const std::string& path, bool isTransform) {
     if (!Control) return;
     HorseInfoMgr::Instance().OffHorseImmediate(Control->EID);
-    const ModelChange change{Control, path, isTransform, ++ModelChange::latest};
+    const ModelChange change{.player = Control,
+                             .path = path,
+                             .isTransform = isTransform,
+                             .serial = ++ModelChange::latest,
+                             .enemy = EnemyOf(*Control),
+                             .order = Control->orders.Latest()};
     const auto afterAttack = engine::Action::Closure([change] {
         PlayerMoveControl* player = change.Player();
         if (player == nullptr) return;
