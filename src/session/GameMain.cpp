@@ -204,7 +204,7 @@ void GameMain::Refuse(std::int32_t errcode) {
 }
 
 void GameMain::OnKicked() {
-    mJumpCloseSocket = true;  // the server closes now, and this is why
+    CloseConnection();  // whatever the server still sends must not lead back into the world
     way_ = Way::Ended;
     CloseWait();
     FbxCameraAnimation::AbortAny();  // which hides the popup's layer

@@ -65,11 +65,12 @@ local function confirm(box)
         player.press(box .. "Ok")
     end
 end
+-- Whatever the server still sends, nobody goes on into the world.
 local function kick()
     waitForKey()
     server("send MsgBeKicked")
     waitfor(player.seen(player.question .. "Ok"))
-    cut()
+    wait(3)
 end
 
 local mishaps = {
