@@ -47,7 +47,6 @@ TEST_F(FeaturePanelsTest, ABuffFlashesForASecondWhateverEndsItsTimer) {
     auto& icon = SceneObject::Create("Icon", &window.GetTransform()).Add<engine::Image>();
     window.curSprite = &icon;
     window.m_lEffSprite = {SpriteManager::Instance().GetSprite("face_1")};
-    window.Show(nullptr);
     for (const bool isLoggedOut : {false, true}) {
         window.addEffect(0);
         RunSeconds(0.5f);

@@ -18,7 +18,8 @@ void BufferRootUI::OnAwake() {
 }
 
 /// The end of a session drops all timers without a last call.
-void BufferRootUI::OnUpdate() {
+void BufferRootUI::OnFrame() {
+    BaseUI::OnFrame();
     if (isFlashing_ && TimeMgr::Instance().GetTime(kTimer) == 0) setBufferImage(kTimer, 0);
 }
 

@@ -8,12 +8,12 @@
 
 namespace game {
 
-/// Flashes the icon of a buff for a second.
+/// Flashes the icon of a buff for a second. It may also be a part of a window, which nobody shows.
 class BufferRootUI final : public BaseUI {
 public:
     void OnAwake() override;
-    void OnUpdate() override;
     void OnHide() override;
+    void OnFrame() override;
 
     /// Does nothing for an index without a sprite.
     void addEffect(int index);
