@@ -52,7 +52,7 @@ TEST_F(WindowFrameTest, AShowOpensTheRequestedTabOrTheLastOneOrTheFirstUnlocked)
         SCOPED_TRACE(c.name);
         BaseUI_WindowFrame& frame = Open(c.parameters);
         EXPECT_EQ(frame.CurPressBtn, c.tab);
-        EXPECT_EQ(Highlights(frame), std::string("0000").replace(c.tab, 1, "1"));
+        EXPECT_EQ(Highlights(frame), std::string("00000").replace(c.tab, 1, "1"));
         EXPECT_FALSE(windows.CheckPanelInit(20));
         RunFrames(2);
         EXPECT_TRUE(windows.CheckPanelInit(20));
@@ -156,7 +156,7 @@ TEST_F(WindowFrameTest, ButtonsStackWithoutGapsAndTheHighlightSweepsOverThem) {
 
     frame.doInterval = 0.1f;
     frame.pressBtn(3);
-    for (const char* expected : {"1000", "0010", "0001", "0001"}) {
+    for (const char* expected : {"10000", "00100", "00010", "00010"}) {
         EXPECT_EQ(Highlights(frame), expected);
         RunSeconds(0.14f);
     }
