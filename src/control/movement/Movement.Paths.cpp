@@ -156,6 +156,7 @@ void Movement::DropSearch() {
     ++searchSerial_;
     CurInSeeking = false;
     queuedTarget_.reset();
+    ClearLeapSeeker();
     mVariables.SearchPathComplete = true;
 }
 

@@ -1,6 +1,7 @@
 #include <random>
 
 #include "combat/auto/AutoBattleMgr.h"
+#include "combat/commands/ActionFacade.h"
 #include "control/movement/GroundPlane.h"
 #include "control/movement/Movement.h"
 #include "core/events/EventManager.h"
@@ -185,16 +186,27 @@ TEST_F(MovementTest, AnUnreachableTargetLeadsToTheReachableLeapPortalsInTurn) {
         return packet:SetInt(3):SetObject(Core.Vector2(2, 2)):SetObject(Core.Vector2(492, 580))
             :SetObject(Core.Vector2(480, 580))
     end)");
-    MovementFacade::StartAutoMoveTo(Hero(), Position() + Vector3(0, 3, 0));  // in the air
-    RunFrames(5);
-    FinishWalk();
-    EXPECT_LT(CellsTo({492, 580}), 1.1f);
-
-    Hero()->SetGhostState(GhostStateType::Jumping, true);
-    Hero()->SetGhostState(GhostStateType::Jumping, false);
-    RunSeconds(2);
+    const auto walkToPortal = [] {
+        MovementFacade::StartAutoMoveTo(Hero(), Position() + Vector3(0, 3, 0));  // in the air
+        RunFrames(5);
+        FinishWalk();
+        EXPECT_LT(CellsTo({492, 580}), 1.1f);
+    };
+    const auto leap = [] {
+        Hero()->SetGhostState(GhostStateType::Jumping, true);
+        Hero()->SetGhostState(GhostStateType::Jumping, false);
+        RunSeconds(2);
+    };
+    walkToPortal();
+    leap();
     EXPECT_LT(CellsTo({480, 580}), 1.1f) << "the leap has not helped";
     EXPECT_TRUE(MovementFacade::SearchPathState(Hero()));
+
+    walkToPortal();
+    ActionFacade::FindTarget(480, 596, /*cancelAttack=*/true);
+    FinishWalk();
+    leap();
+    EXPECT_LT(CellsTo({480, 596}), 1.1f) << "an older target";
 }
 
 // ---- placements and dashes ----
