@@ -21,6 +21,10 @@ constexpr float kDegreesPerStep = 10;
 constexpr float kTurnSeconds = 0.25f;
 constexpr float kDashSeconds = 0.25f;
 
+/// False while a map loads: no cell has its ground yet, so an actor is put where he is going, and
+/// seated there when the heights have come.
+bool HasHeights() { return GameMapManager::GetLoadMapStep(LoadStep::LoadHeight); }
+
 }  // namespace
 
 // ---- position ----
@@ -44,12 +48,14 @@ void GhostBase::setFlyPos(Vector3 pos) {
 }
 
 void GhostBase::setDashPos(Vector3 pos) {
+    if (!HasHeights()) return setFlyPos(pos);
     StopMoving();
     engine::LocalMoveTo(GetTransform(), CellToWorld(pos), kDashSeconds)
         ->SetEase(engine::Ease::InOutQuint);
 }
 
 void GhostBase::setDesPos(Vector3 pos, int) {
+    if (!HasHeights()) return setFlyPos(pos);
     const Vector3 point = CellToWorld(pos);
     if (point.y > 0) SeekerTargetFacade::SetTargetPoint(this, point);
 }
@@ -79,6 +85,7 @@ void GhostBase::setDir(int dir, bool isStartup) {
 }
 
 void GhostBase::LookAtDir(Vector3 dir, float speed, TurnCallback onCompAction, engine::Value data) {
+    if (dir == Vector3(0)) return onCompAction(data);  // at himself, say
     LookAtDir(engine::LookRotation(dir), speed, std::move(onCompAction), std::move(data));
 }
 
@@ -104,7 +111,10 @@ void GhostBase::LookAtPlayer(engine::SceneObject* target, float speed, TurnCallb
     LookAtDir(way, speed, std::move(onCompAction), std::move(data));
 }
 
-void GhostBase::LookAtTarget(Vector3 pos) { GetTransform().LookAt(pos); }
+void GhostBase::LookAtTarget(Vector3 pos) {
+    // On a slope he stays upright.
+    GetTransform().LookAt({pos.x, GetTransform().Position().y, pos.z});
+}
 
 bool GhostBase::IsVectorDir(Vector3 p) const { return p.x == p.y && p.y == p.z && p.x <= 0; }
 
