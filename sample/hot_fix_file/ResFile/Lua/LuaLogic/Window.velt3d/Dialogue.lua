@@ -39,6 +39,7 @@ function OnShow(parameters)
     write(answerText, answer)
     answerAt, shownSeconds = os.clock() + math.max(leastSeconds, #words / lettersPerSecond), nil
     setTalking(true)
+    Core.PlayerInfoMgr.Instance.InNpcRangeID = parameters[1]  -- the window closes when the person leaves
     local figure = Core.PlayerInfoMgr.Instance.mTargetNpc
     closeUp = figure and figure:GetOrAddComponent("NPCExhibition")
     if closeUp then closeUp:Move(4.2, 1.7, 10) end
@@ -53,6 +54,7 @@ function OnHide()
     -- Closed without an answer: the quest walk would open it again.
     if quest then TaskMediator.StopFollowing() end
     quest = nil
+    Core.PlayerInfoMgr.Instance.InNpcRangeID = 0
     setTalking(false)
     if closeUp and not closeUp:IsNull() then closeUp:Restore() end
     closeUp = nil
