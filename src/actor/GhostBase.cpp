@@ -10,6 +10,7 @@
 #include "actor/looks/HorseInfoMgr.h"
 #include "actor/looks/OutLookChange.h"
 #include "actor/registry/GhostCacheMgr.h"
+#include "actor/registry/GhostMgr.h"
 #include "combat/hits/BuffEffectMgr.h"
 #include "combat/skills/SkillFacade.h"
 #include "core/events/EventConnLua.h"
@@ -259,8 +260,10 @@ void GhostBase::DestroyWithTime(float i) {
     EffectFacade::EndSolidification(*this);  // after the end of the buffs, which starts a timer
 
     if (!IsMonster()) return engine::Destroy(&Owner(), i);
-    if (auto* pooled = dynamic_cast<IGhostReset*>(this)) pooled->Reset();
-    GhostCacheMgr::Instance().GhostPush(GetStaticID(), &Owner(), i);
+    auto* pooled = dynamic_cast<IGhostReset*>(this);
+    const int kind = pooled != nullptr ? pooled->ModelKind() : GetStaticID();
+    if (pooled != nullptr) pooled->Reset();
+    GhostCacheMgr::Instance().GhostPush(kind, &Owner(), i);
 }
 
 void GhostBase::ClearAllStates() {
@@ -288,7 +291,9 @@ void GhostBase::OnGhostDestroy() {
     m_AnimatorHelper.reset();
     mAttackTarget = nullptr;
     DestroyBuffEffects();
-    SummonMgrFacade::DelSummonById(EID);
+    // The id may be a new actor's by now, and the summon his.
+    const Ghost* present = GhostMgr::Instance().GetGhost(EID);
+    if (present == nullptr || present == this) SummonMgrFacade::DelSummonById(EID);
 }
 
 }  // namespace game

@@ -77,6 +77,7 @@ std::string ObserverName(const GhostMonster& boss) {
 void GhostMonster::initialize(int id, int staticid, const std::string& mname, int lvl, int type,
                               engine::Vector3 curpos, int curdir, std::int64_t hpmax,
                               std::int64_t hp, RemoveFromList fun) {
+    modelKind_ = staticid;
     mtype = static_cast<MonsterType>(type);
     if (mtype == MonsterType::mtype_out_boss || mtype == MonsterType::mtype_fuben_boss) {
         GhostType = GhostType::GHOST_TYPE_MG;

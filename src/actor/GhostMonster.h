@@ -53,6 +53,8 @@ public:
     void OnDisabled() override { ReSet(); }
     void OnGhostRemoveFormList(float time) override;
     void Reset() override;
+    /// The static id at its creation; a property may change the present one.
+    int ModelKind() const override { return modelKind_; }
 
     std::string ShowName() override;
     using GhostBase::OnUpdate;
@@ -98,6 +100,8 @@ private:
     void FaceAttacker();
     std::string ReviveTimerName() const;
     void ShowReviveTime(std::int64_t secondsLeft);
+
+    int modelKind_ = 0;
 };
 
 }  // namespace game

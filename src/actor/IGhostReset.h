@@ -6,6 +6,8 @@ namespace game {
 class IGhostReset {
 public:
     virtual void Reset() = 0;
+    /// The kind whose model the object has, by which the pool files it.
+    virtual int ModelKind() const = 0;
 
 protected:
     ~IGhostReset() = default;

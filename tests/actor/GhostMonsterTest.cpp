@@ -120,6 +120,16 @@ TEST_F(GhostMonsterTest, OneThatComesBackToLifeIsWholeAndWalks) {
     }
 }
 
+TEST_F(GhostMonsterTest, ThePoolKnowsItsModelAfterAChangeOfKind) {
+    const auto boar = Monster(1);
+    Order("attr", *boar, "attr_m_job 2");
+    RunSeconds(0.3f);
+    Order("remove", *boar);
+    ASSERT_TRUE(RunUntil([&] { return !boar->Owner().ActiveSelf(); }));
+    EXPECT_EQ(Monster(2)->mModelPrefab()->Name(), "Monster_02(Clone)");
+    EXPECT_EQ(Monster(1), boar);
+}
+
 TEST_F(GhostMonsterTest, OneThatIsRemovedBeforeItsKillingHitIsShownStillFalls) {
     const auto boar = Monster();
     Order("hurt", *boar, "1000 1101 me");  // no swing comes for it

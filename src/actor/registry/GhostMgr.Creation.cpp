@@ -223,7 +223,7 @@ void GhostMgr::MeetMonster(const MsgMapMeetMonsterNotify& met) {
 }
 
 void GhostMgr::LoadMonsterModel(GhostMonster& monster) {
-    const MonsterLooks looks(monster.GetStaticID());
+    const MonsterLooks looks(monster.ModelKind());
     const std::string path = "ResFile/" + looks.model;
     modelBundles_.insert(path + kBundleEnding);
     LoadMonsterCallBack(
