@@ -59,6 +59,10 @@ void GhostPlayer::OnModelLoaded(engine::SceneObject* model) {
     if (const auto sound = Query("onGetPlayerDeathSoundData", mStaticID))
         SoundID = sound->GetInt(0);
 
+    HideWings();
+}
+
+void GhostPlayer::HideWings() {
     const auto* looks = Owner().Get<OutLookChange>();
     if (looks != nullptr && looks->CurBack() != nullptr && EID != GhostMgr::PlayerEid() &&
         SystemSetting::GetConfigInt(SettingFlagType::BlockOtherWings, /*related_player=*/true) ==
@@ -81,13 +85,17 @@ void GhostPlayer::OnUpdate(float deltaTime) {
 
 void GhostPlayer::OnGhostDestroy() {
     GhostBase::OnGhostDestroy();
-    if (PetEid != 0) GhostMgr::Instance().RemoveGhost(PetEid, 0);
+    GhostMgr& actors = GhostMgr::Instance();
+    const Ghost* present = actors.GetGhost(EID);  // he may be back already, with the same pet
+    if (PetEid != 0 && (present == nullptr || present == this)) actors.RemoveGhost(PetEid, 0);
 }
 
 void GhostPlayer::SetEntityProp(int key, std::int64_t val) {
     GhostBase::SetEntityProp(key, val);
     if (key == FuncIdDefine::EP_attr_suit_effect_id) {
         PlayerDeriveFacade::ChangeMaterial(&Owner(), static_cast<int>(val));
+    } else if (key == kPlayedByServer) {
+        ShowOfflineName({});
     }
 }
 

@@ -24,6 +24,8 @@ public:
                     std::int64_t mpmax, std::int64_t mp, std::int64_t npmax, std::int64_t np,
                     RemoveFromList fun);
     void OnModelLoaded(engine::SceneObject* model) override;
+    /// If the settings say so for others; each new pair has to be asked about.
+    void HideWings();
     using GhostBase::OnUpdate;
     void OnUpdate(float deltaTime) override;
     void OnGhostDestroy() override;

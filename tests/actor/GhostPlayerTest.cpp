@@ -46,6 +46,34 @@ TEST_F(GhostPlayerTest, OneWhoIsDeadAlreadyLiesThereAndWalksAfterTheRevival) {
     EXPECT_TRUE(other->CheckGhostCanMove());
 }
 
+TEST_F(GhostPlayerTest, ASkillOnHimselfBeginsAtOnceAndKeepsHisFacing) {
+    const auto other = OtherPlayer();
+    other->GetTransform().SetEulerDegrees({0, 130, 0});
+    Server(
+        fmt::format("send MsgEntityUseSkillNotify {{\"skillid\": 1113, \"eidSrc\": {0}, "
+                    "\"eidTgt\": {0}, \"step\": 1}}",
+                    other->EID));
+    EXPECT_TRUE(RunUntil([&] { return other->CheckCombatState(CombatState::Attacking); }, 0.1f));
+    RunSeconds(0.5f);
+    EXPECT_NEAR(other->GetTransform().EulerDegrees().y, 130, 0.1f);
+}
+
+TEST_F(GhostPlayerTest, OneWhoIsBackAtOnceKeepsHisPet) {
+    const auto first = OtherPlayer();
+    const auto pet = Monster();  // any actor with an id
+    first->PetEid = pet->EID;
+    const int eid = first->EID;
+    Server(fmt::format("send MsgMapByeNotify {{\"eid\": {}}}", eid));
+    ASSERT_TRUE(RunUntil([&] { return GhostMgr::Instance().GetGhost(eid) == nullptr; }, 1));
+    Server(
+        fmt::format("send MsgMapMeetPlayerNotifyEx {{\"eid\": {}, \"staticid\": 1, "
+                    "\"name\": \"Bo\", \"posx\": 484, \"posy\": 580, \"maxhp\": 100, \"hp\": 90}}",
+                    eid));
+    RunSeconds(3);
+    EXPECT_FALSE(first);
+    EXPECT_EQ(GhostMgr::Instance().GetGhost(pet->EID), pet.get());
+}
+
 TEST_F(GhostPlayerTest, ATeleportMovesThePlayerAndAnyDirectionIsTaken) {
     const auto other = OtherPlayer();
     other->setDesPos({470, 0, 570}, 0);

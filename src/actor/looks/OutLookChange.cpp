@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "actor/Ghost.h"
+#include "actor/GhostPlayer.h"
 #include "actor/registry/GhostMgr.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
@@ -257,6 +258,7 @@ void OutLookChange::OnPieceLoaded(BodyPart part, int modelId, unsigned serial,
     const engine::Handle<SceneObject> piece =
         part == BodyPart::Body ? AttachBody(modelId, *model) : AttachEquipment(part, *model);
     if (piece && part == BodyPart::Back) {
+        if (auto* wearer = Owner().Get<GhostPlayer>()) wearer->HideWings();
         SendWingEvent(EventNameDefine::EVENT_EQUIP_WING, Eid(), modelId);
     }
     for (const Callback& callback : callbacks) {
