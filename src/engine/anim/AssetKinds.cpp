@@ -33,7 +33,7 @@ void ReadClip(std::string_view bytes, Clip& clip) {
     const Value head = ParseJson(reader.Take(reader.Read<std::uint32_t>()));
     const auto* fields = head.If<std::shared_ptr<const ValueMap>>();
     if (fields == nullptr) throw DataError("it has no head");
-    clip.GetClass().Fill(static_cast<Object*>(&clip), **fields);
+    Class::Of<ClipData>().Fill(static_cast<ClipData*>(&clip), **fields);
     if (clip.poses < 1 || !(clip.length >= (clip.loop ? kShortestLoop : 0))) {
         throw DataError("it is no movement");
     }

@@ -12,6 +12,12 @@ bool PlayState(StateMachine& machine, std::string_view state, int layer, float n
     return machine.Play(state, layer, normalizedTime);
 }
 
+/// A field that scripts only read.
+template <class T, auto Member>
+const auto& Read(const T& self) {
+    return self.*Member;
+}
+
 /// What fills clips and state graphs from their texts.
 void DescribeData() {
     Describe<Curve::Key>("CurveKey")
@@ -33,17 +39,27 @@ void DescribeData() {
     Describe<Clip::Track<Vector3>>("ClipVectors").Field<&Clip::Track<Vector3>::joints>("joints");
     Describe<Clip::Track<Clip::SmallRotation>>("ClipRotations")
         .Field<&Clip::Track<Clip::SmallRotation>::joints>("joints");
+    Describe<ClipData>("ClipData")
+        .Field<&ClipData::length>("length")
+        .Field<&ClipData::loop>("loop")
+        .Field<&ClipData::poses>("poses")
+        .Field<&ClipData::paths>("paths")
+        .Field<&ClipData::positions>("positions")
+        .Field<&ClipData::rotations>("rotations")
+        .Field<&ClipData::scales>("scales")
+        .Field<&ClipData::fields>("fields")
+        .Field<&ClipData::events>("events");
     Describe<Clip>("Clip")
         .Extends<Asset>()
-        .Field<&Clip::length>("length")
-        .Field<&Clip::loop>("loop")
-        .Field<&Clip::poses>("poses")
-        .Field<&Clip::paths>("paths")
-        .Field<&Clip::positions>("positions")
-        .Field<&Clip::rotations>("rotations")
-        .Field<&Clip::scales>("scales")
-        .Field<&Clip::fields>("fields")
-        .Field<&Clip::events>("events");
+        .Property<&Read<Clip, &Clip::length>>("length")
+        .Property<&Read<Clip, &Clip::loop>>("loop")
+        .Property<&Read<Clip, &Clip::poses>>("poses")
+        .Property<&Read<Clip, &Clip::paths>>("paths")
+        .Property<&Read<Clip, &Clip::positions>>("positions")
+        .Property<&Read<Clip, &Clip::rotations>>("rotations")
+        .Property<&Read<Clip, &Clip::scales>>("scales")
+        .Property<&Read<Clip, &Clip::fields>>("fields")
+        .Property<&Read<Clip, &Clip::events>>("events");
 
     Describe<StateGraph::Way>("GraphWay")
         .Field<&StateGraph::Way::to>("to")
@@ -62,14 +78,21 @@ void DescribeData() {
         .Field<&StateGraph::Layer::weight>("weight")
         .Field<&StateGraph::Layer::fromAny>("fromAny")
         .Field<&StateGraph::Layer::states>("states");
+    Describe<StateGraphData>("StateGraphData")
+        .Field<&StateGraphData::bools>("bools")
+        .Field<&StateGraphData::ints>("ints")
+        .Field<&StateGraphData::floats>("floats")
+        .Field<&StateGraphData::triggers>("triggers")
+        .Field<&StateGraphData::layers>("layers")
+        .Field<&StateGraphData::clipPaths>("clips");
     Describe<StateGraph>("StateGraph")
         .Extends<Asset>()
-        .Field<&StateGraph::bools>("bools")
-        .Field<&StateGraph::ints>("ints")
-        .Field<&StateGraph::floats>("floats")
-        .Field<&StateGraph::triggers>("triggers")
-        .Field<&StateGraph::layers>("layers")
-        .Field<&StateGraph::clipPaths>("clips");
+        .Property<&Read<StateGraph, &StateGraph::bools>>("bools")
+        .Property<&Read<StateGraph, &StateGraph::ints>>("ints")
+        .Property<&Read<StateGraph, &StateGraph::floats>>("floats")
+        .Property<&Read<StateGraph, &StateGraph::triggers>>("triggers")
+        .Property<&Read<StateGraph, &StateGraph::layers>>("layers")
+        .Property<&Read<StateGraph, &StateGraph::clipPaths>>("clips");
 }
 
 }  // namespace

@@ -23,10 +23,8 @@ struct Placement {
 };
 using Pose = std::vector<Placement>;
 
-/// A recorded movement of a tree of transforms, with the events that it fires on its way. It is
-/// stored as poses at even distances, so that looking one up takes no search.
-class Clip final : public Asset {
-public:
+/// What the file of a clip holds. Its parts rely on each other, so scripts only read them.
+struct ClipData {
     /// Calls a method by name on the components of the animated object. An unknown name is no
     /// failure.
     struct Event {
@@ -64,7 +62,12 @@ public:
     Track<Vector3> scales;
     std::vector<Field> fields;
     std::vector<Event> events;
+};
 
+/// A recorded movement of a tree of transforms, with the events that it fires on its way. It is
+/// stored as poses at even distances, so that looking one up takes no search.
+class Clip final : public Asset, public ClipData {
+public:
     /// Puts the moment into a pose, in which the transform of `paths[i]` has the place `places[i]`.
     /// Rotations need not be normalised.
     void Sample(float seconds, std::span<const std::uint16_t> places, Pose& pose) const;

@@ -22,7 +22,7 @@ StateGraph& StateGraph::Parse(std::string_view json, std::string name) {
     const LogPlace place(name);
     StateGraph& graph = Asset::Make<StateGraph>(std::move(name));
     try {
-        graph.GetClass().Fill(static_cast<Object*>(&graph), **fields);
+        Class::Of<StateGraphData>().Fill(static_cast<StateGraphData*>(&graph), **fields);
         graph.Link();
     } catch (const std::exception&) {
         DestroyNow(&graph);

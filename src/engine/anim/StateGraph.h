@@ -12,10 +12,8 @@
 
 namespace engine {
 
-/// Layers of states with the clips that they play, and the ways between them: what all figures of
-/// a kind share. docs/formats.md describes its text.
-class StateGraph final : public Asset {
-public:
+/// A state graph as it is written. Figures keep pointers to the states, so scripts only read it.
+struct StateGraphData {
     struct Condition {
         enum class Test { IsOn, IsOff, Equals, Differs, IsLess, IsMore };
 
@@ -52,6 +50,16 @@ public:
         std::vector<Way> fromAny;
         std::vector<State> states;  // the first one is where it starts
     };
+
+    std::vector<std::string> bools, ints, floats, triggers;
+    std::vector<Layer> layers;
+    std::vector<std::string> clipPaths;  // of the assets
+};
+
+/// Layers of states with the clips that they play, and the ways between them: what all figures of
+/// a kind share. docs/formats.md describes its text.
+class StateGraph final : public Asset, public StateGraphData {
+public:
     struct Parameter {
         int hash = 0;
         bool isTrigger = false;
@@ -64,11 +72,6 @@ public:
 
     /// Throws `DataError` or `BadValue` when the text makes no sense.
     static StateGraph& Parse(std::string_view json, std::string name);
-
-    // As written.
-    std::vector<std::string> bools, ints, floats, triggers;
-    std::vector<Layer> layers;
-    std::vector<std::string> clipPaths;  // of the assets
 
     /// What the states play. One that a state names but that is not there costs one log line.
     void SetClips(const std::vector<Handle<Clip>>& clips);

@@ -340,6 +340,7 @@ void StateMachine::ShowPose() {
     }
     bones_->Write(pose);
     hasPose_ = true;
+    SetFields();
 }
 
 void StateMachine::PoseLayer(const Layer& layer, Pose& pose) const {
@@ -359,14 +360,29 @@ void StateMachine::PoseLayer(const Layer& layer, Pose& pose) const {
     Blend(pose, above, std::clamp(layer.weight, 0.0f, 1.0f));
 }
 
+float StateMachine::MomentOf(const Playing& playing, const Clip& clip) {
+    const double pass = clip.loop ? playing.passes - std::floor(playing.passes) : playing.passes;
+    return static_cast<float>(pass) * clip.length;
+}
+
 void StateMachine::Sample(const Playing& playing, Pose& pose) const {
-    const StateGraph::BoundClip* bound = BoundClipOf(playing);
     const Clip* clip = ClipOf(playing);
-    if (clip == nullptr) return;
-    const double pass = clip->loop ? playing.passes - std::floor(playing.passes) : playing.passes;
-    const float seconds = static_cast<float>(pass) * clip->length;
-    clip->Sample(seconds, bound->places, pose);
-    clip->SampleFields(seconds, GetTransform());
+    if (clip != nullptr) clip->Sample(MomentOf(playing, *clip), BoundClipOf(playing)->places, pose);
+}
+
+void StateMachine::SetFields() const {
+    // The list comes first: a setter may call listeners, who may change the layers and the graph.
+    std::vector<std::pair<Handle<Clip>, float>> moments;
+    for (const Layer& layer : layers_) {
+        for (const Playing* playing : {&layer.current, &layer.next}) {
+            const Clip* clip = playing->state != nullptr ? ClipOf(*playing) : nullptr;
+            if (clip == nullptr || clip->fields.empty()) continue;
+            moments.emplace_back(BoundClipOf(*playing)->clip, MomentOf(*playing, *clip));
+        }
+    }
+    for (const auto& [clip, seconds] : moments) {
+        if (clip) clip->SampleFields(seconds, GetTransform());
+    }
 }
 
 }  // namespace engine

@@ -119,6 +119,8 @@ private:
     bool Ask(int stateHash, int layer, float normalizedTime, float seconds);
     const StateGraph::BoundClip* BoundClipOf(const Playing& playing) const;
     const Clip* ClipOf(const Playing& playing) const;
+    /// Seconds from the clip's start.
+    static float MomentOf(const Playing& playing, const Clip& clip);
     StateRecord RecordOf(const Playing& playing) const;
 
     void Move(float seconds, ClipEvents& events, bool isSeen);
@@ -134,6 +136,8 @@ private:
     void ShowPose();
     void PoseLayer(const Layer& layer, Pose& pose) const;
     void Sample(const Playing& playing, Pose& pose) const;
+    /// May run anybody's code, which may change or destroy this figure.
+    void SetFields() const;
 
     Handle<StateGraph> graph_;  // the states below are parts of it
     std::vector<Layer> layers_;

@@ -1,8 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <functional>
+
+#include "engine/anim/ClipPlayer.h"
 #include "engine/anim/StateMachine.h"
 #include "engine/base/Log.h"
 #include "engine/lua/Describe.h"
+#include "engine/lua/Lua.h"
 #include "engine/scene/World.h"
 #include "tests/engine/Frame.h"
 #include "tests/engine/anim/Figures.h"
@@ -26,6 +30,14 @@ public:
     std::string heard;
 };
 
+class Dial : public Component {
+public:
+    float Number() const { return 0; }
+    void SetNumber(float) { listener(); }
+
+    std::function<void()> listener;
+};
+
 class StateMachineTest : public testing::Test {
 protected:
     static void SetUpTestSuite() {
@@ -35,6 +47,7 @@ protected:
             .Method<&Ear::OnEnd>("OnEnd")
             .Method<&Ear::Suicide>("Suicide")
             .Method<&Ear::Duel>("Duel");
+        Describe<Dial>("Dial").Property<&Dial::Number, &Dial::SetNumber>("number");
     }
     void TearDown() override {
         World::Quit();
@@ -256,6 +269,47 @@ TEST_F(StateMachineTest, FiguresMayDestroyThemselvesAndOthersInEvents) {
     idle.events.clear();
     RunFrames(2);
     EXPECT_EQ(World::All<Ear>().size(), 0u);
+}
+
+TEST_F(StateMachineTest, ListenersOfAFieldMayMoveFiguresAndChangeGraphs) {
+    const char* layers = R"([{"states": [{"name": "run"}]}, {"states": [{"name": "idle"}]},
+                             {"states": [{"name": "run"}]}])";
+    StateMachine& large = Make(layers);
+    StateMachine& small = Make(R"([{"states": [{"name": "none", "clip": ""}]}])");
+    run.fields = {{"", "Dial", "number", Curve::Linear(0, 1, 1, 2)}};
+    int turns = 0;
+    large.Owner().Add<Dial>().listener = [&] {
+        small.Advance(0.25f);
+        if (++turns == 2) large.SetGraph(small.Graph());
+    };
+    large.Advance(0);
+    EXPECT_EQ(turns, 2) << "a field is set once for each layer that plays it";
+    EXPECT_FLOAT_EQ(ArmOf(large.Owner()), 10);
+    EXPECT_EQ(large.Graph(), small.Graph());
+    RunFrames(2);
+}
+
+TEST_F(StateMachineTest, ScriptsReadGraphsAndClipsButDoNotWriteThem) {
+    StateMachine& machine = Make(R"([{"name": "Body", "states": [{"name": "run"}]}])");
+    Lua lua;
+    lua.ExposeClasses("Core");
+    lua.Run(R"(
+        graph = Core.SceneObject.Find("figure"):Get("StateMachine").graph
+        assert(graph.layers[1].states[1].name == "run")
+        assert(not pcall(function() graph.layers = graph.layers end))
+        player = Core.SceneObject.Find("figure"):Add("ClipPlayer")
+    )",
+            "test");
+    World::All<ClipPlayer>().front()->defaultClip = &run;
+    lua.Run(R"(
+        local clip = player.defaultClip
+        assert(clip.poses == 2 and clip.paths[1] == "arm")
+        assert(not pcall(function() clip.poses = 100 end))
+        assert(not pcall(function() clip.paths = {} end))
+    )",
+            "test");
+    machine.Advance(0.5f);
+    EXPECT_FLOAT_EQ(Arm(), 15);
 }
 
 TEST_F(StateMachineTest, HigherLayerCoversWhatItsClipsMove) {
