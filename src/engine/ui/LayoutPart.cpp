@@ -1,8 +1,12 @@
 #include "engine/ui/LayoutPart.h"
 
 #include <algorithm>
+#include <exception>
+#include <string>
+#include <utility>
 #include <vector>
 
+#include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/ContentFitter.h"
 #include "engine/ui/Graphic.h"
@@ -23,6 +27,18 @@ State& TheState() {
     static State& state = *new State;
     return state;
 }
+
+/// While one exists, what the layout itself changes marks nothing.
+class Running {
+public:
+    Running() : wasRunning_(std::exchange(TheState().isRunning, true)) {}
+    ~Running() { TheState().isRunning = wasRunning_; }
+    Running(const Running&) = delete;
+    Running& operator=(const Running&) = delete;
+
+private:
+    bool wasRunning_;
+};
 
 template <class T>
 T* ActivePart(const RectTransform& rect) {
@@ -94,13 +110,12 @@ void LayoutPart::Arrange(RectTransform& rect, int direction) {
 }
 
 void LayoutPart::RebuildNow(RectTransform& root) {
-    const bool isOuter = !std::exchange(TheState().isRunning, true);
+    const Running running;
     for (const int direction : {0, 1}) {
         // What fits its content has its size before others are placed beside it.
         Fit(root, direction);
         Arrange(root, direction);
     }
-    if (isOuter) TheState().isRunning = false;
 }
 
 void LayoutPart::RunFrame() {
@@ -110,7 +125,12 @@ void LayoutPart::RunFrame() {
     }
     if (state.changed.empty()) return;
     for (const Handle<RectTransform>& rect : std::exchange(state.changed, {})) {
-        if (rect && rect->Owner().ActiveInHierarchy()) RebuildNow(*rect);
+        if (!rect || !rect->Owner().ActiveInHierarchy()) continue;
+        try {
+            RebuildNow(*rect);
+        } catch (const std::exception& e) {
+            Log::Error(std::string("a layout failed: ") + e.what(), rect.get());
+        }
     }
 }
 

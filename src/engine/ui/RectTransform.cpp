@@ -2,11 +2,14 @@
 
 #include <glm/geometric.hpp>
 
+#include "engine/base/Log.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Graphic.h"
 
 namespace engine {
+
+void RectTransform::Dispose() { Log::Error("a rectangle goes only with its object", this); }
 
 void RectTransform::SetAnchorMin(Vector2 anchor) {
     anchorMin_ = anchor;

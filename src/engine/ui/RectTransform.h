@@ -13,7 +13,8 @@ class Mask;
 
 /// The rectangle of a widget. Anchors tie its edges to the parent's rectangle; the pivot is the
 /// point of it that stands at the object's place, so moving the object and moving the rectangle are
-/// one thing. Sizes are in the units of the canvas, y up.
+/// one thing. Sizes are in the units of the canvas, y up. It goes only with its object, since the
+/// widgets and the layout rely on it.
 class RectTransform final : public Component {
 public:
     /// A new one: anchors and pivot in the middle, 100 by 100.
@@ -59,6 +60,7 @@ private:
     friend class LayoutPart;
     friend class Mask;
 
+    void Dispose() override;
     const RectTransform* Above() const;
     /// The point between the anchors from which the pivot is measured, in the parent's space.
     Vector2 Reference() const;

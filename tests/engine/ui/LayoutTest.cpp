@@ -1,3 +1,6 @@
+#include <stdexcept>
+
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/ui/ContentFitter.h"
 #include "engine/ui/GridGroup.h"
@@ -126,6 +129,47 @@ TEST_F(LayoutTest, GridsFillTheirLines) {
     DestroyNow(&cells[1]->Owner());
     Engine::RunFrame();
     EXPECT_EQ(group->Size(), Vector2(100, 42));
+}
+
+TEST_F(LayoutTest, RectangleStaysAsLongAsItsObject) {
+    auto& line = group->Owner().Add<LineGroup>();
+    Engine::RunFrame();
+    LogCapture log;
+    DestroyNow(group.get());
+    Destroy(group.get());
+    Engine::RunFrame();
+    EXPECT_EQ(log.Take().size(), 2u);
+    ASSERT_TRUE(group);
+    line.padding.left = 4;
+    Engine::RunFrame();
+    DestroyNow(&group->Owner());
+    EXPECT_FALSE(group);
+}
+
+/// Places nothing, and fails at its first attempt.
+class ClumsyGroup : public LayoutGroup {
+public:
+    LayoutWish Wish(int) const override { return {}; }
+    void Arrange(int) override {
+        if (++attempts == 1) throw std::runtime_error("slipped");
+    }
+
+    int attempts = 0;
+};
+
+TEST_F(LayoutTest, FailureCostsOneLayoutAlone) {
+    LogCapture log;
+    auto& clumsy = group->Owner().Add<ClumsyGroup>();
+    RectTransform& other = Add<RectTransform>("other", {60, 50}, {100, 60});
+    other.Owner().Add<LineGroup>();
+    auto& child = SceneObject::Create("child", &other.GetTransform()).Add<RectTransform>();
+    Engine::RunFrame();
+    EXPECT_EQ(log.Take(),
+              std::vector<std::string>{"a layout failed: slipped (group.RectTransform)"});
+    EXPECT_EQ(child.Size(), Vector2(100, 60));
+    clumsy.padding.left = 1;
+    Engine::RunFrame();
+    EXPECT_EQ(clumsy.attempts, 3) << "once more for each direction";
 }
 
 TEST_F(LayoutTest, BubblesGrowWithTheirText) {
