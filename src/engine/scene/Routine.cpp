@@ -113,12 +113,14 @@ RoutineHandle Routines::Start(Component& host, Routine routine, std::string name
 }
 
 void Routines::Run(const std::shared_ptr<RoutineState>& state) {
-    state->running = true;
-    state->routine.coroutine_.resume();
-    state->running = false;
-    if (!state->routine.coroutine_.done()) return;
-
-    if (const std::exception_ptr failure = state->routine.coroutine_.promise().failure) {
+    const std::exception_ptr& failure = state->routine.coroutine_.promise().failure;
+    if (!failure) {  // else what it waited for has failed, and it ends here
+        state->running = true;
+        state->routine.coroutine_.resume();
+        state->running = false;
+        if (!state->routine.coroutine_.done()) return;
+    }
+    if (failure) {
         try {
             std::rethrow_exception(failure);
         } catch (const std::exception& e) {
@@ -156,11 +158,10 @@ void Routines::Stop(const Component& host, std::string_view name) {
 
 bool Routines::Holds(RoutineState& state) {
     try {
-        return (*state.wait.condition_)();
-    } catch (const std::exception& e) {
-        LogFailure(state, e);
-        End(state);
-        return false;
+        return (*state.wait.condition_)() && !state.ended;
+    } catch (const std::exception&) {
+        state.routine.coroutine_.promise().failure = std::current_exception();
+        return true;
     }
 }
 

@@ -10,6 +10,20 @@
 
 namespace engine {
 
+namespace {
+
+/// Hangs a new object into the tree before it awakens. Below one that is being destroyed there is
+/// no place: it never awakens then, and goes with the end of the frame.
+bool Place(SceneObject& made, Transform* parent, bool keepWorld) {
+    if (parent == nullptr) return true;
+    made.GetTransform().SetParent(parent, keepWorld);
+    if (made.GetTransform().Parent() == parent) return true;
+    Destroy(&made);
+    return false;
+}
+
+}  // namespace
+
 /// Leads from the parts of a tree to those of its copy.
 class SceneObject::Copies final : public Remap {
 public:
@@ -74,13 +88,13 @@ SceneObject::SceneObject(std::string name, bool isTemplate)
 SceneObject::~SceneObject() = default;
 
 SceneObject& SceneObject::Create(std::string name, Transform* parent) {
-    auto& object = *new SceneObject(std::move(name), false);  // the world owns it
-    if (parent != nullptr) object.transform_->SetParent(parent, false);
+    SceneObject& object = CreateTemplate(std::move(name));
+    if (Place(object, parent, false)) object.Awaken();
     return object;
 }
 
 SceneObject& SceneObject::CreateTemplate(std::string name) {
-    return *new SceneObject(std::move(name), true);
+    return *new SceneObject(std::move(name), true);  // the world owns it
 }
 
 SceneObject* SceneObject::Find(std::string_view path) {
@@ -219,6 +233,7 @@ SceneObject& SceneObject::Copy(const SceneObject& source) {
 }
 
 void SceneObject::Awaken() {
+    if (World::IsQuitting()) return;  // or what destroy hooks make could keep the world alive
     Visit(true, [](const SceneObject& part) {
         const_cast<SceneObject&>(part).template_ = false;
         ++World::count_;
@@ -235,8 +250,7 @@ SceneObject& Instantiate(const SceneObject& source, Transform* parent, bool keep
         place.SetLocalRotation(from.Rotation());
         place.SetLocalScale(from.WorldScale());
     }
-    if (parent != nullptr) place.SetParent(parent, keepWorld);
-    copy.Awaken();
+    if (Place(copy, parent, keepWorld)) copy.Awaken();
     return copy;
 }
 

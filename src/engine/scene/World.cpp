@@ -153,7 +153,9 @@ void World::Quit() {
     for (const Handle<Component>& component : All<Component>()) {
         if (component && component->created_) Call(*component, &Component::OnQuit);
     }
+    isQuitting_ = true;
     while (first_ != nullptr) DestroyNow(&first_->GetTransform().Root().Owner());
+    isQuitting_ = false;
     TheWaiting() = Waiting();
     Routines::FreeEnded();
     FreeBuried();

@@ -22,17 +22,20 @@ public:
     /// An object has become visible to a camera, or invisible.
     static void TellVisibility(SceneObject& object, bool isVisible);
 
-    /// The process ends: `OnQuit` of every component, then everything is destroyed.
+    /// The process ends: `OnQuit` of every component, then everything is destroyed. What destroy
+    /// hooks make meanwhile never awakens.
     static void Quit();
+    static bool IsQuitting() { return isQuitting_; }
     /// Destroys all scene objects except those that are kept across scenes, and not the templates.
     static void Clear();
 
-    /// Every component of that kind on active objects, in the order of the objects' making.
+    /// Every component of that kind on active objects, or on inactive ones too, in the order of the
+    /// objects' making.
     template <class T>
-    static std::vector<Handle<T>> All() {
+    static std::vector<Handle<T>> All(bool includeInactive = false) {
         std::vector<Handle<T>> found;
         for (SceneObject* object = first_; object != nullptr; object = object->next_) {
-            if (object->template_ || !object->activeInHierarchy_) continue;
+            if (object->template_ || !(object->activeInHierarchy_ || includeInactive)) continue;
             for (const auto& component : object->components_) {
                 if (T* match = dynamic_cast<T*>(component.get())) found.emplace_back(match);
             }
@@ -64,6 +67,7 @@ private:
     static inline SceneObject* first_ = nullptr;
     static inline SceneObject* last_ = nullptr;
     static inline int count_ = 0;
+    static inline bool isQuitting_ = false;
     static inline std::uint64_t order_ = 0;
 };
 

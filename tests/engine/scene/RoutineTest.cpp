@@ -201,8 +201,25 @@ TEST_F(RoutineTest, FailureEndsOnlyTheOneThatFailed) {
     RunFrames();
     EXPECT_EQ(Noted(), Lines{"other 1"});
     EXPECT_EQ(log.Take().size(), 2u);
+    // Whoever waits for the one that fails goes on.
+    host.StartRoutine(
+        host.Outer(host.Steps("inner", {Wait::Until([]() -> bool { throw BadValue("?"); })})));
+    Noted();
+    RunFrames();
+    EXPECT_EQ(Noted(), Lines{"outer goes on"});
+    EXPECT_EQ(log.Take().size(), 1u);
     host.StartRoutine(host.DestroyOwnerAndFail());
     EXPECT_EQ(log.Take(), Lines{"a routine failed: the object is gone"});
+}
+
+TEST_F(RoutineTest, ConditionMayStopTheRoutineThatAsksIt) {
+    host.SetEnabled(false);
+    host.StartRoutine(host.Steps("stopped", {Wait::Until([&] {
+                                     host.StopRoutines();
+                                     return true;
+                                 })}));
+    RunFrames(3);
+    EXPECT_EQ(Noted(), Lines{"stopped starts"});
 }
 
 TEST_F(RoutineTest, StartsAndStopsByName) {

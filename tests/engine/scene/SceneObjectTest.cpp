@@ -256,6 +256,44 @@ TEST_F(SceneObjectTest, HooksOfTheEndDoNoHarm) {
     }
 }
 
+TEST_F(SceneObjectTest, WhatIsMadeBelowADyingObjectGoesWithIt) {
+    SceneObject& a = SceneObject::Create("a");
+    a.Add<Probe>();
+    SceneObject& source = SceneObject::Create("source");
+    source.Add<Probe>();
+    RunFrames();
+    Noted();
+    reactions["a.destroyed"] = [&](Probe& p) {
+        Instantiate(source, &p.GetTransform()).SetActive(true);
+        SceneObject::Create("new", &p.GetTransform()).Add<Probe>().StopRoutines();
+    };
+    Destroy(&a);
+    RunFrames();
+    EXPECT_EQ(Noted(), (Lines{"a.frame", "source.frame", "a.disabled", "a.destroyed"}));
+    EXPECT_EQ(World::ObjectCount(), 1);
+    EXPECT_EQ(log.Take().size(), 2u);
+}
+
+TEST_F(SceneObjectTest, QuittingEndsWhateverDestroyHooksMake) {
+    std::function<void(Probe&)> again = [&](Probe&) {
+        reactions["a.destroyed"] = again;
+        SceneObject::Create("a").Add<Probe>();
+    };
+    reactions["a.destroyed"] = again;
+    const SceneObject& source = SceneObject::Create("source");
+    reactions["b.destroyed"] = [&](Probe& p) {
+        Instantiate(p.Owner());
+        Instantiate(source);
+    };
+    SceneObject::Create("a").Add<Probe>();
+    SceneObject::Create("b").Add<Probe>();
+    Noted();
+    World::Quit();
+    EXPECT_EQ(Noted(), (Lines{"a.disabled", "a.destroyed", "b.disabled", "b.destroyed"}));
+    SceneObject::Create("next").Add<Probe>();
+    EXPECT_EQ(Noted(), (Lines{"next.created", "next.enabled"}));
+}
+
 TEST_F(SceneObjectTest, MayBeDestroyedInTheMiddleOfADeactivation) {
     for (const char* when : {"a.disabled", "b.disabled"}) {
         SCOPED_TRACE(when);
