@@ -24,6 +24,8 @@ public:
 
 private:
     void Show();
+    /// Those of its group, if it is on. Hidden ones too, or two would be on when they are shown.
+    void TurnOthersOff(void (Toggle::*set)(bool));
 
     bool on_ = false;
 };
