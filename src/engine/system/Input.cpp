@@ -312,6 +312,13 @@ void Input::PostComposed(std::string_view text) {
     Post({.kind = Event::Kind::Composed, .text = std::string(text)});
 }
 
+void Input::DropComposed() {
+    State& state = TheState();
+    state.composed.clear();
+    std::erase_if(state.posted,
+                  [](const Event& event) { return event.kind == Event::Kind::Composed; });
+}
+
 void Input::PostRelease() { Post({.kind = Event::Kind::Release}); }
 void Input::PostResize() { Post({.kind = Event::Kind::Resize}); }
 

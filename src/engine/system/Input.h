@@ -53,6 +53,8 @@ public:
     static void PostKey(std::string_view key, bool down);
     static void PostText(std::string_view text);
     static void PostComposed(std::string_view text);
+    /// Forgets an unfinished word at once: the field that it was for takes no more.
+    static void DropComposed();
     /// Lets go of everything, for a window that loses the focus.
     static void PostRelease();
     /// The window has another size, and counts its pixels anew: where a finger or the mouse is seen

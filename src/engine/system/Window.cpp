@@ -381,6 +381,7 @@ void Window::StartTyping(const Rect& area) {
 }
 
 void Window::StopTyping() {
+    Input::DropComposed();
     if (state.window != nullptr) SDL_StopTextInput();
 }
 

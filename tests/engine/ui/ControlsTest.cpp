@@ -67,6 +67,25 @@ TEST_F(ControlsTest, OfAGroupOneToggleIsOn) {
     Tap({150, 50});
     EXPECT_EQ(heard, (Events{"left on", "left off", "right on"}));
     EXPECT_TRUE(toggles[1]->mark->Enabled());
+
+    // So it is when one is set while they are hidden.
+    heard.clear();
+    canvas->Owner().SetActive(false);
+    toggles[0]->SetOn(true);
+    canvas->Owner().SetActive(true);
+    EXPECT_EQ(heard, Events());
+    EXPECT_TRUE(toggles[0]->mark->Enabled());
+    EXPECT_FALSE(toggles[1]->IsOn());
+    EXPECT_FALSE(toggles[1]->mark->Enabled());
+
+    // A listener has the last word.
+    toggles[0]->onChanged.Add(Delegate<void(bool)>::Closure([&](bool on) {
+        if (!on) toggles[0]->SetOn(true);
+    }));
+    toggles[1]->SetOn(true);
+    EXPECT_TRUE(toggles[0]->IsOn());
+    EXPECT_FALSE(toggles[1]->IsOn());
+    EXPECT_EQ(heard, (Events{"left off", "right off", "left on"}));
 }
 
 TEST_F(ControlsTest, ASliderFollowsTheFinger) {
@@ -300,6 +319,15 @@ TEST_F(InputFieldTest, ShowsThePartAroundTheCaret) {
     Type("你");
     EXPECT_EQ(field->Content(), "你");
     EXPECT_EQ(field->label->Content(), "你");
+
+    // A word that was left unfinished does not hold the keys of the next field.
+    Input::PostComposed("ni");
+    Engine::RunFrame();
+    Tap({10, 10});
+    Tap({100, 50});
+    Press({"Backspace"});
+    EXPECT_EQ(field->Content(), "");
+    EXPECT_EQ(field->label->Content(), "");
 }
 
 }  // namespace
