@@ -26,7 +26,7 @@ std::shared_ptr<Sequence> Sequence::Insert(float seconds, const Pointer& tween) 
         tween->isPart_ = true;
         if (tween->loops_ < 0) tween->loops_ = 1;
         const float length = tween->delay_ + static_cast<float>(tween->Total());
-        Add({seconds, seconds + length, tween, nullptr});
+        Add({seconds, seconds + length, tween, nullptr, at_});
     }
     return std::static_pointer_cast<Sequence>(shared_from_this());
 }
@@ -42,7 +42,7 @@ std::shared_ptr<Sequence> Sequence::AppendCall(Action action) {
 }
 
 std::shared_ptr<Sequence> Sequence::InsertCall(float seconds, Action action) {
-    Add({seconds, seconds, nullptr, std::move(action)});
+    Add({seconds, seconds, nullptr, std::move(action), at_});
     return std::static_pointer_cast<Sequence>(shared_from_this());
 }
 
@@ -63,15 +63,19 @@ void Sequence::Add(Part part) {
 
 void Sequence::Apply(float position) { Go(position * duration_); }
 
-void Sequence::EndPass(float position, bool restarts) {
+bool Sequence::EndPass(float position, bool restarts) {
     // The end may lie between two frames.
-    Go(position * duration_);
+    if (!Go(position * duration_)) return true;
     if (restarts) {
         const bool wasTelling = std::exchange(isTelling_, false);
         Go(0);
         isTelling_ = wasTelling;
     }
-    if (at_ == 0) at_ = kBeforeAll;
+    if (at_ == 0) {
+        at_ = kBeforeAll;
+        for (Part& part : parts_) part.at = kBeforeAll;
+    }
+    return true;
 }
 
 bool Sequence::IsOrphan() const {
@@ -83,21 +87,25 @@ bool Sequence::IsOrphan() const {
     return std::ranges::any_of(parts_, isTween) && std::ranges::all_of(parts_, isLost);
 }
 
-void Sequence::Go(float time) {
+bool Sequence::Go(float time) {
     const float from = std::exchange(at_, time);
     // What a part calls may add others.
     if (time >= from) {
         for (std::size_t i = 0; i < parts_.size() && parts_[i].begin <= time; ++i) {
-            if (parts_[i].end >= from) Move(parts_[i], from, time);
+            if (parts_[i].end >= parts_[i].at) Move(parts_[i], time);
+            if (IsInterrupted()) return false;
         }
     } else {
         for (std::size_t i = parts_.size(); i-- > 0;) {
-            if (parts_[i].begin <= from && parts_[i].end >= time) Move(parts_[i], from, time);
+            if (parts_[i].begin <= parts_[i].at && parts_[i].end >= time) Move(parts_[i], time);
+            if (IsInterrupted()) return false;
         }
     }
+    return true;
 }
 
-void Sequence::Move(Part& part, float from, float to) const {
+void Sequence::Move(Part& part, float to) {
+    const float from = std::exchange(part.at, to);
     if (part.tween == nullptr) {
         if (isTelling_ && part.begin > from && part.begin <= to) Action(part.action)();
         return;
@@ -109,7 +117,10 @@ void Sequence::Move(Part& part, float from, float to) const {
     const bool ends = from < part.end && to >= part.end;
     const float delay = part.begin + tween->delay_;
     if (to < delay && !tween->hasBegun_) return;
+    part.at = from;  // until it is there: a call in it may interrupt it
     tween->MoveTo(ends ? tween->Total() : to - delay, isTelling_);
+    if (IsInterrupted()) return;
+    std::ranges::find(parts_, tween, &Part::tween)->at = to;
     if (ends && isTelling_) tween->Tell(tween->onComplete_);
 }
 

@@ -9,7 +9,8 @@ namespace engine {
 /// Tweens and calls one after the other or side by side, as one tween. Each part reads its start
 /// value when its turn comes for the first time. Parts keep their own eases, delays and loops, have
 /// to be complete when they are added, and cannot be steered any more; one without an end runs
-/// once. A part whose object is gone is left out; when all are, the sequence is over.
+/// once. A call may pause or end the sequence, and nothing behind it happens then. A part whose
+/// object is gone is left out; when all are, the sequence is over.
 class Sequence final : public Tween {
 public:
     static std::shared_ptr<Sequence> Create();
@@ -31,16 +32,19 @@ private:
         float end;
         Pointer tween;
         Action action;  // in place of a tween
+        float at;       // where the sequence stood when this one last had its turn
     };
 
     void Apply(float position) override;
-    void EndPass(float position, bool restarts) override;
+    bool EndPass(float position, bool restarts) override;
     bool IsOrphan() const override;
     void Release() override;
 
     void Add(Part part);
-    void Go(float time);
-    void Move(Part& part, float from, float to) const;
+    /// False when a call on the way has paused or ended the sequence: what comes behind that call
+    /// then waits for the next time.
+    bool Go(float time);
+    void Move(Part& part, float to);
 
     std::vector<Part> parts_;  // by their beginning
     float lastBegin_ = 0;

@@ -150,7 +150,9 @@ void Tween::GoTo(float seconds, bool play) {
 
 void Tween::Complete(bool withCallbacks) {
     if (!CanMove() || loops_ < 0) return;
+    Pause();  // so that no call on the way can: its end is what is asked for
     MoveTo(Total(), withCallbacks);
+    if (HasLostObject()) isActive_ = false;
     if (isActive_) Finish();
 }
 
@@ -235,7 +237,9 @@ void Tween::TakeRole(const char* role) {
     });
 }
 
-bool Tween::IsOrphan() const {
+bool Tween::IsOrphan() const { return HasLostObject(); }
+
+bool Tween::HasLostObject() const {
     const auto isGone = [](const Handle<Object>& object) { return object.id() != 0 && !object; };
     return isGone(moved_) || isGone(target_);
 }
@@ -258,7 +262,8 @@ void Tween::Step() {
         frame = std::exchange(delayLeft_, 0.0f) * -1.0;
     }
     MoveTo(elapsed_ + (isBackwards_ ? -frame : frame), true);
-    if (!isActive_) return;
+    // A callback may have ended or paused it, or destroyed what it moves.
+    if (!isActive_ || !isPlaying_ || HasLostObject()) return;
     if (isBackwards_) {
         if (elapsed_ <= 0) isPlaying_ = false;
     } else if (elapsed_ >= Total()) {
@@ -266,7 +271,30 @@ void Tween::Step() {
     }
 }
 
+Tween::Motion::Motion(const Tween& moved, bool tell)
+    : tween(moved), outer(innermost_), mayPause(tell && moved.isPlaying_ && !moved.isPart_) {
+    for (Motion* at = outer; at != nullptr; at = at->outer) {
+        if (&at->tween == &tween) at->isReplaced = true;
+    }
+    innermost_ = this;
+}
+
+Tween::Motion::~Motion() { innermost_ = outer; }
+
+bool Tween::IsInterrupted() {
+    for (const Motion* at = innermost_; at != nullptr; at = at->outer) {
+        const Tween& tween = at->tween;
+        if (at->isReplaced || !tween.isActive_ || tween.HasLostObject() ||
+            (at->mayPause && !tween.isPlaying_)) {
+            return true;
+        }
+        if (!tween.isPart_) break;
+    }
+    return false;
+}
+
 void Tween::MoveTo(double elapsed, bool tell) {
+    const Motion motion(*this, tell);
     if (!std::exchange(hasBegun_, true)) Begin();
     elapsed_ = std::clamp(elapsed, 0.0, Total());
     std::int64_t pass = 0;
@@ -279,7 +307,15 @@ void Tween::MoveTo(double elapsed, bool tell) {
     }
     const bool isYoyo = loopKind_ == LoopKind::Yoyo;
     isTelling_ = tell;
-    if (tell && pass > pass_) EndPass(isYoyo && pass_ % 2 == 1 ? 0 : 1, !isYoyo);
+    while (tell && pass > pass_) {
+        const bool counts = EndPass(isYoyo && pass_ % 2 == 1 ? 0 : 1, !isYoyo);
+        if (motion.isReplaced) return;
+        if (IsInterrupted()) {  // it goes on from the end of this pass
+            elapsed_ = static_cast<double>(duration_) * static_cast<double>(pass_ + 1);
+            return;
+        }
+        pass_ = counts ? pass_ + 1 : pass;
+    }
     // Backwards into the pass before: that is a jump to its end.
     if (pass < pass_) isTelling_ = false;
     pass_ = pass;
@@ -287,7 +323,7 @@ void Tween::MoveTo(double elapsed, bool tell) {
     const float position =
         Evaluate(ease_ == Ease::Unset ? defaultEase_ : ease_, static_cast<float>(part));
     Apply(position + (loopKind_ == LoopKind::Incremental ? static_cast<float>(pass) : 0));
-    if (tell) Tell(onUpdate_);
+    if (tell && !IsInterrupted()) Tell(onUpdate_);
 }
 
 void Tween::Finish() {

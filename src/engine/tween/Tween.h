@@ -102,10 +102,17 @@ protected:
     /// each incremental pass adds 1.
     virtual void Apply(float position) = 0;
     /// While it plays, a pass is over, at that position. The next one goes on from there or, with
-    /// `restarts`, from the start.
-    virtual void EndPass([[maybe_unused]] float position, [[maybe_unused]] bool restarts) {}
+    /// `restarts`, from the start. False when nobody would notice the passes in between.
+    virtual bool EndPass([[maybe_unused]] float position, [[maybe_unused]] bool restarts) {
+        return false;
+    }
     /// What it moves is gone.
     virtual bool IsOrphan() const;
+    /// The object that it moves, or its target, is gone.
+    bool HasLostObject() const;
+    /// Whether something that was called has paused, ended or moved the tween that moves right now,
+    /// or a sequence of which it is a part.
+    static bool IsInterrupted();
     /// It is over: lets go of all functions, since scripts may hold the tween in them.
     virtual void Release();
 
@@ -114,6 +121,19 @@ protected:
 
 private:
     struct Runner;
+    /// A `MoveTo` under way. Those of parts lie in those of their sequences.
+    struct Motion {
+        Motion(const Tween& moved, bool tell);
+        ~Motion();
+        Motion(const Motion&) = delete;
+        Motion& operator=(const Motion&) = delete;
+
+        const Tween& tween;
+        Motion* const outer;
+        const bool mayPause;
+        bool isReplaced = false;  // by another one of the same tween, inside this
+    };
+    static inline Motion* innermost_ = nullptr;
 
     /// Not when it is over; and one whose object is gone is over then.
     bool CanMove();

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <functional>
 #include <glm/geometric.hpp>
+#include <limits>
 #include <string>
 #include <vector>
 
@@ -230,6 +231,57 @@ TEST_F(TweenTest, SequencePlaysItsPartsInTurn) {
     Run(2);
     EXPECT_EQ(story, "there turn end ");
     EXPECT_EQ(transform.LocalPosition(), Vector3(0, 2, 0));
+}
+
+TEST_F(TweenTest, SequenceStopsBehindTheCallThatSaysSo) {
+    Handle<SceneObject> target;
+    const struct {
+        const char* name;
+        std::function<void(Tween&)> call;
+        const char* then;
+        const char* afterPlay;
+    } cases[] = {
+        {"killed", [](Tween& tween) { tween.Kill(); }, "call ", "call "},
+        {"paused", [](Tween& tween) { tween.Pause(); }, "call ", "call next later end "},
+        {"target destroyed", [&](Tween&) { DestroyNow(target.get()); }, "call ", "call "},
+        {"completed", [](Tween& tween) { tween.Complete(); }, "call next later end ",
+         "call next later end "},
+    };
+    for (const bool isNested : {false, true}) {
+        for (const auto& c : cases) {
+            SCOPED_TRACE(std::string(c.name) + (isNested ? ", by a part" : ""));
+            story.clear();
+            target = &SceneObject::Create();
+            const auto sequence = Sequence::Create();
+            const auto inner = isNested ? Sequence::Create() : sequence;
+            inner->InsertCall(0.1f, Action::Closure([&] {
+                                  story += "call ";
+                                  c.call(*sequence);
+                              }));
+            inner->InsertCall(0.1f, Note("next"))->InsertCall(0.11f, Note("later"));
+            if (isNested) sequence->Append(inner);
+            sequence->SetTarget(target.get())->OnComplete(Note("end"));
+            Run(0.5f);
+            EXPECT_EQ(story, c.then);
+            sequence->Play();
+            Run(0.5f);
+            EXPECT_EQ(story, c.afterPlay);
+        }
+    }
+}
+
+TEST_F(TweenTest, LongFramesLoseNoPass) {
+    for (const LoopKind kind : {LoopKind::Restart, LoopKind::Yoyo}) {
+        int calls = 0;
+        Sequence::Create()
+            ->AppendInterval(0.002f)
+            ->AppendCall(Action::Closure([&] { ++calls; }))
+            ->AppendInterval(0.002f)
+            ->SetLoops(100, kind);
+        Run(0.5f);
+        EXPECT_EQ(calls, kind == LoopKind::Restart ? 100 : 50);
+    }
+    Move(1, 0.001f)->SetLoops(std::numeric_limits<int>::max(), LoopKind::Yoyo)->Complete();
 }
 
 TEST_F(TweenTest, SequenceTurnsBackAndEndsWithItsObject) {
