@@ -9,6 +9,9 @@ namespace engine {
 /// The letter at `unit`, which is moved behind it. Half a surrogate pair is U+FFFD.
 char32_t TakeLetter(std::u16string_view text, std::size_t& unit);
 
+/// The one letter that a letter and a combining mark behind it make, "é"; 0 when there is none.
+char32_t Compose(char32_t letter, char32_t mark);
+
 /// White space that a line may be broken behind.
 bool IsSpace(char32_t letter);
 /// True for control and zero-width characters, which get no glyph.

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <cstddef>
 #include <optional>
+#include <utility>
 
 #include "engine/text/Letters.h"
 
@@ -17,6 +18,7 @@ constexpr float kBelowBase = 0.12f;
 constexpr float kLargestBox = 4096;
 /// Sums of widths may differ by as much from the width that was asked for.
 constexpr float kRounding = 0.01f;
+constexpr char32_t kZeroWidthSpace = 0x200B;
 
 int HexDigit(char16_t unit) {
     if (unit >= u'0' && unit <= u'9') return unit - u'0';
@@ -120,11 +122,19 @@ public:
                     continue;
                 }
             }
-            const char32_t letter = TakeLetter(text, i);
+            char32_t letter = TakeLetter(text, i);
+            while (i < text.size()) {
+                const char32_t composed = Compose(letter, text[i]);
+                if (composed == 0) break;
+                letter = composed;
+                ++i;
+            }
             if (letter == U'\n') {
                 Add(letter, unit, 0);
             } else if (!IsZeroWidth(letter)) {
                 Add(letter, unit, WidthOf(letter));
+            } else if (letter == kZeroWidthSpace) {
+                mayBreak_ = true;
             }
         }
         Add(0, static_cast<std::uint32_t>(text.size()), 0);
@@ -132,7 +142,7 @@ public:
 
 private:
     void Add(char32_t code, std::uint32_t unit, float width) {
-        layout_.letters_.push_back({code, unit, style_, width});
+        layout_.letters_.push_back({code, unit, style_, width, std::exchange(mayBreak_, false)});
     }
 
     float WidthOf(char32_t letter) const {
@@ -225,6 +235,7 @@ private:
     const TextSettings& settings_;
     Font* font_;
     std::uint32_t style_ = 0;
+    bool mayBreak_ = false;  // before the next letter
     int bold_ = 0;
     int italic_ = 0;
     std::vector<Color> colors_;
@@ -260,7 +271,8 @@ void TextLayout::BreakLines(float wrapWidth) {
             next(i + 1, width);
             continue;
         }
-        if (i > begin && MayBreakBetween(letters_[i - 1].code, letter.code)) {
+        if (i > begin &&
+            (letter.mayBreakBefore || MayBreakBetween(letters_[i - 1].code, letter.code))) {
             mayBreak = i;
             seenAtBreak = seen;
         }

@@ -37,6 +37,7 @@ public:
         std::uint32_t unit;
         std::uint32_t style;
         float width;
+        bool mayBreakBefore;  // a zero-width space stands there
     };
     struct Line {
         std::uint32_t begin;  // letters

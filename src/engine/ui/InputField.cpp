@@ -107,6 +107,7 @@ void InputField::OnDeselected() {
 }
 
 bool InputField::Accepts(char16_t unit, std::size_t place) const {
+    const bool isBeforeMinus = place == 0 && edit_.Text().starts_with(u'-');
     const bool isDigit = unit >= u'0' && unit <= u'9';
     const bool isLetter = (unit >= u'a' && unit <= u'z') || (unit >= u'A' && unit <= u'Z');
     switch (kind) {
@@ -114,7 +115,7 @@ bool InputField::Accepts(char16_t unit, std::size_t place) const {
         case Kind::Decimal: {
             const bool isPoint = unit == u'.' && kind == Kind::Decimal &&
                                  edit_.Text().find(u'.') == std::u16string::npos;
-            return isDigit || isPoint || (unit == u'-' && place == 0);
+            return !isBeforeMinus && (isDigit || isPoint || (unit == u'-' && place == 0));
         }
         case Kind::Alphanumeric:
             return isDigit || isLetter;
@@ -220,12 +221,18 @@ void InputField::ShowLine(const std::u16string& text, std::size_t caret) {
     generator.Populate(text, label->CurrentSettings());
     const auto place = [&](std::size_t unit) { return generator.Characters()[unit].cursor.x; };
     const float room = label->Rectangle().Size().x;
-    firstShown_ = std::min(firstShown_, caret);
-    while (firstShown_ < caret && place(caret) - place(firstShown_) > room) ++firstShown_;
+    TextEdit letters;  // knows where they begin
+    letters.SetText(text);
+    letters.MoveTo(std::min(firstShown_, caret), false);
+    std::size_t first = letters.Caret();
+    while (first < caret && place(caret) - place(first) > room) first = letters.Next(first);
     // As much as fits, also of what stands before it once the text has become shorter.
-    while (firstShown_ > 0 && place(text.size()) - place(firstShown_ - 1) <= room) --firstShown_;
+    while (first > 0 && place(text.size()) - place(letters.Last(first)) <= room) {
+        first = letters.Last(first);
+    }
+    firstShown_ = first;
     std::size_t end = text.size();
-    while (end > caret && place(end) - place(firstShown_) > room) --end;
+    while (end > caret && place(end) - place(firstShown_) > room) end = letters.Last(end);
     label->SetUnits(text.substr(firstShown_, end - firstShown_));
 }
 

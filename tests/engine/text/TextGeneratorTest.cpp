@@ -99,6 +99,7 @@ TEST_F(TextTest, EveryUnitHasFourVerticesAndOnlyLettersAreSeen) {
         {u"\xDE00" + half + u"a", u"\xDE00" + half + u"a"},  // halves are letters of their own
         {half, half},
         {u"a\u200Bb\uFEFF", u"ab"},
+        {u"xe\u0301e\u0302\u0301", u"xee"},  // with what is composed of them
         {u"<color=nothing>a</size></color></color>b<size=", u"ab<size="},
         {u"1 < 2 <c> <quad", u"1<2<c><quad"},
         {deep + u"x", u"x"},
@@ -213,6 +214,7 @@ TEST_F(TextTest, LinesBreakWhereReadersExpectIt) {
     EXPECT_EQ(lines(u"wwwwwwww", u"www"), (Pieces{u"www", u"www", u"ww"}));
     EXPECT_EQ(lines(u"a\n\nb\n", u"a"), (Pieces{u"a\n", u"\n", u"b\n", u""}));
     EXPECT_EQ(lines(u"a no\u00A0gap", u"a no ga"), (Pieces{u"a ", u"no\u00A0gap"}));
+    EXPECT_EQ(lines(u"play\u200Bground", u"playgrou"), (Pieces{u"play\u200B", u"ground"}));
     // Only a line without any better place breaks at a no-break space, rather than in a word.
     EXPECT_EQ(lines(u"no\u00A0break", u"no brea"), (Pieces{u"no\u00A0", u"break"}));
     settings.wrap = false;

@@ -300,6 +300,34 @@ TEST_F(InputFieldTest, TakesOnlyWhatItsKindAllows) {
     }
 }
 
+TEST_F(InputFieldTest, NothingStandsBeforeTheSignOfANumber) {
+    for (const auto kind : {InputField::Kind::Integer, InputField::Kind::Decimal}) {
+        field->SetContent("");
+        field->kind = kind;
+        Type("-5");
+        Press({"Home"});
+        Type("-1");
+        EXPECT_EQ(field->Content(), "-5");
+        Press({"Left Ctrl", "A"});
+        Type("-1");
+        EXPECT_EQ(field->Content(), "-1");
+    }
+}
+
+TEST_F(InputFieldTest, ScrollsByWholeLetters) {
+    std::string plants;
+    for (int i = 0; i < 30; ++i) {
+        plants += "🌱";
+        field->SetContent(plants);
+        Engine::RunFrame();
+        const std::u16string& shown = field->label->Units();
+        ASSERT_FALSE(shown.empty());
+        EXPECT_EQ(shown.front(), u'\xD83C');
+        EXPECT_EQ(shown.size() % 2, 0);
+    }
+    EXPECT_LT(field->label->Units().size(), 60);
+}
+
 TEST_F(InputFieldTest, ShowsThePartAroundTheCaret) {
     Type("A text that is much wider than its field");
     EXPECT_TRUE(field->label->Content().ends_with("its field"));
