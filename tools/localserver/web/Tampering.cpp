@@ -106,9 +106,9 @@ void Tampering::Apply(const httplib::Request& request, httplib::Response& respon
             }
         }
         if (orders.isHeld) {
-            Hold(request);
+            Hold(path, SocketOf(request));
         } else if (orders.delaySeconds > 0) {
-            Hold(request, orders.delaySeconds);
+            Hold(path, SocketOf(request), orders.delaySeconds);
         }
         // The library cuts the body to the range after this call.
         if (orders.ignoresRange) const_cast<httplib::Request&>(request).ranges.clear();
@@ -129,22 +129,22 @@ void Tampering::Spoil(const httplib::Request& request, Body how, httplib::Respon
         });
         return;
     }
+    // The body is sent when the request may be gone.
     response.set_content_provider(
         body.size(), kType,
-        [this, &request, how, body](std::size_t offset, std::size_t length,
-                                    httplib::DataSink& sink) {
+        [this, path = request.path, socket = SocketOf(request), how, body](
+            std::size_t offset, std::size_t length, httplib::DataSink& sink) {
             sink.write(body.data() + offset, length / 2);
-            if (how == Body::Stalled) Hold(request);
+            if (how == Body::Stalled) Hold(path, socket);
             return false;
         });
 }
 
-void Tampering::Hold(const httplib::Request& request, std::optional<double> seconds) {
-    const int socket = SocketOf(request);
+void Tampering::Hold(const std::string& path, int socket, std::optional<double> seconds) {
     std::unique_lock lock(mutex_);
     if (isOver_) return;
     const int number = ++lastHeld_;
-    held_.emplace(number, Held{request.path, socket});
+    held_.emplace(number, Held{path, socket});
     if (seconds) {
         poller_.Post([this, number, seconds] {
             clock_.After(*seconds, [this, number] {

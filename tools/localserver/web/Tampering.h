@@ -54,7 +54,7 @@ private:
 
     void Spoil(const httplib::Request& request, Body how, httplib::Response& response);
     /// Returns after that time, when it is released, or when the client has given up.
-    void Hold(const httplib::Request& request, std::optional<double> seconds = {});
+    void Hold(const std::string& path, int socket, std::optional<double> seconds = {});
     void Release(const std::string& pathPart);
 
     Clock& clock_;
