@@ -1,5 +1,5 @@
 -- From the loading bar to the town, and by portal to the marsh, both floors of the vault and back;
--- then ten rounds, which must leave nothing behind.
+-- then 14 rounds, which must leave nothing behind.
 local player = include("lib/player.lua")
 local walker = include("lib/walker.lua")
 
@@ -84,20 +84,21 @@ local function round()
         return {bundles = #Core.ResLoadDataManager.Instance:GetAllBundle(), kilobytes = collectgarbage("count"),
             objects = count(Core.GameMapManager.tMapRoot)}]])
 end
--- The most of three rounds: what the scripts hold in one and the same place swings by 3 %.
-local function mostOfThree()
-    local most = round()
-    for _ = 2, 3 do
-        for name, value in pairs(round()) do most[name] = math.max(most[name], value) end
+-- The least of five rounds, which a leak raises too: what the scripts hold in one and the same place is
+-- 36 KB more after some rounds than after others.
+local function leastOfFive()
+    local least = round()
+    for _ = 2, 5 do
+        for name, value in pairs(round()) do least[name] = math.min(least[name], value) end
     end
-    return most
+    return least
 end
 lua("Core.SystemSetting.SetSystemPerformance(1)")
 device("size", "160x90")
 round()
-local early = mostOfThree()
-for _ = 5, 7 do round() end
-for name, value in pairs(mostOfThree()) do
-    assert(value <= early[name] * 1.02, ("%s: %g after ten rounds, %g after four"):format(name, value, early[name]))
+local early = leastOfFive()
+for _ = 7, 9 do round() end
+for name, value in pairs(leastOfFive()) do
+    assert(value <= early[name] * 1.02, ("%s: %g after 14 rounds, %g after six"):format(name, value, early[name]))
 end
 walker.checkServer()

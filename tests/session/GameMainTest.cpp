@@ -89,10 +89,11 @@ TEST_F(GameMainTest, GivesUpOnAServerThatAnswersButNeverLetsTheCharacterIn) {
         ASSERT_TRUE(RunUntil([&] { return session.answeredCount == attempt; }, 12)) << attempt;
         EXPECT_EQ(session.reconnectCount, 0);
         Server("stall on");
-        ASSERT_TRUE(RunUntil([&] { return !net.isNetWorking(); }, 10));
+        const auto goesOn = [&] { return session.reconnectCount == 1 || IsShown(kLost); };
+        ASSERT_TRUE(RunUntil(goesOn, 10)) << attempt;
+        EXPECT_EQ(IsShown(kLost), attempt == 5) << attempt;
         Server("stall off");
     }
-    EXPECT_TRUE(RunUntil([] { return IsShown(kLost); }, 1));
     EXPECT_FALSE(IsShown(kWait));
 }
 
