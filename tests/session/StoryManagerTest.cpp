@@ -5,6 +5,7 @@
 #include "control/camera/FbxCameraAnimation.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
+#include "core/frame/GameStateMgr.h"
 #include "engine/anim/StateMachine.h"
 #include "script/queries/FuncIdDefine.h"
 #include "session/Global.h"

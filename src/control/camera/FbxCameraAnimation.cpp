@@ -12,6 +12,7 @@
 #include "core/events/EventConnLua.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
+#include "core/frame/GameStateMgr.h"
 #include "core/time/DelayedTaskMgr.h"
 #include "engine/anim/Clip.h"
 #include "engine/anim/ClipPlayer.h"

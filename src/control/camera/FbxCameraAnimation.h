@@ -5,7 +5,6 @@
 
 #include "core/events/DataPacket.h"
 #include "core/events/EventContainerOld.h"
-#include "core/frame/GameStateMgr.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Transform.h"
