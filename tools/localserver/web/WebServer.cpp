@@ -1,6 +1,7 @@
 #include "localserver/web/WebServer.h"
 
 #include <fmt/format.h>
+#include <sys/socket.h>
 
 #include <condition_variable>
 #include <cstddef>
@@ -72,7 +73,10 @@ WebServer::WebServer(Tampering& tampering) : tampering_(tampering) {
     http_.set_tcp_nodelay(true);  // else each answer but a connection's first waits 40 ms
     port_ = http_.bind_to_any_port(kLoopback);
     if (port_ <= 0) throw std::runtime_error("the web service cannot listen");
+    http_.LetManyWait();
 }
+
+void WebServer::Http::LetManyWait() { ::listen(svr_sock_, SOMAXCONN); }
 
 WebServer::~WebServer() {
     tampering_.End();

@@ -38,10 +38,17 @@ public:
     std::string Address() const;
 
 private:
+    class Http : public httplib::Server {
+    public:
+        /// The library lets only five connections wait. On a busy machine the system drops further
+        /// ones, and their clients try again only after seconds.
+        void LetManyWait();
+    };
+
     void Answer(const httplib::Request& request, httplib::Response& response, const Call& call);
 
     Tampering& tampering_;
-    httplib::Server http_;
+    Http http_;
     int port_ = 0;
     std::thread thread_;
 };
