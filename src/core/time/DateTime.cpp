@@ -8,7 +8,6 @@
 #include <cmath>
 #include <ctime>
 #include <iterator>
-#include <utility>
 
 #include "engine/base/Time.h"
 
@@ -127,15 +126,7 @@ bool WritePart(std::string& text, char letter, std::size_t count, DateTime date)
 DateTime::DateTime(std::int64_t ticks) : ticks_(std::clamp<std::int64_t>(ticks, 0, kLastTick)) {}
 
 DateTime DateTime::Now() {
-    engine::Time::Date now = engine::Time::Now();
-    if (engine::Time::IsFixed()) {
-        // The fixed clock stands still within a frame, but random seeds need dates that differ.
-        // Counted per thread, so that workers cannot change what the main thread reads.
-        thread_local engine::Time::Date frameDate;
-        thread_local std::int64_t readings = 0;
-        if (std::exchange(frameDate, now) != now) readings = 0;
-        now += TickCount(readings++);
-    }
+    const engine::Time::Date now = engine::Time::Now();
     const auto sinceUnixDay = now.time_since_epoch() + engine::Time::LocalOffset(now);
     return DateTime((std::chrono::floor<TickCount>(sinceUnixDay) + (kUnixDay - kFirstDay)).count());
 }

@@ -7,6 +7,7 @@
 #include <limits>
 #include <random>
 #include <stdexcept>
+#include <utility>
 
 #include "core/time/DateTime.h"
 #include "core/time/TimerManager.h"
@@ -106,8 +107,13 @@ std::int32_t MathManager::Random(std::int32_t nMin, std::int32_t nMax) {
     if (nMax == std::numeric_limits<std::int32_t>::max() || nMin > nMax + 1) {
         throw std::invalid_argument(fmt::format("no random number from {} to {}", nMin, nMax));
     }
+    // The fixed clock stands still within a frame, so calls at one date count on from it.
+    static DateTime lastDate;
+    static std::int64_t callsThen = 0;
+    const DateTime now = DateTime::Now();
+    if (std::exchange(lastDate, now) != now) callsThen = 0;
     const std::int64_t sum =
-        DateTime::Now().Ticks() + TimerManager::Instance().Timestam() + nRandomSeed_;
+        now.Ticks() + callsThen++ + TimerManager::Instance().Timestam() + nRandomSeed_;
     std::mt19937 generator(static_cast<std::uint32_t>(sum) | static_cast<std::uint32_t>(sum >> 32));
     return std::uniform_int_distribution(nMin, std::max(nMin, nMax))(generator);
 }

@@ -26,7 +26,7 @@ public:
 
     /// Makes the numbers of `Random` differ between players.
     static void SetRandomSeed(std::string_view uid, std::string_view name, std::string_view pwd);
-    /// Both bounds included. Within one tick of the clock it is always the same number.
+    /// Both bounds included. Depends on the date and on how often it was called at that date.
     static std::int32_t Random(std::int32_t nMin, std::int32_t nMax);
 
     /// One name out of "name#percent;name#percent;...", by chance; empty when the percentages leave

@@ -89,11 +89,11 @@ TEST_F(MathManagerTest, AnglesAreThoseOfACompass) {
     EXPECT_EQ(MathManager::RangeValue(1, 0, 3), 1);
 }
 
-/// Makes the next reading of the date the first one of that frame.
+/// Makes the next random number the first one of that frame.
 void RewindTo(int frame) {
     engine::Time::Start(1000);
     engine::Time::NextFrame();
-    DateTime::Now();  // at another date, which starts the count of readings again
+    MathManager::Random(0, 0);  // at another date, which starts the count of calls again
     engine::Time::Start(1.0f / 64);
     for (int i = 0; i < frame; ++i) engine::Time::NextFrame();
 }
@@ -101,6 +101,15 @@ void RewindTo(int frame) {
 TEST_F(MathManagerTest, RandomNumbersDifferWithinAFrameOfTheFixedClock) {
     RewindTo(0);
     EXPECT_NE(MathManager::Random(0, 1'000'000), MathManager::Random(0, 1'000'000));
+}
+
+TEST_F(MathManagerTest, ReadingTheDateChangesNoRandomNumber) {
+    RewindTo(3);
+    const int number = MathManager::Random(0, 1'000'000);
+    RewindTo(3);
+    const DateTime date = DateTime::Now();
+    EXPECT_EQ(DateTime::Now(), date);
+    EXPECT_EQ(MathManager::Random(0, 1'000'000), number);
 }
 
 TEST_F(MathManagerTest, RandomNumbersReachBothBounds) {
