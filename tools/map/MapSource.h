@@ -42,6 +42,8 @@ public:
     const Ground& GetGround() const { return ground_; }
     /// The height of the ground, or of a deck above it.
     float FloorHeight(glm::vec2 at) const;
+    /// Whether the floor there is a deck.
+    bool IsDeck(glm::vec2 at) const { return FloorHeight(at) > ground_.Height(at); }
     /// Places all scenery anew on each call.
     std::vector<Prop> PlaceProps() const;
 

@@ -6,6 +6,8 @@
 
 #include "engine/path/NavMesh.h"
 #include "engine/path/PathFinder.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/Layers.h"
 #include "tests/world/map/MapTest.h"
 #include "world/map/ClientAndServerCoordinateConverter.h"
 
@@ -40,6 +42,17 @@ struct SampleMapsTest : MapTest, testing::WithParamInterface<int> {
         return places;
     }
 
+    /// The height at which a ray meets the floor of that point's cell, in the corner where the height
+    /// grid has its value.
+    static float FloorOfTaps(Vector3 point) {
+        const Vector2 cell = glm::floor(Cells::ClientToServer(point));
+        Vector3 above = Cells::ServerToClient(cell + 0.05f);
+        above.y = 500;
+        const auto hit = engine::Physics::RayCast({above, -engine::kUp}, 1000,
+                                                  engine::Layers::Mask(Map().m_HitLayer->Layer()));
+        return hit ? hit->point.y : 0;
+    }
+
     /// Returns the length of the path, which must arrive and must not leave the floor.
     static float Walk(Vector2 from, Vector2 to) {
         SCOPED_TRACE(fmt::format("from {} {} to {} {}", from.x, from.y, to.x, to.y));
@@ -62,7 +75,7 @@ struct SampleMapsTest : MapTest, testing::WithParamInterface<int> {
     }
 };
 
-TEST_P(SampleMapsTest, ClientAndServerAgreeOnTheGround) {
+TEST_P(SampleMapsTest, ClientAndServerAndTapsAgreeOnTheGround) {
     std::mt19937 dice(7);
     std::uniform_real_distribution<float> across(-0.51f, 0.51f);  // also beyond the edges
     const Vector2 size = Places("add(map.size[1], map.size[2])").at(0);
@@ -96,6 +109,7 @@ TEST_P(SampleMapsTest, ClientAndServerAgreeOnTheGround) {
             const bool isWall = height == GameMapManager::AirWallHeight;
             ASSERT_EQ(height > 0 && !isWall, isFree);
             if (!isWall) ASSERT_NEAR(height, serverHeight, 0.002f);
+            if (isFree) ASSERT_NEAR(FloorOfTaps(points[i]), height, 0.03f);
             walkable += isFree;
         }
     }

@@ -20,6 +20,8 @@ std::string TerrainFile(const Land& land, const Land::Tile& tile);
 std::string SplatImage(const Land& land, const Land::Tile& tile);
 std::string WaterDepthImage(const Land& land, const Land::Tile& tile);
 std::string HeightFile(const Land& land);
+
+// HitLayer.cpp
 /// The template "hit" and its mesh.
 Entries HitLayer(const Land& land);
 

@@ -2,8 +2,6 @@
 #include <cstddef>
 #include <cstdint>
 #include <glm/geometric.hpp>
-#include <map>
-#include <nlohmann/json.hpp>
 #include <numeric>
 #include <utility>
 #include <vector>
@@ -25,7 +23,6 @@ constexpr int kHeightRunsTag = 1000001;
 constexpr int kQuads = kTileSize / kVertexStep;  // along a side of a tile
 constexpr int kImageSide = 64;
 constexpr std::size_t kLayersPerTile = 4;
-constexpr int kHitStep = 4;  // units between the vertices of the hit layer
 
 /// Returns an image of the tile. Its outer texels lie on the tile's edges, so neighbours agree.
 template <class F>
@@ -55,15 +52,6 @@ std::vector<std::size_t> LayersOf(const Land& land, const Land::Tile& tile) {
                              [&](std::size_t layer) { return totals[layer]; });
     layers.resize(std::min(layers.size(), kLayersPerTile));
     return layers;
-}
-
-bool HasFloor(const mapsource::MapSource& map, glm::ivec2 corner, int side) {
-    for (int y = corner.y * kCellsPerUnit; y < (corner.y + side) * kCellsPerUnit; ++y) {
-        for (int x = corner.x * kCellsPerUnit; x < (corner.x + side) * kCellsPerUnit; ++x) {
-            if (map.IsWalkable(x, y)) return true;
-        }
-    }
-    return false;
 }
 
 }  // namespace
@@ -138,35 +126,6 @@ std::string HeightFile(const Land& land) {
         }
     }
     return out.Bytes();
-}
-
-Entries HitLayer(const Land& land) {
-    const mapsource::MapSource& map = land.Map();
-    std::vector<glm::vec3> vertices;
-    std::map<std::pair<int, int>, int> known;
-    const auto vertex = [&](int x, int y) {
-        const auto [found, isNew] = known.try_emplace({x, y}, static_cast<int>(vertices.size()));
-        if (isNew) vertices.push_back(land.ToWorld({x, y}, map.FloorHeight({x, y})));
-        return found->second;
-    };
-    std::vector<int> triangles;
-    for (int y = 0; y < map.Size().y; y += kHitStep) {
-        for (int x = 0; x < map.Size().x; x += kHitStep) {
-            if (!HasFloor(map, {x, y}, kHitStep)) continue;
-            const int east = x + kHitStep, south = y + kHitStep;
-            triangles.insert(triangles.end(),
-                             {vertex(x, south), vertex(x, y), vertex(east, y), vertex(x, south),
-                              vertex(east, y), vertex(east, south)});
-        }
-    }
-    Stream mesh;  // positions only, one part, no bones
-    mesh.Add(static_cast<int>(vertices.size()), 0, vertices, std::uint16_t{1},
-             static_cast<int>(triangles.size()), triangles, std::uint16_t{0});
-    const nlohmann::json collider = {{"class", "MeshCollider"},
-                                     {"mesh", {{"$asset", land.Folder() + "hit/hit.floor"}}}};
-    const nlohmann::json layer = {{"layer", "Floor"},
-                                  {"components", nlohmann::json::array({collider})}};
-    return {{"hit", {"template", layer.dump()}}, {"hit.floor", {"mesh", mesh.Bytes()}}};
 }
 
 }  // namespace game::pack
