@@ -74,6 +74,11 @@ float MapPath::TryWalkDistance(Vector3 start, Vector3 target, int collisionSize)
     return length * gridSize;
 }
 
+bool MapPath::CanWalkStraight(Vector3 from, Vector3 to, int collisionSize) const {
+    const float distance = std::sqrt(FlatDistanceSquared(from, to));
+    return std::abs(distance - TryWalkDistance(from, to, collisionSize)) < 0.01f;
+}
+
 std::vector<Vector3> MapPath::BuildPath(std::span<const HValue> nodes, Vector3 start, Vector3 end,
                                         int collisionSize) const {
     constexpr float kSamePoint = 0.1f;
@@ -84,20 +89,18 @@ std::vector<Vector3> MapPath::BuildPath(std::span<const HValue> nodes, Vector3 s
             turns.push_back(CornerOf(nodes[i].X, nodes[i].Y));
         }
     }
-    if (turns.size() >= 3 && glm::distance(turns[0], turns[1]) < kSamePoint) {
-        turns.erase(turns.begin() + 1);
+    if (turns.size() >= 2 && !CanWalkStraight(start, turns[1], collisionSize)) {
+        // The search has stepped from corner to corner, also past a blocked cell.
+        const Cell own = CellAt(start);
+        turns.insert(turns.begin() + 1, CornerOf(own.x, own.z));
     }
     // Otherwise the path ends on the corner of its last cell.
     if (glm::distance(end, turns.back()) < kSamePoint) turns.push_back(end);
 
-    const auto isInSight = [&](Vector3 from, Vector3 to) {
-        const float distance = std::sqrt(FlatDistanceSquared(from, to));
-        return std::abs(distance - TryWalkDistance(from, to, collisionSize)) < 0.01f;
-    };
     std::vector<Vector3> points{start};
     for (std::size_t i = 0; i + 1 < turns.size();) {
         std::size_t next = turns.size() - 1;
-        while (next > i + 1 && !isInSight(turns[i], turns[next])) --next;
+        while (next > i + 1 && !CanWalkStraight(turns[i], turns[next], collisionSize)) --next;
         points.push_back(turns[i = next]);
     }
     return points;
@@ -114,7 +117,10 @@ void MapPath::ReCacluteTurnPoint(Vector3 front, Vector3 end, Vector3& turn) cons
         (engine::Normalized(front - turn) + engine::Normalized(end - turn)) / 2.0f;
     if (glm::length(inward) < 1e-5f) return;  // no turn at all
     const Vector3 outside = turn + inward - 2.0f * engine::Normalized(inward);
-    if (IsValidForWalk(outside, 0)) turn = outside;
+    const int size = request_.collisionSize;
+    if (CanWalkStraight(front, outside, size) && CanWalkStraight(outside, end, size)) {
+        turn = outside;
+    }
 }
 
 }  // namespace game

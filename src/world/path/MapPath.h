@@ -99,7 +99,8 @@ public:
     /// Returns `start` and the corners of those cells at which the walker has to turn.
     std::vector<engine::Vector3> BuildPath(std::span<const HValue> nodes, engine::Vector3 start,
                                            engine::Vector3 end, int collisionSize) const;
-    /// Moves the turns of `paths` away from the corners that they lead round.
+    /// Moves the turns of `paths` away from the corners that they lead round, where the legs before
+    /// and after such a turn stay free.
     void OptimizePath();
     void ReCacluteTurnPoint(engine::Vector3 front, engine::Vector3 end,
                             engine::Vector3& turn) const;
@@ -124,6 +125,7 @@ private:
         PathFindEndBack callback;
     };
 
+    bool CanWalkStraight(engine::Vector3 from, engine::Vector3 to, int collisionSize) const;
     /// The one with the smaller coordinates, at height 0.
     engine::Vector3 CornerOf(int x, int z) const;
     /// Opens the side's own cell and those round it that can be walked to. Side 0 is the start.

@@ -42,8 +42,8 @@ struct SampleMapsTest : MapTest, testing::WithParamInterface<int> {
         return places;
     }
 
-    /// The height at which a ray meets the floor of that point's cell, in the corner where the height
-    /// grid has its value.
+    /// The height at which a ray meets the floor of that point's cell, in the corner where the
+    /// height grid has its value.
     static float FloorOfTaps(Vector3 point) {
         const Vector2 cell = glm::floor(Cells::ClientToServer(point));
         Vector3 above = Cells::ServerToClient(cell + 0.05f);

@@ -30,6 +30,18 @@ bool AreConnected(MarkerGrid cells, Cell from, Cell to) {
     return false;
 }
 
+/// Whether the straight line touches more than the rim of a cell that is not free.
+bool CutsBlockedCell(const MapPath& grid, Vector3 from, Vector3 to) {
+    constexpr float kRim = 0.02f;  // of a cell
+    for (float part = 0; part <= 1; part += 1 / 1024.0f) {
+        const Vector3 at = glm::mix(from, to, part);
+        const Vector3 inCell = glm::fract(at / grid.gridSize);
+        if (std::min({inCell.x, inCell.z, 1 - inCell.x, 1 - inCell.z}) < kRim) continue;
+        if (!grid.IsValidForWalk(at, 0)) return true;
+    }
+    return false;
+}
+
 TEST(GridSearch, FindsAWayExactlyWhenThereIsOne) {
     engine::Random random(5);
     int connected = 0;
@@ -46,18 +58,26 @@ TEST(GridSearch, FindsAWayExactlyWhenThereIsOne) {
         while (std::max(std::abs(to.x - from.x), std::abs(to.z - from.z)) <= 2) to = anyCell();
         grid.grids()(from.x, from.z) = grid.grids()(to.x, to.z) = 0;
 
+        const auto pointIn = [&](Cell cell) {
+            const Vector3 aside(random.Range(-0.5f, 0.49f), 0, random.Range(-0.5f, 0.49f));
+            return Middle(grid, cell) + grid.gridSize * aside;
+        };
+        const Vector3 start = pointIn(from);
         std::vector<Vector3> points;
-        grid.RequestPaths(Middle(grid, from), Middle(grid, to), 0, points);
+        grid.RequestPaths(start, pointIn(to), 0, points);
         ASSERT_EQ(!points.empty(), AreConnected(grid.grids(), from, to));
         if (points.empty()) continue;
         ++connected;
-        EXPECT_EQ(points.front(), Middle(grid, from));
+        EXPECT_EQ(points.front(), start);
         EXPECT_LT(glm::distance(points.back(), Middle(grid, to)), 2.2f * grid.gridSize);
         Cell last = from;
         for (const HValue& node : grid.pathHValues) {
             ASSERT_EQ(grid.grids()(node.X, node.Y), 0);
             ASSERT_LE(std::max(std::abs(node.X - last.x), std::abs(node.Y - last.z)), 1);
             last = {node.X, node.Y};
+        }
+        for (std::size_t i = 1; i < points.size(); ++i) {
+            EXPECT_FALSE(CutsBlockedCell(grid, points[i - 1], points[i])) << "leg " << i;
         }
     }
     EXPECT_GT(connected, 300);
