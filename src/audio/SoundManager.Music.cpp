@@ -50,119 +50,105 @@ void SoundManager::AddBgm(const std::string& resPath) {
 }
 
 void SoundManager::AddBgm(int sundid, bool loop, float value, float addTime) {
-    value = CaculateVol(sundid, value, bgmrate);
-    if (sundid == curSoundId_ && resPath_.empty() && CanKeepTrack()) {
-        Disarm(kSwap);  // another one was perhaps about to take its place
-        return KeepTrack();
-    }
-    resPath_.clear();
-    ChangeTrack({sundid, loop, value, addTime});
+    CaculateVol(sundid, value, bgmrate);
+    Request({sundid, "", loop, value, addTime});
 }
 
 void SoundManager::AddBgm(const std::string& resPath, bool loop, float value, float addTime) {
+    if (resPath.empty()) return;
     bgmrate = 1;
-    if (resPath.empty() || (resPath == resPath_ && CanKeepTrack())) return KeepTrack();
-    resPath_ = resPath;
-    ChangeTrack({0, loop, value, addTime});
+    Request({0, resPath, loop, value, addTime});
 }
 
-void SoundManager::ChangeTrack(const NextTrack& next) {
-    Fade(curSound_.get(), 0, fadeTime_);
-    next_ = next;
-    Arm<&SoundManager::WaitAddBgm>(this, kSwap, fadeTime_);
+void SoundManager::Request(const Track& track) {
+    const bool isPlaying =
+        HasTrack() && track.sundid == track_.sundid && track.resPath == track_.resPath;
+    if (isPlaying) {
+        next_.reset();
+    } else {
+        next_ = track;
+        Arm<&SoundManager::WaitAddBgm>(this, kSwap, IsTrackHeard() ? fadeTime_ : 0);
+    }
+    FadeTrack(fadeTime_);
 }
 
-bool SoundManager::CanKeepTrack() const { return HasTrack() && !isUnloaded_; }
-
-void SoundManager::KeepTrack() {
-    if (CanPlayBGM) FadeTrack(curSoundVol_);
-}
-
-SoundClip* SoundManager::LoadTrack(const std::string& path) {
+SoundClip* SoundManager::LoadTrack(const std::string& path) const {
     if (path.empty()) return nullptr;
-    if (resPath_.empty()) return GetAudioClip(path);
+    if (track_.resPath.empty()) return AudioClipManager::Instance().GetClip(path);
     return dynamic_cast<SoundClip*>(
         InternalResManager::Instance().LoadBundle(path, 1, false, false));
 }
 
 void SoundManager::WaitAddBgm(const std::string& /*name*/, float /*time*/) {
-    isUnloaded_ = false;
+    if (!next_) return;  // the player is back where the old track belongs
     DelAllBGM(0);
+    track_ = *std::exchange(next_, {});
     const std::string path =
-        resPath_.empty() ? GetMapsSoundsPath(next_.sundid, kMusicPaths) : resPath_;
+        track_.resPath.empty() ? GetMapsSoundsPath(track_.sundid, kMusicPaths) : track_.resPath;
     SoundClip* clip = LoadTrack(path);
     if (clip == nullptr) return;
-    SoundSource& track = MakeSource(path, 0);
-    track.SetClip(clip);
-    track.loop = next_.loop;
-    track.mute = !CanPlayBGM;
-    Fade(&track, next_.value, next_.addTime);
-    tracks_.emplace_back(&track);
-    curSound_ = &track;
-    curSoundId_ = next_.sundid;
-    curSoundVol_ = next_.value;
-    if (!CanPlayBGM) return;
-    track.Play();
-    SetSoundInterVal();
+    SoundSource& source = MakeSource(path, 0);
+    source.SetClip(clip);
+    source.loop = track_.loop;
+    source.mute = !CanPlayBGM;
+    curSound_ = &source;
+    if (CanPlayBGM) {
+        source.Play();
+        SetSoundInterVal();
+    }
+    FadeTrack(track_.addTime);
 }
 
-void SoundManager::RemoveTrack(SoundSource& track, float time) {
-    if (curSound_ == &track) curSound_ = nullptr;  // so nothing fades it in again
-    engine::SceneObject& object = track.Owner();
+void SoundManager::RemoveTrack(float time) {
+    engine::SceneObject& object = std::exchange(curSound_, {})->Owner();
     if (time <= 0) return engine::DestroyNow(&object);
-    Fade(&track, 0, time, engine::Action::Closure([object = engine::Handle(&object)] {
-        engine::DestroyNow(object.get());
-    }));
+    Fade(object.Get<SoundSource>(), 0, time,
+         engine::Action::Closure(
+             [object = engine::Handle(&object)] { engine::DestroyNow(object.get()); }));
 }
 
 void SoundManager::DelBgm(int sundid) { DelBgm(sundid, kChangeTime); }
 
 void SoundManager::DelBgm(int sundid, float delTime) {
     const std::string& path = GetMapsSoundsPath(sundid, kMusicPaths);
-    for (auto track = tracks_.begin(); track != tracks_.end(); ++track) {
-        if (!*track || (*track)->GetClip() == nullptr || (*track)->Owner().Name() != path) continue;
-        RemoveTrack(**track, delTime);
-        tracks_.erase(track);
-        return;
-    }
+    if (HasTrack() && curSound_->Owner().Name() == path) RemoveTrack(delTime);
 }
 
 void SoundManager::DelAllBGM(float time) {
-    for (const auto& track : std::exchange(tracks_, {})) {
-        if (track) RemoveTrack(*track, time);
-    }
+    if (curSound_) RemoveTrack(time);
 }
 
 void SoundManager::RefBgmSet(bool islay) {
     CanPlayBGM = islay;
-    for (const auto& track : tracks_) {
-        if (!track) continue;
-        track->mute = !islay;
-        if (islay) {
-            track->Play();
-            SetSoundInterVal();
-        } else {
-            track->Stop();
-        }
-    }
+    if (!curSound_ || curSound_->mute != islay) return;  // it plays on, or stays silent
+    curSound_->mute = !islay;
+    if (!islay) return curSound_->Stop();
+    curSound_->Play();
+    SetSoundInterVal();
+    FadeTrack(fadeTime_);
 }
 
-void SoundManager::ChangeBgmValue(float value) {
-    BgmVolume = value;
-    ChangeBgmValue(value, kChangeTime);
-}
+void SoundManager::ChangeBgmValue(float value) { ChangeBgmValue(value, kChangeTime); }
 
 void SoundManager::ChangeBgmValue(float value, float time) {
-    if (value >= 0) BgmVolume = bgmrate * value;
-    for (const auto& track : tracks_) {
-        if (BgmVolume >= 0) Fade(track.get(), BgmVolume, time);
-    }
-    curSoundVol_ = value;
+    if (value >= 0) BgmVolume = value;
+    track_.value = BgmVolume;
+    if (next_) next_->value = BgmVolume;
+    FadeTrack(time);
+}
+
+void SoundManager::FadeTrack(float time) {
+    const bool isHeard = !next_ && !isPassEnding_;
+    Fade(curSound_.get(), isHeard ? track_.value * bgmrate : 0, time);
 }
 
 // ---- passes of one track ----
 
 bool SoundManager::HasTrack() const { return curSound_ && curSound_->GetClip() != nullptr; }
+
+bool SoundManager::IsTrackHeard() const {
+    return HasTrack() && curSound_->IsPlaying() && !curSound_->mute && curSound_->Volume() > 0;
+}
 
 float SoundManager::TrackLength() const { return curSound_->GetClip()->Length(); }
 
@@ -170,18 +156,19 @@ void SoundManager::ArmFadeOut() {
     Arm<&SoundManager::CutSound>(this, kFadeOut, TrackLength() - fadeTime_);
 }
 
-void SoundManager::FadeTrack(float value) { Fade(curSound_.get(), value, fadeTime_); }
-
 void SoundManager::SetSoundInterVal() {
+    isPassEnding_ = false;
+    interval_ = 0;
     DataPacket::Pointer answer;
-    if (resPath_.empty()) {
-        GameDataLoad::Data()->SetInt(curSoundId_);
+    if (track_.resPath.empty()) {
+        GameDataLoad::Data()->SetInt(track_.sundid);
         answer = GameDataLoad::Instance().GetDataForLua("gdSoundData");
     }
-    const bool hasRests = HasTrack() && (answer || !resPath_.empty());
-    if (hasRests) interval_ = fadeTime_ = answer ? answer->GetFloat(0) : 1;
-    if (!hasRests || interval_ <= 0) {
-        for (const char* timer : {kNextPass, kCountPass, kFadeOut}) Disarm(timer);
+    if (answer || !track_.resPath.empty()) interval_ = fadeTime_ = answer ? answer->GetFloat(0) : 1;
+    Disarm(kCountPass);
+    if (!HasRests()) {
+        Disarm(kNextPass);
+        Disarm(kFadeOut);
         return;
     }
     curSound_->loop = false;
@@ -190,27 +177,30 @@ void SoundManager::SetSoundInterVal() {
 }
 
 void SoundManager::BeginSoundTimer(const std::string& /*name*/, float /*time*/) {
+    if (!HasRests()) return;
     Arm<&SoundManager::RefreshSoundTimer>(this, kCountPass, kBreak);
-    if (!HasTrack()) return;
+    isPassEnding_ = false;
     curSound_->Play();
-    FadeTrack(curSoundVol_);
+    FadeTrack(fadeTime_);
     ArmFadeOut();
 }
 
 void SoundManager::RefreshSoundTimer(const std::string& /*name*/, float /*time*/) {
-    if (!HasTrack()) return;
+    if (!HasRests()) return;
     Arm<&SoundManager::BeginSoundTimer>(this, kNextPass, interval_ - kBreak + TrackLength());
 }
 
 void SoundManager::CutSound(const std::string& /*name*/, float /*time*/) {
-    if (!curSound_) return;
-    FadeTrack(0);
+    if (!HasRests()) return;
+    isPassEnding_ = true;
+    FadeTrack(fadeTime_);
     Arm<&SoundManager::RecoverSound>(this, kFadeIn, fadeTime_);
 }
 
 void SoundManager::RecoverSound(const std::string& /*name*/, float /*time*/) {
-    if (!HasTrack()) return;
-    FadeTrack(curSoundVol_);
+    if (!HasRests() || !isPassEnding_) return;
+    isPassEnding_ = false;
+    FadeTrack(fadeTime_);
     ArmFadeOut();
 }
 

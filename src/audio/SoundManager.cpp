@@ -222,8 +222,9 @@ void SoundManager::UpdateSceneSound(const std::string& /*name*/, float /*time*/)
 }
 
 void SoundManager::UnloadRuntimeClips() {
-    if (curSound_) curSound_->SetVolume(0);
-    isUnloaded_ = true;
+    next_.reset();
+    DelAllBGM(0);
+    track_ = {};
     AudioClipManager::Instance().ClearAll();
     coolDowns_.clear();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -79,7 +80,8 @@ public:
 
     // ---- music ----
     // One track at a time. The next one comes when the old one has faded out, and the last request
-    // counts. The forms without a volume and times take those of the settings.
+    // counts. The forms without a volume and times take those of the settings. Each track is played
+    // at its volume times its own rate, which the scripts know.
 
     void AddBgm(int sundid);
     void AddBgm(int sundid, bool loop, float value);
@@ -92,9 +94,10 @@ public:
     void DelBgm(int sundid, float delTime);
     void DelAllBGM(float time);
     /// 0 for a track of the internal bundles.
-    int GetCurBgm() const { return curSoundId_; }
+    int GetCurBgm() const { return track_.sundid; }
 
     void RefBgmSet(bool islay);
+    /// The player's volume, for this track and those that follow.
     void ChangeBgmValue(float value);
     void ChangeBgmValue(float value, float time);
 
@@ -108,15 +111,15 @@ public:
     void CutSound(const std::string& name, float time);
     void RecoverSound(const std::string& name, float time);
 
-    /// Silences the music and lets go of the clips, for the end of a session.
+    /// Ends the music and lets go of the clips, for the end of a session.
     void UnloadRuntimeClips();
 
     // Scripts read and write these.
     int SoundPathType = 0;
-    float volume = 1;   // of sound effects
-    float volrate = 1;  // of the last one
-    float BgmVolume = 0.8f;
-    float bgmrate = 1;  // of the current track
+    float volume = 1;        // of sound effects
+    float volrate = 1;       // of the last one
+    float BgmVolume = 0.8f;  // the player's
+    float bgmrate = 1;       // of the track that was asked for last
     bool CanPlayBGM = true;
     bool CanPlayScene = true;
 
@@ -132,27 +135,28 @@ private:
         engine::Handle<engine::SceneObject> object;
         float volume;  // before the player's
     };
-    /// The track that comes next.
-    struct NextTrack {
+    /// As it was asked for.
+    struct Track {
         int sundid = 0;
+        std::string resPath;  // of a track of the internal bundles, which has no number
         bool loop = false;
-        float value = 0;
+        float value = 0;  // its volume without its rate
         float addTime = 0;
     };
 
     void RegisterSceneSound(engine::SceneObject& go, float value);
 
     engine::SoundSource& MakeSource(const std::string& name, float value);
+    void Request(const Track& track);
     bool HasTrack() const;
-    void ChangeTrack(const NextTrack& next);
-    bool CanKeepTrack() const;
-    void KeepTrack();
-    engine::SoundClip* LoadTrack(const std::string& path);
-    void RemoveTrack(engine::SoundSource& track, float time);
+    bool IsTrackHeard() const;
+    engine::SoundClip* LoadTrack(const std::string& path) const;
+    void RemoveTrack(float time);
 
+    bool HasRests() const { return HasTrack() && interval_ > 0; }
     float TrackLength() const;
     void ArmFadeOut();
-    void FadeTrack(float value);
+    void FadeTrack(float time);
 
     engine::Handle<engine::SceneObject> soundRoot_;
     std::map<eSoundType, engine::Handle<engine::SoundSource>> channels_;
@@ -162,17 +166,12 @@ private:
     std::vector<SceneSound> sceneSounds_;
     bool isSceneMuted_ = false;
 
-    std::vector<engine::Handle<engine::SoundSource>> tracks_;  // also those that fade out
     engine::Handle<engine::SoundSource> curSound_;
-    int curSoundId_ = 0;
-    std::string resPath_;  // of the current or next track; empty when that has a number
-    float curSoundVol_ = 0;
-    float interval_ = 0;  // seconds between two passes
-    float fadeTime_ = 0;  // seconds; 0 until a first track has set it
-    NextTrack next_;
-    // A session clean-up also removes the timers that repeat the track, so a request for the same
-    // track has to start it again.
-    bool isUnloaded_ = false;
+    Track track_;                // what `curSound_` plays
+    std::optional<Track> next_;  // while `curSound_` fades out for it
+    bool isPassEnding_ = false;  // fades out, too
+    float interval_ = 0;         // seconds between two passes; 0 without rests
+    float fadeTime_ = 0;         // seconds; 0 until a first track has set it
 };
 
 }  // namespace game

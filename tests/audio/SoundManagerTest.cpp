@@ -187,6 +187,13 @@ TEST_F(SoundManagerTest, TheLastTrackThatWasAskedForPlays) {
         {"another one without music", [](SoundManager& s) { s.AddBgm(6); }, {}},
         {"with music", [](SoundManager& s) { s.RefBgmSet(true); }, {{"Wood", 0.5f}}},
         {"another volume", [](SoundManager& s) { s.ChangeBgmValue(0.4f); }, {{"Wood", 0.2f}}},
+        {"the same volume, another rate", [](SoundManager& s) { s.AddBgm(5); }, {{"Town", 0.4f}}},
+        {"another volume while the track changes",
+         [](SoundManager& s) {
+             s.AddBgm(6);
+             s.ChangeBgmValue(0.8f);
+         },
+         {{"Wood", 0.4f}}},
         {"none", [](SoundManager& s) { s.DelAllBGM(1); }, {}},
     };
     for (const auto& c : cases) {
@@ -217,6 +224,58 @@ TEST_F(SoundManagerTest, TracksFadeOutAndRestBeforeTheyStartAgain) {
     EXPECT_FLOAT_EQ(loudness(), 1);
     RunSeconds(11);  // and once more
     EXPECT_FLOAT_EQ(loudness(), 1);
+}
+
+TEST_F(SoundManagerTest, ATrackThatStaysIsNotInterrupted) {
+    sounds.AddBgm(7);
+    RunSeconds(5);
+    const struct {
+        const char* name;
+        void (*disturb)(SoundManager& sounds);
+    } cases[] = {
+        {"switched on once more", [](SoundManager& s) { s.RefBgmSet(true); }},
+        {"a map with the same track",
+         [](SoundManager& s) {
+             AudioClipManager::Instance().ClearAll();
+             s.AddBgm(7);
+         }},
+        {"away and back",
+         [](SoundManager& s) {
+             s.AddBgm(6);
+             s.AddBgm(7);
+         }},
+    };
+    RunScript("keptClip = 'Test/Town'");
+    float seconds = engine::SoundDevice::All().at(0).seconds;
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        c.disturb(sounds);
+        RunSeconds(5);
+        EXPECT_NEAR(engine::SoundDevice::All().at(0).seconds, seconds += 5, 0.1f);
+        EXPECT_EQ(Heard(), (Loudness{{"Town", 1}}));
+    }
+}
+
+TEST_F(SoundManagerTest, ATrackFollowsAtOnceWhenTheOldOneIsGone) {
+    sounds.AddBgm(7);  // takes 4 seconds to fade out
+    RunSeconds(5);
+    AudioClipManager::Instance().ClearAll();
+    sounds.AddBgm(6);
+    RunSeconds(2.5f);
+    EXPECT_EQ(Heard(), (Loudness{{"Wood", 0.5f}}));
+}
+
+TEST_F(SoundManagerTest, ATrackWithoutRestsNeverFades) {
+    sounds.AddBgm(7);  // fades out after 26 seconds
+    RunSeconds(24);
+    sounds.AddBgm(6);
+    RunSeconds(8);
+    float least = 1;
+    for (int frame = 0; frame < 60 * 60; ++frame) {  // two passes
+        RunFrames();
+        least = std::min(least, Heard()["Wood"]);
+    }
+    EXPECT_EQ(least, 0.5f);
 }
 
 TEST_F(SoundManagerTest, TheSameTrackRepeatsAgainAfterASessionCleanUp) {

@@ -11,6 +11,16 @@ local function plays(effect)
         end]]):format(effect))
 end
 
+-- What plays the music: another object when a track has begun anew.
+local function music()
+    return lua([[
+        local sounds = Core.SceneObject.Find("[SoundRoot]").transform
+        for i = 0, sounds.childCount - 1 do
+            local sound = sounds:Child(i).gameObject
+            if sound.name == "Sounds/Evening" then return sound.instanceId end
+        end]])
+end
+
 -- Walks into the portal of that number, from a few steps before it.
 local function pass(number, shotName)
     local scene = walker.where().scene
@@ -23,6 +33,7 @@ local function pass(number, shotName)
     walker.put({x = before[1], y = before[2]})
     wait(1)
     shot(shotName .. "-portal")
+    local playing = music()
     server("journal")
     walker.setOut({x = portal[1], y = portal[2]})
     waitfor(function() return player.isShown("LoadWindowUI") end, 10)
@@ -34,6 +45,7 @@ local function pass(number, shotName)
     local map = lua(("return require('LuaLogic/Data/Maps')[%d]"):format(portal.to))
     assert(plays(map.kind == 2 and "Object/ef_Passinto" or "Object/ef_outgoing"), "the entrance effect plays")
     assert(lua("return Core.SoundManager.Instance:GetCurBgm()") == map.music)
+    assert(playing and music() == playing, "the music, which is the same everywhere, plays on")
     assert(find("Place/Text").text == map.name)
     shot(shotName .. "-arrived")
     local requests = walker.sent("MsgEnterSceneRequest")
