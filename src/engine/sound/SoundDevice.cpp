@@ -23,6 +23,8 @@ namespace engine {
 namespace {
 
 constexpr int kMixerRate = 48'000;
+constexpr float kLookSeconds = 1;   // between two looks at whether the speakers are still there
+constexpr float kRetrySeconds = 3;  // between two tries to open them
 
 /// Keeps the error stream free of what the system's libraries say about a missing sound card.
 class QuietErrors {
@@ -51,6 +53,8 @@ struct SoundDevice::State {
     float lastTime = 0;
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
+    bool wantsSpeakers = false;
+    float nextLook = 0;  // real time
     // Of clips that have come to their end, while their last samples are still on their way.
     std::vector<std::unique_ptr<SoundStream>> ending;
 };
@@ -61,11 +65,31 @@ SoundDevice::State& SoundDevice::TheState() {
 }
 
 void SoundDevice::Open() {
-    {
-        const QuietErrors quiet;
-        Start(alcOpenDevice(nullptr), nullptr);
+    if (!OpenSpeakers()) Log::Info("there is no sound device");
+    TheState().wantsSpeakers = true;
+}
+
+bool SoundDevice::OpenSpeakers() {
+    const QuietErrors quiet;
+    Start(alcOpenDevice(nullptr), nullptr);
+    return !IsSilent();
+}
+
+void SoundDevice::LookForSpeakers() {
+    State& state = TheState();
+    const float now = Time::Real();
+    if (!state.wantsSpeakers || now < state.nextLook) return;
+    if (!IsSilent()) {
+        ALCint isConnected = ALC_TRUE;
+        alcGetIntegerv(state.device, ALC_CONNECTED, 1, &isConnected);
+        if (isConnected == ALC_FALSE) {
+            Log::Info("the sound device is gone");
+            LetGo();
+        }
+    } else if (OpenSpeakers()) {
+        Log::Info("there is a sound device now");
     }
-    if (IsSilent()) Log::Info("there is no sound device");
+    state.nextLook = now + (IsSilent() ? kRetrySeconds : kLookSeconds);
 }
 
 void SoundDevice::OpenMixer() {
@@ -80,16 +104,21 @@ void SoundDevice::OpenMixer() {
 }
 
 void SoundDevice::Start(ALCdevice_struct* device, const int* attributes) {
-    Close();
+    LetGo();
     if (device == nullptr) return;
     State& state = TheState();
     state.device = device;
     state.context = alcCreateContext(device, attributes);
-    if (state.context == nullptr || !alcMakeContextCurrent(state.context)) return Close();
+    if (state.context == nullptr || !alcMakeContextCurrent(state.context)) return LetGo();
     alDistanceModel(AL_NONE);  // how loud it is far away is ours to say
 }
 
 void SoundDevice::Close() {
+    TheState().wantsSpeakers = false;
+    LetGo();
+}
+
+void SoundDevice::LetGo() {
     State& state = TheState();
     for (SoundSource* source : state.sources) {
         source->ForEachVoice([](SoundSource::Voice& voice) { voice.stream.reset(); });
@@ -133,6 +162,7 @@ void SoundDevice::NextFrame() {
 }
 
 void SoundDevice::RunFrame() {
+    LookForSpeakers();
     State& state = TheState();
     if (state.context == nullptr) return;
     for (SoundSource* source : state.sources) {

@@ -21,7 +21,8 @@ struct Sounding {
 /// same, by the engine's clock, and nobody hears them.
 class SoundDevice {
 public:
-    /// With the fixed clock it stays closed: speakers have a pace of their own.
+    /// Until `Close`, speakers that are gone are given up, and those that appear are taken. With
+    /// the fixed clock it stays closed: speakers have a pace of their own.
     static void Open();
     /// In place of speakers: what would be heard is mixed when `Mix` asks for it.
     static void OpenMixer();
@@ -44,7 +45,10 @@ private:
     struct State;
 
     static State& TheState();
+    static bool OpenSpeakers();
+    static void LookForSpeakers();
     static void Start(ALCdevice_struct* device, const int* attributes);
+    static void LetGo();
     static void Add(SoundSource& source);
     static void Remove(SoundSource& source);
     static void Add(SoundListener& listener);

@@ -1,10 +1,19 @@
+#include <fcntl.h>
 #include <gtest/gtest.h>
 #include <sndfile.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <array>
+#include <chrono>
+#include <csignal>
 #include <cstdlib>
 #include <filesystem>
+#include <span>
 #include <string>
+#include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/asset/Bundle.h"
@@ -290,6 +299,81 @@ TEST_F(SoundTest, SoundsComeFromTheirPlace) {
         const std::vector<float> heard = Hear(1);
         EXPECT_GT((heard[1] - heard[0]) * static_cast<float>(c.side), 0.2f);
     }
+}
+
+/// Speakers that come and go: the sound library writes into a pipe while somebody reads from it.
+class Speakers {
+public:
+    Speakers() {
+        std::signal(SIGPIPE, SIG_IGN);
+        folder_.Write("settings", "drivers=wave\n[wave]\nfile=" + folder_ / "room/speakers" + "\n");
+        setenv("ALSOFT_CONF", (folder_ / "settings").c_str(), 1);
+    }
+    ~Speakers() { Remove(); }
+    Speakers(const Speakers&) = delete;
+    Speakers& operator=(const Speakers&) = delete;
+
+    void Connect() {
+        std::filesystem::create_directory(folder_ / "room");
+        mkfifo((folder_ / "room/speakers").c_str(), S_IRUSR | S_IWUSR);
+        pipe_ = open((folder_ / "room/speakers").c_str(), O_RDONLY | O_NONBLOCK | O_CLOEXEC);
+    }
+    void Remove() {
+        std::filesystem::remove_all(folder_ / "room");
+        if (pipe_ >= 0) close(std::exchange(pipe_, -1));
+    }
+    /// The loudest sample since the last call.
+    int Hear() const {
+        std::array<std::int16_t, 4096> samples{};
+        int loudest = 0;
+        for (ssize_t size = 0; (size = read(pipe_, samples.data(), sizeof samples)) > 0;) {
+            for (const int sample : std::span(samples).first(static_cast<std::size_t>(size) / 2)) {
+                loudest = std::max(loudest, std::abs(sample));
+            }
+        }
+        return loudest;
+    }
+
+private:
+    TemporaryFolder folder_;
+    int pipe_ = -1;
+};
+
+TEST_F(SoundTest, FollowsSpeakersThatComeAndGo) {
+    Speakers speakers;
+    static int logLines = 0;
+    Log::SetInfoSink([](std::string_view) { ++logLines; });
+    SoundSource& source = Source();
+    source.SetClip(&Clip(11));
+    source.loop = true;
+    source.Play();
+    // The speakers have a clock of their own, so there is no telling after how many frames.
+    const auto runUntil = [](const auto& condition) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (!condition()) {
+            if (std::chrono::steady_clock::now() > end) return false;
+            Run(1);
+        }
+        return true;
+    };
+    SoundDevice::Open();
+    for (int round = 0; round < 2; ++round) {
+        Run(64 * 30);
+        EXPECT_TRUE(SoundDevice::IsSilent());
+        speakers.Connect();
+        Run(64 * 4);
+        EXPECT_FALSE(SoundDevice::IsSilent());
+        EXPECT_TRUE(runUntil([&] { return speakers.Hear() > 10'000; }));
+        speakers.Remove();
+        EXPECT_TRUE(runUntil(&SoundDevice::IsSilent));
+    }
+    EXPECT_EQ(logLines, 5);  // one for each change, none for each try
+    EXPECT_TRUE(source.IsPlaying());
+
+    speakers.Connect();
+    SoundDevice::Close();
+    Run(64 * 4);
+    EXPECT_TRUE(SoundDevice::IsSilent());
 }
 
 TEST_F(SoundTest, AClickIsHeardToItsEnd) {
