@@ -27,7 +27,8 @@ void WriteFile(const std::string& path, std::string_view bytes);
 /// Adds whole lines to a file, which is created when it is missing. A last line that a crash has
 /// cut short is ended first. Throws `std::system_error`, and leaves the file as it was.
 void AppendLines(const std::string& path, std::string_view lines);
-/// Returns when all that was written to the file is on the disk. Throws `std::system_error`.
+/// Returns when all that was written to the file is on the disk; of a folder, the names in it.
+/// Throws `std::system_error`.
 void SyncFile(const std::string& path);
 
 /// A file that is written piece by piece. All but the destructor throw `std::system_error`.

@@ -1,5 +1,6 @@
 #include "engine/system/WebRequest.h"
 
+#include <arpa/inet.h>
 #include <curl/curl.h>
 #include <strings.h>
 
@@ -62,6 +63,20 @@ WebFailure FailureOf(CURLcode code) {
     }
 }
 
+/// Whether an address leads by http or https to this machine, without asking for a name.
+bool IsLoopback(const std::string& address) {
+    const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> url(curl_url(), &curl_url_cleanup);
+    char* text = nullptr;
+    if (curl_url_set(url.get(), CURLUPART_URL, address.c_str(), 0) != CURLUE_OK ||
+        curl_url_get(url.get(), CURLUPART_HOST, &text, 0) != CURLUE_OK) {
+        return false;
+    }
+    const std::unique_ptr<char, decltype(&curl_free)> host(text, &curl_free);
+    in_addr number{};
+    return std::string_view(text) == "[::1]" ||
+           (inet_pton(AF_INET, text, &number) == 1 && ntohl(number.s_addr) >> 24 == 127);
+}
+
 /// A call on its way through the library, and the answer as it comes in.
 class Transfer {
 public:
@@ -71,8 +86,10 @@ public:
         std::call_once(once, [] { curl_global_init(CURL_GLOBAL_DEFAULT); });
         handle_.reset(curl_easy_init());
         Set(CURLOPT_URL, call_.address.c_str());
-        Set(CURLOPT_PROTOCOLS_STR, "http,https");
-        Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        const bool isSecure = strncasecmp(call_.address.c_str(), "https:", 6) == 0;
+        Set(CURLOPT_PROTOCOLS_STR,
+            call_.onlySecure && !IsLoopback(call_.address) ? "https" : "http,https");
+        Set(CURLOPT_REDIR_PROTOCOLS_STR, call_.onlySecure || isSecure ? "https" : "http,https");
         Set(CURLOPT_FOLLOWLOCATION, 1L);
         Set(CURLOPT_MAXREDIRS, 5L);
         Set(CURLOPT_NOSIGNAL, 1L);
@@ -127,6 +144,9 @@ public:
             answer_.error =
                 "the answer is larger than " + std::to_string(call_.maxBytes) + " bytes";
             answer_.bytes = std::string();
+        } else if (code == CURLE_UNSUPPORTED_PROTOCOL) {
+            answer_.error =
+                "the address, or one that it leads on to, has a protocol that is not permitted";
         } else if (code != CURLE_OK) {
             answer_.error = curl_easy_strerror(code);
         } else if (status >= 400) {

@@ -30,6 +30,8 @@ struct WebCall {
     std::string body;
     std::vector<Part> parts;                 // a multipart form in place of `body`
     std::optional<std::uint64_t> rangeFrom;  // asks for the bytes from there on
+    /// Refuses plain http, except from this machine itself.
+    bool onlySecure = false;
 
     float connectSeconds = 10;
     /// The transfer fails when it stays below 256 bytes a second for so long.

@@ -1,7 +1,5 @@
 #include "net/socket/CSymmetricEncrypt.h"
 
-#include <openssl/evp.h>
-
 #include <algorithm>
 #include <array>
 #include <charconv>
@@ -10,6 +8,7 @@
 #include <span>
 
 #include "core/config/BuildSettings.h"
+#include "engine/base/Base64.h"
 #include "engine/base/ByteReader.h"
 #include "net/messages/MsgDef.h"
 #include "script/queries/GameDataLoad.h"
@@ -31,18 +30,6 @@ constexpr std::array<std::uint16_t, 256> MakeCrcTable() {
 }
 
 constexpr std::array kCrcTable = MakeCrcTable();
-
-std::string FromBase64(const std::string& text) {
-    std::string bytes(text.size() / 4 * 3, '\0');
-    const int size = EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()),
-                                     reinterpret_cast<const unsigned char*>(text.data()),
-                                     static_cast<int>(text.size()));
-    if (size < 0) return {};
-    // The padding comes out as zeros.
-    const std::size_t padding = text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0;
-    bytes.resize(static_cast<std::size_t>(size) - padding);
-    return bytes;
-}
 
 std::vector<std::uint32_t> ToWords(std::string_view bytes) {
     std::vector<std::uint32_t> words((bytes.size() + 3) / 4);
@@ -95,7 +82,8 @@ void CSymmetricEncrypt::createKey(std::int32_t id) {
     if (id < 1 || static_cast<std::size_t>(id) >= texts_.size()) {
         throw engine::DataError("the server names a session key that is not there");
     }
-    std::vector<std::uint32_t> words = ToWords(FromBase64(texts_[static_cast<std::size_t>(id)]));
+    std::vector<std::uint32_t> words =
+        ToWords(engine::FromBase64(texts_[static_cast<std::size_t>(id)]));
     std::vector<std::uint32_t> tableKey = ToWords(BuildSettings::Get("session_keys_key"));
     tableKey.resize(4);
     if (words.size() > 1) {

@@ -41,6 +41,9 @@ protected:
         service_.Get("/to-file", [](const httplib::Request&, httplib::Response& answer) {
             answer.set_redirect("file:///etc/hostname");
         });
+        service_.Get("/to-bytes", [](const httplib::Request&, httplib::Response& answer) {
+            answer.set_redirect("/bytes");
+        });
         service_.Post("/form", [](const httplib::Request& request, httplib::Response& answer) {
             std::string seen = request.params.empty() ? request.body : "";
             for (const auto& [name, value] : request.params) seen += name + "=" + value + ";";
@@ -134,6 +137,25 @@ TEST_F(WebRequestTest, FailuresSayWhatWentWrong) {
         EXPECT_EQ(answer.failure, c.failure);
         EXPECT_EQ(answer.status, c.status);
         EXPECT_NE(answer.error, "");
+    }
+}
+
+TEST_F(WebRequestTest, PlainHttpIsRefusedWhereItMatters) {
+    const struct {
+        std::string address;
+        bool onlySecure;
+        WebFailure failure;
+    } cases[] = {{Address("/bytes"), true, WebFailure::None},
+                 {Address("/to-bytes"), false, WebFailure::None},
+                 {Address("/to-bytes"), true, WebFailure::Address},
+                 {"http://192.0.2.1/", true, WebFailure::Address},
+                 {"http://127.0.0.1.example/", true, WebFailure::Address},
+                 {"http://127.0.0.1@192.0.2.1/", true, WebFailure::Address}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.address);
+        WebCall call = WebCall::Get(c.address);
+        call.onlySecure = c.onlySecure;
+        EXPECT_EQ(Finish(WebRequest::Start(call)).failure, c.failure);
     }
 }
 
