@@ -75,6 +75,11 @@ function stages.badName()
     stages.fail()
 end
 
+function stages.wrongHash()
+    expecterror("the hash is not the announced one")
+    stages.fail()
+end
+
 function stages.unreachable()
     open()
     press("Download")

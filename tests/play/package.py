@@ -1,3 +1,5 @@
+import hashlib
+
 from installation import Installation, check, noise
 
 SIZE = 1 << 20
@@ -84,6 +86,18 @@ game.order("web /install/ normal")
 offer(4)
 play("download")
 check_installed()
+
+# With its hash they are found at once, and a file that came without one is not trusted.
+digest = hashlib.sha256(offered.read_bytes()).hexdigest().upper()
+game.order(f'web channelGameVersion answer {{"new_download_sha256": "{digest}"}}')
+game.order("web /install/ corrupt")
+play("wrongHash")
+check((installs(), saved.exists()), ([], False))
+game.order("web /install/ normal")
+play("download")
+check_installed()
+check(play("install"), "")
+game.order("web channelGameVersion normal")
 
 # An address without a file name fails. One that cannot be reached is waited for, and the part is kept.
 leave_part(whole[:1000])

@@ -9,6 +9,7 @@
 
 #include "core/config/BuildSettings.h"
 #include "core/config/GameConfig.h"
+#include "core/config/UpdateKey.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
 #include "core/frame/Main.h"
@@ -185,10 +186,12 @@ void HttpManager::Post(HttpEventType type, const std::string& url, engine::Value
 
 engine::Routine HttpManager::POST(HttpEventType type, std::string url, engine::ValueMap post,
                                   std::string s) {
-    const auto request =
-        StartServiceCall(type == HttpEventType::HET_SugestBack
-                             ? WebCall::Post(url, std::move(s), kFormType)
-                             : WebCall::Post(url, ToJson(post), "application/json"));
+    WebCall call = type == HttpEventType::HET_SugestBack
+                       ? WebCall::Post(url, std::move(s), kFormType)
+                       : WebCall::Post(url, ToJson(post), "application/json");
+    // The account service gets the passwords, and tells where updates come from.
+    call.onlySecure = UpdateKey::NeedsHttps();
+    const auto request = StartServiceCall(std::move(call));
     Remember(type, request);
     co_await request->Done();
     Finish(type, url, request);

@@ -22,6 +22,8 @@ struct WebReqState {
     std::string localfile;
     std::int32_t timeout;  // milliseconds; -1 for none
     std::int64_t totalbytes;
+    std::string sha256;       // what the file must have, in lower-case letters; empty for any
+    bool onlySecure = false;  // see `engine::WebCall`
     std::int64_t downBytes = 0;
     TransferStatus errorCode = TransferStatus::Success;  // of the last attempt
     std::int32_t failNum = 0;

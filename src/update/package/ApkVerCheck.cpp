@@ -2,10 +2,13 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <cctype>
 #include <string_view>
 
 #include "core/config/AppConst.h"
 #include "core/config/GameConfig.h"
+#include "core/config/UpdateKey.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
 #include "core/time/TimeMgr.h"
@@ -31,6 +34,7 @@ using Downloader = ThreadResumeBreakPointEventHelper;
 
 constexpr char kSuccessKey[] = "ApkDownSuccess";
 constexpr char kFileVersionKey[] = "ApkDownVer";  // of the package that the file belongs to
+constexpr char kFileHashKey[] = "ApkDownHash";
 constexpr char kOldVersionKey[] = "old_ver";
 constexpr char kAskTimer[] = "DownSvrAllApkver";
 constexpr float kRetrySeconds = 1;
@@ -115,6 +119,9 @@ void ApkVerCheck::Apply(const JsonObject& reply) {
     if (newApk) {
         AppConst::ApkURL = apkURL;
         rewards = RewardsText(reply.Get("rewards"));
+        sha256_ = engine::Trimmed(reply.GetString("new_download_sha256"));
+        std::ranges::transform(sha256_, sha256_.begin(),
+                               [](unsigned char c) { return std::tolower(c); });
         DropFileOfOtherVersion(newest);
     }
     if (Preferences::GetInt(kSuccessKey) == 1 && !GetApkFileExiste()) {
@@ -128,8 +135,12 @@ void ApkVerCheck::Apply(const JsonObject& reply) {
 
 // Two versions may have one file name. The old file must be neither continued nor installed.
 void ApkVerCheck::DropFileOfOtherVersion(int version) {
-    if (Preferences::GetInt(kFileVersionKey) == version) return;
+    if (Preferences::GetInt(kFileVersionKey) == version &&
+        Preferences::GetString(kFileHashKey) == sha256_) {
+        return;
+    }
     if (GetApkFileExiste()) QFileUtils::DeleteFile(mApkSavePath);
+    Preferences::SetString(kFileHashKey, sha256_);
     SaveApkVer(kFileVersionKey, version);
 }
 
@@ -185,7 +196,10 @@ void ApkVerCheck::Down() {
         Downloader::OnUpdateCompEvent::To<&ApkVerCheck::OnUpdateCompEvent>(this),
         Downloader::OnUpdateDownloadingProgress::To<&ApkVerCheck::OnDownloadingProgressHandle>(
             this));
-    downloader.AddEvent(std::make_shared<WebReqState>(apkURL, mApkSavePath, 0, -1));
+    const auto job = std::make_shared<WebReqState>(apkURL, mApkSavePath, 0, -1);
+    job->sha256 = sha256_;
+    job->onlySecure = sha256_.empty() && UpdateKey::NeedsHttps();
+    downloader.AddEvent(job);
     downloader.Register();
     downState_ = eDownState::downloading;
     Preferences::SetInt(kSuccessKey, 0);

@@ -78,6 +78,8 @@ private:
     void Apply(const JsonObject& reply);
     void DropFileOfOtherVersion(int version);
 
+    std::string sha256_;  // of the file, if the service has told
+
     bool isSettled_ = false;  // downloaded, or not on the server: no further attempt in this run
     eDownState downState_ = eDownState::Not;
     std::int64_t limitBytes_ = 0;

@@ -22,6 +22,7 @@ using Helper = ThreadResumeBreakPointEventHelper;
 using Worker = ThreadResumeBreakPointEvent;
 
 constexpr std::int64_t kChunkBytes = 1024;
+constexpr std::int64_t kMostBytes = std::int64_t{4} << 30;  // no installation package is larger
 constexpr std::int64_t kMaxBytesPerSecond = 1000 * kChunkBytes;
 constexpr float kSilenceSeconds = 10;
 constexpr double kRetrySeconds = 1;
@@ -48,7 +49,9 @@ bool Worker::OnUpdate() {
         case eThreadCheckDirState::Has:
             return RequestSize();
         case eThreadCheckDirState::Downing:
-            return Poll();
+            if (!checked_.is_open()) return Poll();
+            Check();
+            return true;
     }
     return false;
 }
@@ -90,6 +93,7 @@ bool Worker::RequestSize() {
     state_ = eThreadCheckDirState::Downing;
     engine::WebCall call = engine::WebCall::Get(job_->url);
     call.method = "HEAD";
+    call.onlySecure = job_->onlySecure;
     stream_.Start(std::move(call), [](std::string_view, std::uint64_t) { return false; });
     return true;
 }
@@ -105,6 +109,7 @@ void Worker::OnSize(const engine::WebAnswer& answer) {
     if (status != TransferStatus::Success) return Finish(status);
     totalBytes_ = engine::ParseLong(answer.Header("Content-Length").value_or("")).value_or(0);
     if (totalBytes_ <= 0) return Finish(TransferStatus::ServerProtocolViolation);
+    if (totalBytes_ > kMostBytes) return Finish(TransferStatus::MessageLengthLimitExceeded);
 
     std::error_code missing;
     fileLength_ = static_cast<std::int64_t>(std::filesystem::file_size(path_, missing));
@@ -120,6 +125,7 @@ void Worker::RequestRest() {
     rangeFrom_ = fileLength_;
     hasBody_ = isRangeIgnored_ = isRefused_ = false;
     engine::WebCall call = engine::WebCall::Get(job_->url);
+    call.onlySecure = job_->onlySecure;
     call.rangeFrom = rangeFrom_;
     call.silenceSeconds = kSilenceSeconds;
     if (job_->timeout > 0) call.connectSeconds = static_cast<float>(job_->timeout) / 1000;
@@ -191,6 +197,7 @@ void Worker::ReportProgress() {
 void Worker::Interrupt() {
     stream_.Cancel();
     file_.reset();
+    checked_.close();
     state_ = eThreadCheckDirState::None;
 }
 
@@ -204,7 +211,23 @@ void Worker::Complete() {
     }
     if (std::cmp_not_equal(length, totalBytes_)) return Finish(TransferStatus::PipelineFailure);
     ReportProgress();
-    Finish(TransferStatus::Success);
+    if (job_->sha256.empty()) return Finish(TransferStatus::Success);
+    stream_.Cancel();
+    file_.reset();
+    hash_.Take();  // what an interrupted check has left
+    checked_.open(path_, std::ios::binary);
+    if (!checked_) return Finish(TransferStatus::PipelineFailure);
+    state_ = eThreadCheckDirState::Downing;
+}
+
+void Worker::Check() {
+    std::string piece(8 << 20, '\0');
+    checked_.read(piece.data(), std::ssize(piece));
+    hash_.Add({piece.data(), static_cast<std::size_t>(checked_.gcount())});
+    if (checked_) return;
+    if (hash_.Take() == job_->sha256) return Finish(TransferStatus::Success);
+    LogError(fmt::format("{}: the hash is not the announced one", path_));
+    Fail(TransferStatus::PipelineFailure);
 }
 
 void Worker::Fail(TransferStatus status) {

@@ -1,11 +1,13 @@
 #pragma once
 
 #include <cstdint>
+#include <fstream>
 #include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 
+#include "engine/base/Hash.h"
 #include "engine/system/Files.h"
 #include "engine/system/WebRequest.h"
 #include "update/download/DownloadWorker.h"
@@ -15,7 +17,7 @@ namespace game {
 
 /// A worker of `ThreadResumeBreakPointEventHelper`: asks for the size of a file, then for the bytes
 /// that are not on the disk yet. The partial file survives a stop, an answer that ends early and
-/// the end of the process; only a failed transfer deletes it.
+/// the end of the process; only a failed transfer or a wrong hash deletes it.
 class ThreadResumeBreakPointEvent : public DownloadWorker {
 public:
     bool OnUpdate() override;
@@ -35,6 +37,8 @@ private:
     /// Ends the request and keeps both the job and its file.
     void Interrupt();
     void Complete();
+    /// Hashes the next piece of the complete file.
+    void Check();
     /// Deletes the file.
     void Fail(TransferStatus status);
     void Finish(TransferStatus status) override;
@@ -51,6 +55,9 @@ private:
     bool hasBody_ = false;
     bool isRangeIgnored_ = false;
     bool isRefused_ = false;  // the body is not the file's, or cannot be written
+
+    std::ifstream checked_;  // open while the complete file is hashed
+    engine::Sha256 hash_;
 
     std::int64_t bytesPerSecond_ = 0;
     Clock::time_point resumeAt_;  // when the bytes received so far are within that rate
