@@ -14,6 +14,19 @@ function stages.failing()
     startup.reach(version, 200)
 end
 
+function stages.mended()
+    expecterror("hot_fix_file.ver")
+    startup.reach(version)
+end
+
+-- The player can only try again or leave.
+function stages.refused()
+    expecterror("hot_fix_file.ver")
+    waitfor(player.seen(startup.box .. "btnOK"), 40)
+    wait(5)
+    assert(not player.seen(player.title .. "News")())
+end
+
 function stages.fullDisk()
     expecterror("")
     waitfor(player.seen(startup.box .. "btnOK"), 40)

@@ -1,5 +1,6 @@
-"""The client on a bad day: faults.py kill|withdrawn|disk|web|rate|fight, and by hand faults.py calls."""
+"""The client on a bad day: faults.py kill|withdrawn|disk|web|forged|rate|fight, and by hand faults.py calls."""
 
+import hashlib
 import itertools
 import re
 import shutil
@@ -109,6 +110,45 @@ def web():
         check_finished(game, 11, game.UPDATED)
 
 
+def forge(table):
+    """The table as a stranger would change it: another bundle, and a hash that fits again."""
+    head, lines = re.search(rb"(version=[^\n]*)\n(.*\n)", table, re.S).groups()
+    forged = re.sub(rb"(?<=Test/patch.velt3d\|)\w{32}", b"0" * 32, lines)
+    check = re.sub(rb"(?<=check=)\w{32}", hashlib.sha256(forged).hexdigest()[:32].encode(), head)
+    assert forged != lines and check != head
+    return table.replace(head, check).replace(lines, forged)
+
+
+def forged():
+    """A stranger on the connection offers tables that were not made for this version."""
+    game = Installation("forged")
+    update, served = game.make_update(11), game.folder / "served"
+    tables = {11: (update / TABLE).read_bytes(), 10: (game.full / TABLE).read_bytes()}
+    for name, announced, table in (("changed", 11, forge(tables[11])), ("of an older update", 12, tables[11]),
+                                   ("of the package", 11, tables[10])):
+        print("a table that is", name, flush=True)
+        game.wipe()
+        shutil.copytree(update, served, dirs_exist_ok=True)
+        (served / TABLE).write_bytes(table)
+        game.order(f"offer {served}")
+        game.order(f'web checkVersionByClient answer {{"newversion": {announced}}}')
+        game.play(SCRIPT, "refused")
+        check(set(game.downloads()), {TABLE})
+        check((game.files / TABLE).exists(), False)
+        game.order("web checkVersionByClient normal")
+        game.order(f"offer {update}")
+        game.play(SCRIPT, "start", version=11)
+
+    # What lies in the data folder may be just as old, or changed.
+    for table in (tables[10], forge(tables[11])):
+        (game.files / TABLE).write_bytes(table)
+        game.requests()
+        game.play(SCRIPT, "start" if table == tables[10] else "mended", version=11)
+        check(game.downloads(), [TABLE])
+        check((game.files / TABLE).read_bytes(), tables[11])
+        check_finished(game, 11, game.UPDATED)
+
+
 def rate():
     """The background download keeps to the 512 KB a second of the sample's scripts."""
     files = {f"Test/Big/{i}.txt": noise(size, i) for i, size in enumerate([1_500_000] + 10 * [100_000])}
@@ -177,4 +217,4 @@ def calls():
         print("" if told[-1:] == ["fought"] else "LOOK:", kind, part, at, told, flush=True)
 
 
-{"kill": kill, "withdrawn": withdrawn, "disk": disk, "web": web, "rate": rate, "fight": fight, "calls": calls}[sys.argv[1]]()
+{"kill": kill, "withdrawn": withdrawn, "disk": disk, "web": web, "forged": forged, "rate": rate, "fight": fight, "calls": calls}[sys.argv[1]]()

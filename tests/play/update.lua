@@ -47,6 +47,23 @@ function stages.mobile()
     reach("title-" .. version)
 end
 
+-- The file server has lost the table of resources, then breaks off.
+function stages.lostTable()
+    expecterror("hot_fix_file.ver")
+    server("web hot_fix_file status 404")
+    waitfor(function() return (find(startup.panel .. "CheckHotFix") or {}).active end, 5)
+    waitfor(player.seen(startup.box .. "btnOK"), 25)  -- after twenty failures
+    shot("no-table")
+    server("web hot_fix_file normal")
+    server("web hot_fix_file cut")
+    tap(startup.box .. "btnOK")
+    waitfor(function() return not player.seen(startup.box .. "btnOK")() end)
+    waitfor(player.seen(startup.box .. "btnOK"), 25)
+    server("web hot_fix_file normal")
+    tap(startup.box .. "btnOK")
+    reach("title-" .. version)
+end
+
 function stages.damagedTable()
     expecterror("hot_fix_file.ver")
     reach("title-" .. version)

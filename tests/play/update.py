@@ -37,6 +37,10 @@ table.unlink()
 play("start")
 check(game.downloads(), [TABLE])
 
+game.wipe()
+play("lostTable", draws=True)
+game.requests()
+
 # An interrupted update goes on where it was, or is undone when the server has withdrawn it.
 game.wipe()
 play("interrupted", fetched="3/5")

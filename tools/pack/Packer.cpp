@@ -26,6 +26,7 @@ using nlohmann::json;
 namespace {
 
 constexpr char kSettings[] = "pack.json";
+constexpr char kBuildSettings[] = "build_settings.txt";
 
 /// The bundle that a source file belongs into, and the name of its asset there.
 std::pair<std::string, std::string> PlaceOf(const fs::path& relative, const Kind& kind) {
@@ -112,19 +113,44 @@ std::optional<Package> Packer::Run() {
 
 void Packer::ReadSettings() {
     const fs::path file = source_ / kSettings;
-    if (!fs::exists(file)) return;
-    const json settings = ParseObject(file, ReadWhole(file));
+    const json settings = fs::exists(file) ? ParseObject(file, ReadWhole(file)) : json::object();
     packs_ = settings.value("packs", packs_);
+    ReadSigningKey(settings.value("signing_key", ""));
     if (!settings.value("scrambled", false)) return;
-    std::ifstream lines(source_ / "build_settings.txt");
-    constexpr std::string_view kKey = "file_key=";
-    for (std::string line; std::getline(lines, line);) {
-        if (line.starts_with(kKey)) fileKey_ = line.substr(kKey.size());
-    }
+    fileKey_ = BuildSetting("file_key");
     if (fileKey_.size() != 19) {
         throw SourceError(file, 0, "a scrambled package needs a file_key of 19 characters");
     }
     scrambler_ = Scrambler(fileKey_);
+}
+
+std::string Packer::BuildSetting(const std::string& name) const {
+    std::ifstream lines(source_ / kBuildSettings);
+    std::string value;
+    for (std::string line; std::getline(lines, line);) {
+        if (line.ends_with('\r')) line.pop_back();
+        if (line.starts_with(name + "=")) value = line.substr(name.size() + 1);
+    }
+    return value;
+}
+
+void Packer::ReadSigningKey(const std::string& file) {
+    if (!file.empty()) {
+        const fs::path path = source_ / file;
+        signer_.emplace(path);
+        if (fs::equivalent(path.parent_path(), source_)) {
+            throw SourceError(path, 0, "would become a part of the package: keep it elsewhere");
+        }
+        if (DataVersionOf(source_) < 0) {
+            throw SourceError(source_ / kGameConfig, 0, "has no data_ver to be signed");
+        }
+    }
+    const std::string known = BuildSetting("update_key");
+    if (known.empty() || (signer_ && signer_->PublicKey() == known)) return;
+    throw SourceError(source_ / kBuildSettings, 0,
+                      "clients with this update_key need tables that are signed with its private "
+                      "half: name it as signing_key in pack.json" +
+                          (signer_ ? ". That of the present one is " + signer_->PublicKey() : ""));
 }
 
 void Packer::CopyFiles() {
@@ -300,11 +326,20 @@ void Packer::WriteTables() {
         Keep(pathOf(name), bytes);
         addLine(pathOf(name), DigestOf(bytes));
     }
-    const std::string table = bundleOf(kResourceTable, "check=" + HashOf(lines) + "\n" + lines);
+    const std::string table = bundleOf(kResourceTable, ResourceTable(lines));
     Keep(kResourceTable + std::string(kBundleEnding), table);
     if (const int version = DataVersionOf(source_); version >= 0) {
         Keep(kVersionFile, fmt::format("id:{}\n{}", version, HashOf(table)));
     }
+}
+
+std::string Packer::ResourceTable(const std::string& lines) const {
+    const std::string check = "check=" + HashOf(lines);
+    if (!signer_) return check + "\n" + lines;
+    const std::string version = fmt::format("version={}", DataVersionOf(source_));
+    // The version comes first: older clients take nothing else on a line that begins with the hash.
+    return fmt::format("{} {} signature={}\n{}", version, check,
+                       signer_->Sign(version + "\n" + lines), lines);
 }
 
 int Packer::PackOf(const std::string& path) const {

@@ -10,6 +10,7 @@
 #include "pack/Package.h"
 #include "pack/Record.h"
 #include "pack/Scrambler.h"
+#include "pack/Signer.h"
 
 namespace game::pack {
 
@@ -30,6 +31,9 @@ private:
     struct Output;
 
     void ReadSettings();
+    /// Of the build settings that go into the package; empty when it is missing.
+    std::string BuildSetting(const std::string& name) const;
+    void ReadSigningKey(const std::string& file);
     void CopyFiles();
     void FindAssets(const std::string& folder);
     /// The tasks that cannot be taken over from the last run.
@@ -38,6 +42,7 @@ private:
     std::vector<BundleJob> JobsOf(const Task& task) const;
     Entries PackAssets(const std::string& resource, const Assets& assets) const;
     void WriteTables();
+    std::string ResourceTable(const std::string& lines) const;
     /// The resource pack that a file of the package belongs to.
     int PackOf(const std::string& path) const;
     /// Leaves the file alone when it has these bytes already. Returns whether it was written.
@@ -50,6 +55,7 @@ private:
     std::map<std::string, int> packs_;       // by resource paths of folders and bundles
     std::string fileKey_;                    // empty unless the package is scrambled
     Scrambler scrambler_;
+    std::optional<Signer> signer_;  // of the resource table, if it is to be signed
     Record before_;
     Record now_;
     int written_ = 0;

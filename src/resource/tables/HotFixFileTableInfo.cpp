@@ -1,26 +1,64 @@
 #include "resource/tables/HotFixFileTableInfo.h"
 
-#include <openssl/evp.h>
-
 #include <algorithm>
 #include <array>
-#include <memory>
+#include <cstddef>
+#include <optional>
+#include <utility>
 
+#include "core/config/UpdateKey.h"
+#include "engine/base/Hash.h"
 #include "engine/base/Text.h"
 #include "engine/base/Value.h"
 #include "engine/system/Address.h"
 
 namespace game {
 
+namespace {
+
+constexpr std::string_view kVersion = "version=";
+
+/// The first line of a table, "version=11 check=<hash> signature=<signature>". Any of these words
+/// may be missing.
+struct Head {
+    explicit Head(std::string_view content) : line(content.substr(0, content.find('\n'))) {
+        for (const std::string_view word : engine::Split(line, ' ')) {
+            const auto take = [word](std::string_view name, auto& value) {
+                if (word.starts_with(name)) value = word.substr(name.size());
+            };
+            take(kVersion, version);
+            take("check=", check);
+            take("signature=", signature);
+        }
+    }
+
+    std::string_view line;
+    std::string_view version;
+    std::optional<std::string_view> check;
+    std::string_view signature;
+};
+
+}  // namespace
+
 bool HotFixFileTableInfo::IsIntact(std::string_view content) {
-    constexpr std::string_view kMark = "check=";
-    if (!content.starts_with(kMark)) return !content.empty();
-    const std::size_t end = content.find('\n');
-    return end != std::string_view::npos &&
-           content.substr(kMark.size(), end - kMark.size()) == BundleHash(content.substr(end + 1));
+    const Head head(content);
+    if (!head.check) return !content.empty();
+    const std::size_t lines = head.line.size() + 1;
+    return lines <= content.size() && head.check == BundleHash(content.substr(lines));
 }
 
-HotFixFileTableInfo::HotFixFileTableInfo(std::string_view content) {
+bool HotFixFileTableInfo::IsSigned(std::string_view content) {
+    const Head head(content);
+    std::string text(kVersion);
+    text.append(head.version).append(content.substr(head.line.size()));
+    return UpdateKey::HasSigned(text, std::string(head.signature));
+}
+
+std::int32_t HotFixFileTableInfo::VersionOf(std::string_view content) {
+    return engine::ParseInt(Head(content).version).value_or(-1);
+}
+
+HotFixFileTableInfo::HotFixFileTableInfo(std::string_view content) : version_(VersionOf(content)) {
     bool isHeader = true;
     for (const std::string_view line : engine::Split(content, '\n')) {
         if (std::exchange(isHeader, false)) continue;
@@ -67,28 +105,9 @@ const std::vector<std::string>* HotFixFileTableInfo::GetZipList(std::int32_t zip
 }
 
 std::string BundleHash(std::string_view fileBytes) {
-    struct Free {
-        void operator()(EVP_MD* kind) const { EVP_MD_free(kind); }
-        void operator()(EVP_MD_CTX* context) const { EVP_MD_CTX_free(context); }
-    };
-    // Finding the algorithm takes longer than hashing a small file.
-    static const std::unique_ptr<EVP_MD, Free> kind(EVP_MD_fetch(nullptr, "SHA256", nullptr));
-    thread_local const std::unique_ptr<EVP_MD_CTX, Free> context(EVP_MD_CTX_new());
-
-    std::array<unsigned char, EVP_MAX_MD_SIZE> digest{};
-    if (EVP_DigestInit_ex(context.get(), kind.get(), nullptr) != 1 ||
-        EVP_DigestUpdate(context.get(), fileBytes.data(), fileBytes.size()) != 1 ||
-        EVP_DigestFinal_ex(context.get(), digest.data(), nullptr) != 1) {
-        return {};
-    }
-    constexpr std::string_view kDigits = "0123456789abcdef";
-    std::string hash;
-    for (int i = 0; i < 16; ++i) {
-        const unsigned char byte = digest[static_cast<std::size_t>(i)];
-        hash += kDigits[byte >> 4];
-        hash += kDigits[byte & 15];
-    }
-    return hash;
+    thread_local engine::Sha256 hash;
+    hash.Add(fileBytes);
+    return hash.Take().substr(0, 32);
 }
 
 }  // namespace game

@@ -25,14 +25,22 @@ public:
         mutable std::atomic<std::uint64_t> goodFile = 0;
     };
 
-    /// False for an empty text, and for one whose first line is "check=" and another hash than that
-    /// of the rest. Any other first line is accepted.
+    /// False for an empty text, and for one whose first line gives another hash than that of the
+    /// rest. A first line without a hash is accepted.
     static bool IsIntact(std::string_view content);
+    /// Whether those who make the updates have signed the version and all bundles.
+    static bool IsSigned(std::string_view content);
+    /// The data version that a table describes; -1 when it does not tell. Only a signed one is to
+    /// be believed.
+    static std::int32_t VersionOf(std::string_view content);
 
     /// Lines that make no sense are left out, and so are second ones for the same bundle.
     explicit HotFixFileTableInfo(std::string_view content);
     HotFixFileTableInfo(const HotFixFileTableInfo&) = delete;
     HotFixFileTableInfo& operator=(const HotFixFileTableInfo&) = delete;
+
+    /// See `VersionOf`.
+    std::int32_t Version() const { return version_; }
 
     /// Null for a bundle that is not listed.
     const Bundle* Find(std::string_view bundlePath) const;
@@ -54,6 +62,7 @@ public:
     std::int32_t MaxZipID() const { return maxZipID_; }
 
 private:
+    std::int32_t version_;
     std::deque<Bundle> bundles_;
     std::unordered_map<std::string_view, const Bundle*> byPath_;
     std::map<std::int32_t, std::vector<std::string>> zipData_;

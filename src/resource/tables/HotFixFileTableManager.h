@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
 
@@ -9,7 +10,8 @@
 namespace game {
 
 /// The resource table as the client knows it. It comes from the package, the data folder or the
-/// server; which copy is loaded is said by the name that `ThreadInit` is given.
+/// server; which copy is loaded is said by the name that `ThreadInit` is given. A package with an
+/// `UpdateKey` takes only signed copies of the other two.
 class HotFixFileTableManager : public Table<HotFixFileTableManager> {
 public:
     using Info = std::shared_ptr<const HotFixFileTableInfo>;
@@ -25,6 +27,10 @@ public:
     void SetDownInfo(Info info) { downInfo_ = std::move(info); }
     /// The server's table when there is one, else the local one.
     const Info& NewestInfo() const { return downInfo_ ? downInfo_ : localInfo_; }
+
+    /// The data version of the table in a file of the data folder; -1 when it names none, or is not
+    /// good. Reads it at once.
+    static std::int32_t VersionOf(const std::string& file);
 
     /// An update is finished: the server's table is the local one, too.
     void ResetInfo();

@@ -38,6 +38,7 @@
 #include "update/packs/CheckNecessaryManager.h"
 #include "update/packs/SilentDownloadManager.h"
 #include "update/repair/RepairClientManager.h"
+#include "update/version/AllVerCheck.h"
 #include "update/version/CheckHotFixManager.h"
 #include "update/version/ResetHotfixManager.h"
 #include "update/version/VerCheck.h"
@@ -117,6 +118,7 @@ void Startup::OnInit() {
 void Startup::BeginSplash() {
     Passed<&Startup::BeginSplash>(Event::EVENT_BEGIN_SPLASH);
     // Before any bundle is loaded.
+    AllVerCheck::BelieveLocalTable();
     const bool isWhole = ResetHotfixManager::DropOlderDownloads() && PendingUpdate::FinishInstall();
     LoginLanguageTableManager::Instance().Init();
     InternalResManager& bundles = InternalResManager::Instance();

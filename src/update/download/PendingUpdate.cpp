@@ -51,6 +51,17 @@ std::vector<Waiting> FindAll() {
     return found;
 }
 
+/// Has all that was moved on the disk under its new name.
+void SyncFolders() {
+    engine::SyncFile(AppConst::LoaclDataPath());
+    const std::string bundles = AppConst::hotFixBundlePath();
+    if (!QFileUtils::ExistsDir(bundles)) return;
+    engine::SyncFile(bundles);
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(bundles)) {
+        if (entry.is_directory()) engine::SyncFile(entry.path().string());
+    }
+}
+
 void MoveIntoPlace(std::int32_t version) {
     const std::vector<Waiting> bundles = FindAll();
     std::vector<std::string> paths;
@@ -72,6 +83,7 @@ void MoveIntoPlace(std::int32_t version) {
     if (QFileUtils::Exists(HotFixVerCheck::DownTableFile())) {
         fs::rename(HotFixVerCheck::DownTableFile(), HotFixVerCheck::LocalTableFile());
     }
+    SyncFolders();  // or the version could outlive a power loss, and what belongs to it not
     AllVerCheck::SaveUpdateVersion(version);
     ZipIDConfig& packs = ZipIDConfig::Instance();
     if (packs.MaxZipID() < ZipIDConfig::NECESSARY_ZIP_ID) {

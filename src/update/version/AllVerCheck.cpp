@@ -7,6 +7,7 @@
 
 #include "core/config/AppConst.h"
 #include "core/config/GameConfig.h"
+#include "core/config/UpdateKey.h"
 #include "core/time/TimeMgr.h"
 #include "core/time/TimerManager.h"
 #include "core/util/Debuger.h"
@@ -15,6 +16,7 @@
 #include "engine/system/Preferences.h"
 #include "net/web/HttpManager.h"
 #include "net/web/HttpMsgUtils.h"
+#include "resource/tables/HotFixFileTableManager.h"
 #include "update/version/ConnectAMS.h"
 #include "update/version/HotFixVerCheck.h"
 #include "update/version/ResetHotfixManager.h"
@@ -93,6 +95,13 @@ void ParseAnnounContent(const std::string& text) {
 // ---- the local version ----
 
 bool AllVerCheck::HasLocalTable() { return QFileUtils::Exists(HotFixVerCheck::LocalTableFile()); }
+
+void AllVerCheck::BelieveLocalTable() {
+    if (!UpdateKey::IsSet() || !HasLocalTable()) return;
+    const std::int32_t version =
+        HotFixFileTableManager::VersionOf(HotFixVerCheck::LocalTableFile());
+    if (version >= 0) engine::Preferences::SetInt(kVersionKey, version);
+}
 
 void AllVerCheck::InitLocalVer() {
     const std::int32_t version =

@@ -26,6 +26,9 @@ public:
 
     /// Whether an update was finished in the data folder.
     static bool HasLocalTable();
+    /// At the start: a signed table knows its version better than the preferences, either of which
+    /// may be an older one since a power loss or out of a backup.
+    static void BelieveLocalTable();
     void InitLocalVer();
     // Note that the data folder is as new as the package, or as the server.
     void SaveLocalVer();

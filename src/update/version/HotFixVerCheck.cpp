@@ -7,6 +7,7 @@
 
 #include "core/config/AppConst.h"
 #include "core/config/GameConfig.h"
+#include "core/config/UpdateKey.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
 #include "core/util/Debuger.h"
@@ -107,8 +108,10 @@ void HotFixVerCheck::ExecuteLoad() {
 }
 
 void HotFixVerCheck::LoadEnded() {
-    if (TableOf(curType_) != std::exchange(loadedBefore_, nullptr)) return LocalInitComp();
-    Debuger::LogErrorFormat("the resource table {0} is missing or damaged", TableAddress(curType_));
+    const bool isGood = TableOf(curType_) != std::exchange(loadedBefore_, nullptr);
+    if (isGood && (curType_ != eAllVer::server || IsAnnounced())) return LocalInitComp();
+    Debuger::LogErrorFormat("the resource table {0} is missing, damaged or not the expected one",
+                            TableAddress(curType_));
     isloading_ = false;
     switch (curType_) {
         case eAllVer::server:
@@ -124,6 +127,14 @@ void HotFixVerCheck::LoadEnded() {
             return StartupMsgBox::ShowLast(StartupMsgBox::kDamagedPackage);
     }
     ExecuteLoad();
+}
+
+bool HotFixVerCheck::IsAnnounced() {
+    HotFixFileTableManager& tables = HotFixFileTableManager::Instance();
+    const std::int32_t announced = VerCheck::Instance().GetVersion(eAllVer::server);
+    if (!UpdateKey::IsSet() || tables.DownInfo()->Version() == announced) return true;
+    tables.SetDownInfo(nullptr);
+    return false;
 }
 
 void HotFixVerCheck::FallBackToPackage() {

@@ -58,6 +58,9 @@ private:
     void ExecuteLoad();
     void LocalInitComp();
     void LoadEnded();
+    /// An old table is signed, too. One of another version than the service has announced is
+    /// dropped.
+    static bool IsAnnounced();
     void FallBackToPackage();
 
     void Down();

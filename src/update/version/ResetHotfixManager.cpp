@@ -83,7 +83,6 @@ bool ResetHotfixManager::DropOlderDownloads() {
     std::error_code ignored;  // files that stay are no longer listed, and so never loaded
     std::filesystem::remove_all(AppConst::hotFixBundlePath(), ignored);
     try {
-        QFileUtils::DeleteFile(HotFixVerCheck::LocalTableFile());
         ResetData();
         return true;
     } catch (const std::exception& e) {
@@ -99,6 +98,7 @@ void ResetHotfixManager::ResetData() {
     // Else what was downloaded once would count as being there.
     QFileUtils::DeleteFile(DownloadRecord::Path());
     PendingUpdate::Drop();
+    QFileUtils::DeleteFile(HotFixVerCheck::LocalTableFile());
     engine::Preferences::SetInt(kVersionKey, -1);  // last, so that an interrupted reset is repeated
 }
 

@@ -118,6 +118,37 @@ TEST(Pack, ABundleMayNotNeedOneOfALaterPack) {
     EXPECT_EQ(Pack(folder), "");
 }
 
+TEST(Pack, AKeyForUpdatesNeedsItsPrivateHalfOutsideThePackage) {
+    const TemporaryFolder folder;
+    folder.Write("source/game_config.txt", "#@\ndata_ver=7\n");
+    std::filesystem::copy("sample/keys", folder / "source/keys");
+    std::filesystem::copy("sample/keys/test_signing_key.pem", folder / "source/key.pem");
+    const std::string known =
+        "update_key=MCowBQYDK2VwAyEAUvPZLbhKYUcy1aFeT8DOL2ASZ1L+OFOs9OrHk2w3cGk=\n";
+    const struct {
+        std::string settings;
+        const char* key;
+        const char* result;  // a part of what is printed, or of the table
+    } cases[] = {
+        {known, "", "name it as signing_key in pack.json"},
+        {"update_key=other\n", "keys/test_signing_key.pem", "the present one is MCow"},
+        {known, "keys/missing.pem", "missing.pem: cannot be read"},
+        {known, "game_config.txt", "is no private Ed25519 key"},
+        {known, "key.pem", "keep it elsewhere"},
+        {known, "keys/test_signing_key.pem", "version=7 check="},
+        {"", "keys/test_signing_key.pem", " signature="},
+        {"", "", "check="},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.result);
+        folder.Write("source/build_settings.txt", c.settings);
+        folder.Write("source/pack.json", R"({"signing_key": ")" + std::string(c.key) + "\"}");
+        std::string result = Pack(folder);
+        if (!result.starts_with("failed")) result = folder.Read("out/hot_fix_file.ver.velt3d");
+        EXPECT_NE(result.find(c.result), std::string::npos) << result;
+    }
+}
+
 TEST(Pack, FaultsAreToldByFileAndLine) {
     const TemporaryFolder folder;
     folder.Write("source/InternalRes/good.txt", "");

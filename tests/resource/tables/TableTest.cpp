@@ -14,6 +14,7 @@
 #include "resource/tables/SpriteTableManager.h"
 #include "resource/tables/Table.h"
 #include "resource/tables/ThreadTableParseEventHelper.h"
+#include "tests/core/Scrambled.h"
 #include "tests/resource/Package.h"
 
 namespace game {
@@ -53,6 +54,45 @@ TEST(HotFixFileTable, OddLinesDoNoHarm) {
     EXPECT_EQ(*table.GetZipList(2), std::vector<std::string>{"one"});
     EXPECT_EQ(table.GetZipList(3), nullptr);
     EXPECT_EQ(HotFixFileTableInfo("").MaxZipID(), 0);
+}
+
+TEST(HotFixFileTable, OnlyTheOwnerOfTheKeySignsAVersionWithItsBundles) {
+    const std::string good =
+        "signature=8rGhapTsLxzmxyTo0z3uKwHH6Uuwvfk2/vu3/9SCji0umCFASDqHLWtu/"
+        "Pa1yUEeLVEZrpcy0OYOXUGvr2"
+        "sOAQ==";
+    const std::string strangers =
+        "signature=jndErSUB0iEz6VrWFDBaZpl6w7N3VWzT/+Z8kNpMoCiJ63ucm5Yc0b/"
+        "lO3bT48Qbs2lZxO4+0O16AUaTvs"
+        "tWAA==";
+    const std::string settings = "file_key=" + kFileKey + "\nupdate_key=";
+    const std::string key = "MCowBQYDK2VwAyEAUvPZLbhKYUcy1aFeT8DOL2ASZ1L+OFOs9OrHk2w3cGk=";
+    const struct {
+        const char* name;
+        std::string key;
+        std::string table;
+        bool isSigned;
+    } cases[] = {
+        {"as it was made", key, "version=7 " + good + "\na|h@1|0\n", true},
+        {"with a hash", key, "version=7 check=1 " + good + "\na|h@1|0\n", true},
+        {"a higher version", key, "version=8 " + good + "\na|h@1|0\n", false},
+        {"another bundle", key, "version=7 " + good + "\na|H@1|0\n", false},
+        {"one bundle more", key, "version=7 " + good + "\na|h@1|0\nb|h@1|0\n", false},
+        {"a second version", key, "version=7 " + good + " version=8\na|h@1|0\n", false},
+        {"a stranger's", key, "version=7 " + strangers + "\na|h@1|0\n", false},
+        {"cut short", key, "version=7 " + good.substr(0, 60) + "\na|h@1|0\n", false},
+        {"unsigned", key, "version=7\na|h@1|0\n", false},
+        {"empty", key, "", false},
+        {"a damaged key", key.substr(4), "version=7 " + good + "\na|h@1|0\n", false},
+    };
+    const TemporaryFolder folder;
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        folder.Write("settings", settings + c.key);
+        BuildSettings::Read(folder / "settings");
+        EXPECT_EQ(HotFixFileTableInfo::IsSigned(c.table), c.isSigned);
+    }
+    UseFileKey();
 }
 
 TEST(Tables, TheirTextsAreReadAsTheyWereWritten) {
