@@ -244,7 +244,7 @@ void GhostMonster::SetEntityProp(int key, std::int64_t val) {
         m_ShowName.clear();
         HeadTitleFacade::SetName(this, ShowName());
     } else if (key == kBody.property) {
-        Equip(*this, kBody, ModelCallback::To<&GhostMonster::CheckModelShow>(this));
+        Dress();
     } else if (key == kSecondWeapon.property) {
         Equip(*this, kSecondWeapon);
     } else if (key == kWeapon.property) {
@@ -256,10 +256,21 @@ void GhostMonster::SetEntityProp(int key, std::int64_t val) {
     }
 }
 
+void GhostMonster::Dress() {
+    if (GetEntityProp(kBody.property) != 0) {
+        return Equip(*this, kBody, ModelCallback::To<&GhostMonster::CheckModelShow>(this));
+    }
+    auto* looks = Owner().Get<OutLookChange>();
+    if (looks == nullptr || looks->curBodyModelID() == 0 || m_TransformModel) return;
+    looks->Undress();
+    RestoreBody();
+}
+
 // `OutLookChange` would dress it as a player.
 void GhostMonster::RestoreBody() {
     GhostMgr::Instance().LoadMonsterModel(*this);
-    OnChangeMonsterModel({});
+    if (GetEntityProp(kBody.property) != 0) return Dress();
+    CheckModelShow(nullptr);
 }
 
 void GhostMonster::CheckModelShow(SceneObject*) {
@@ -270,7 +281,9 @@ void GhostMonster::CheckModelShow(SceneObject*) {
 
 void GhostMonster::OnChangeMonsterModel(const DataPacket::Pointer&) {
     if (GetEntityProp(kBody.property) == 0) return;
-    mLvl = static_cast<int>(GetEntityProp(FuncIdDefine::EP_attr_m_adjust_level));
+    if (const auto level = GetEntityProp(FuncIdDefine::EP_attr_m_adjust_level); level != 0) {
+        mLvl = static_cast<int>(level);
+    }
     for (const Slot* slot : {&kBody, &kWeapon, &kSecondWeapon}) Equip(*this, *slot);
 }
 

@@ -93,6 +93,8 @@ private:
     void ListenForIntroduction(bool listen);
     void BecomeTombstone();
     bool ReadModelConfig();
+    /// Puts on what the properties say; without clothes that is the monster's own body.
+    void Dress();
     void FaceCamera();
     void OnBornEffectLoaded(engine::SceneObject* effect, int);
     void Dissolve();

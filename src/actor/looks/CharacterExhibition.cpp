@@ -93,7 +93,8 @@ void CharacterExhibition::OnFrame() {
 
 StateMachine* CharacterExhibition::Animator() const {
     const auto* looks = container_ ? container_->Get<OutLookChange>() : nullptr;
-    return looks != nullptr && looks->curBody ? looks->curBody->Get<StateMachine>() : nullptr;
+    const SceneObject* body = looks != nullptr ? looks->curBody() : nullptr;
+    return body != nullptr ? body->Get<StateMachine>() : nullptr;
 }
 
 }  // namespace game

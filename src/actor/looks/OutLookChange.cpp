@@ -40,7 +40,7 @@ int ModelOfItem(int sid) {
     return answer ? answer->GetInt(0) : 0;
 }
 
-void Attach(SceneObject& piece, engine::Transform& parent) {
+void Attach(const SceneObject& piece, engine::Transform& parent) {
     engine::Transform& transform = piece.GetTransform();
     transform.SetParent(&parent, /*keepWorld=*/false);
     transform.SetLocalPosition(engine::Vector3(0));
@@ -168,17 +168,21 @@ void OutLookChange::initOutLookByModelID(int body, int left, int right, int back
 }
 
 void OutLookChange::InitBody(int modelId, Callback func, bool isAsync, bool isUI) {
-    if (modelId == curBodyModelID && curBody && func) {
-        // While that model loads, `curBody` is still the one before it.
+    if (modelId == curBodyModelID() && body_ && func) {
+        // While that model loads, the body is still the one before it.
         Load& load = loads_[Index(BodyPart::Body)];
         if (load.isPending) return load.callbacks.push_back(std::move(func));
-        return func(curBody.get());
+        return func(body_.get());
     }
-    if (modelId == 0) modelId = curBodyModelID = initBodyModelID;
+    if (modelId == 0) modelId = initBodyModelID;
     const std::string path = DataFacade::GetItemModelPath(modelId, isUI);
     if (path.empty()) return func(nullptr);
-    curBodyModelID = modelId;
     LoadPiece(BodyPart::Body, modelId, path, std::move(func), isAsync);
+}
+
+int OutLookChange::curBodyModelID() const {
+    const Load& load = loads_[Index(BodyPart::Body)];
+    return load.isPending ? load.modelId : bodyModelId_;
 }
 
 void OutLookChange::InitLHand(int modelId, Callback func, bool isAsync, bool isUI) {
@@ -192,7 +196,7 @@ void OutLookChange::InitRHand(int modelId, Callback func, bool isAsync, bool isU
 void OutLookChange::InitHand(BodyPart hand, int modelId, Callback func, bool isAsync, bool isUI) {
     const bool isLeft = hand == BodyPart::LeftHand;
     int& currentId = isLeft ? curLHandModelID : curRHandModelID;
-    if (modelId == currentId && Piece(hand)) return func(nullptr);
+    if (modelId == currentId && Equipment(hand)) return func(nullptr);
     if (modelId == 0) modelId = currentId = isLeft ? initLHandModelID : initRHandModelID;
     const std::string path = DataFacade::GetItemModelPath(modelId, isUI);
     if (path.empty()) return func(nullptr);
@@ -218,15 +222,19 @@ void OutLookChange::InitBack(int modelId, Callback func, bool isAsync, bool isUI
 
 void OutLookChange::Undress() {
     for (Load& load : loads_) load = {.serial = load.serial + 1};
-    if (curBodyModelID != 0) engine::DestroyNow(curBody.get());
-    for (const BodyPart hand : kHands) engine::DestroyNow(Piece(hand).get());
-    curBodyModelID = curLHandModelID = curRHandModelID = 0;
+    if (bodyModelId_ != 0) {
+        engine::DestroyNow(body_.get());
+        SetBody(nullptr, 0);
+    }
+    for (const BodyPart hand : kHands) engine::DestroyNow(Equipment(hand).get());
+    curLHandModelID = curRHandModelID = 0;
 }
 
 void OutLookChange::LoadPiece(BodyPart part, int modelId, const std::string& path, Callback func,
                               bool isAsync) {
     Load& load = loads_[Index(part)];
     const unsigned serial = ++load.serial;
+    load.modelId = modelId;
     load.isPending = true;
     if (func) load.callbacks.push_back(std::move(func));
 
@@ -234,22 +242,21 @@ void OutLookChange::LoadPiece(BodyPart part, int modelId, const std::string& pat
     const std::string bundle = "ResFile/" + path;
     if (!isAsync) {
         return OnPieceLoaded(
-            part, modelId, serial,
-            resources.LoadBundle(bundle, /*isHotRes=*/true, /*isCompUnload=*/true));
+            part, serial, resources.LoadBundle(bundle, /*isHotRes=*/true, /*isCompUnload=*/true));
     }
     const auto arrived = [=, self = engine::Handle(this)](engine::Object* asset, int) {
-        if (self) self->OnPieceLoaded(part, modelId, serial, asset);
+        if (self) self->OnPieceLoaded(part, serial, asset);
     };
     if (!resources.StepLoadBundle(bundle, ResourceManager::LoadComp::Closure(arrived), 0,
                                   /*isHotRes=*/true, /*isCompUnload=*/true)) {
-        OnPieceLoaded(part, modelId, serial, nullptr);
+        OnPieceLoaded(part, serial, nullptr);
     }
 }
 
-void OutLookChange::OnPieceLoaded(BodyPart part, int modelId, unsigned serial,
-                                  engine::Object* asset) {
+void OutLookChange::OnPieceLoaded(BodyPart part, unsigned serial, engine::Object* asset) {
     Load& load = loads_[Index(part)];
     if (serial != load.serial) return;
+    const int modelId = load.modelId;
     load.isPending = false;
     const std::vector<Callback> callbacks = std::exchange(load.callbacks, {});
     const auto* model = dynamic_cast<const SceneObject*>(asset);
@@ -268,31 +275,38 @@ void OutLookChange::OnPieceLoaded(BodyPart part, int modelId, unsigned serial,
 
 SceneObject* OutLookChange::AttachBody(int modelId, const SceneObject& model) {
     SceneObject& body = CreatePiece(model, GetTransform());
+    SetBody(&body, modelId);
+    SetValidTransitions(modelId);
+    return &body;
+}
+
+void OutLookChange::SetBody(SceneObject* body, int modelId) {
     for (const BodyPart hand : kHands) {
-        SceneObject* piece = Piece(hand).get();
-        if (piece == nullptr) continue;
-        if (engine::Transform* node = NodeOf(&body, hand)) {
+        const SceneObject* piece = Equipment(hand).get();
+        if (piece == nullptr || body == nullptr) continue;
+        if (engine::Transform* node = NodeOf(body, hand)) {
             Attach(*piece, *node);
         } else {
             piece->GetTransform().SetParent(&GetTransform());
         }
     }
-    DestroyPiece(curBody);  // and the back piece with it
-    curBack = nullptr;
-    curBody = &body;
-    UseMaterial(body.Get<SwitchBodyMaterial>(), isInGame);
-    SetValidTransitions(modelId);
-    return &body;
+    if (body_.get() != body) {
+        DestroyPiece(body_);
+        curBack = nullptr;
+    }
+    body_ = body;
+    bodyModelId_ = modelId;
+    if (body != nullptr) UseMaterial(body->Get<SwitchBodyMaterial>(), isInGame);
 }
 
 SceneObject* OutLookChange::AttachEquipment(BodyPart part, const SceneObject& model) {
-    engine::Transform* node = NodeOf(curBody.get(), part);
+    engine::Transform* node = NodeOf(body_.get(), part);
     if (node == nullptr) return nullptr;
     SceneObject& piece = CreatePiece(model, *node);
     // A piece that arrives for a hidden actor is hidden with its body.
-    VeltExtend::SetLayer(&piece.GetTransform(), curBody->Layer());
-    DestroyPiece(Piece(part));
-    Piece(part) = &piece;
+    VeltExtend::SetLayer(&piece.GetTransform(), body_->Layer());
+    DestroyPiece(Equipment(part));
+    Equipment(part) = &piece;
     UseMaterial(piece.Get<SwitchEquipMaterial>(), isInGame);
     return &piece;
 }
@@ -308,10 +322,9 @@ void OutLookChange::ReadFlow(BodyPart part, int sid, SceneObject& piece) {
     }
 }
 
-engine::Handle<SceneObject>& OutLookChange::Piece(BodyPart part) {
+engine::Handle<SceneObject>& OutLookChange::Equipment(BodyPart part) {
     if (part == BodyPart::LeftHand) return curLHand;
-    if (part == BodyPart::RightHand) return curRHand;
-    return part == BodyPart::Body ? curBody : curBack;
+    return part == BodyPart::RightHand ? curRHand : curBack;
 }
 
 void OutLookChange::SetInitModelID(int career) {
@@ -332,17 +345,19 @@ void OutLookChange::SetValidTransitions(int modelId) {
 }
 
 void OutLookChange::UseMaterialForShow(bool withBody) {
-    if (withBody && curBody) UseMaterial(curBody->Get<SwitchBodyMaterial>(), /*isInGame=*/false);
+    if (withBody && body_) UseMaterial(body_->Get<SwitchBodyMaterial>(), /*isInGame=*/false);
     for (const BodyPart hand : kHands) {
-        if (Piece(hand)) UseMaterial(Piece(hand)->Get<SwitchEquipMaterial>(), /*isInGame=*/false);
+        if (Equipment(hand))
+            UseMaterial(Equipment(hand)->Get<SwitchEquipMaterial>(), /*isInGame=*/false);
     }
 }
 
 void OutLookChange::UseMaterialForGame(bool withBody) {
     isInGame = true;
     for (const BodyPart part : {BodyPart::Body, BodyPart::LeftHand, BodyPart::RightHand}) {
-        SceneObject* piece = Piece(part).get();
-        if (piece == nullptr || (part == BodyPart::Body && !withBody)) continue;
+        const bool isBody = part == BodyPart::Body;
+        SceneObject* piece = isBody ? body_.get() : Equipment(part).get();
+        if (piece == nullptr || (isBody && !withBody)) continue;
         UseMaterial(piece->Get<SwitchEquipMaterial>(), isInGame);
         auto* materials = piece->Get<SwitchBodyMaterial>();
         if (materials == nullptr) continue;

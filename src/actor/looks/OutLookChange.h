@@ -45,8 +45,12 @@ public:
     /// Model 0 removes the piece.
     void InitBack(int modelId, Callback func, bool isAsync, bool isUI);
 
+    /// Makes a model below this object the character's body: the hands' pieces move over to it, and
+    /// the old body goes, with the wings. `modelId` is 0 for one that was not requested here, such
+    /// as a monster's own.
+    void SetBody(engine::SceneObject* body, int modelId);
     /// For an object from the pool: takes off what it wore in its last life and drops what is still
-    /// loading. Only a body that came without a request, like a monster's own, stays.
+    /// loading. Only a body that came without a request stays.
     void Undress();
 
     /// Reads the default models of a class, once; 0 is the local player's class.
@@ -68,9 +72,11 @@ public:
     /// -1 for a showcase figure.
     int Eid();
 
-    engine::Handle<engine::SceneObject> curBody, curLHand, curRHand, curBack;
+    engine::SceneObject* curBody() const { return body_.get(); }
+    engine::Handle<engine::SceneObject> curLHand, curRHand, curBack;
     /// The models that were requested last; they may still be loading.
-    int curBodyModelID = 0, curLHandModelID = 0, curRHandModelID = 0;
+    int curBodyModelID() const;
+    int curLHandModelID = 0, curRHandModelID = 0;
     int initBodyModelID = 0, initLHandModelID = 0, initRHandModelID = 0;
     /// The item id, despite its name, that `InitOutLook` puts on the back.
     int m_nBackModelID = 0;
@@ -90,6 +96,7 @@ private:
     /// The latest load of a piece.
     struct Load {
         unsigned serial = 0;
+        int modelId = 0;
         bool isPending = false;
         std::vector<Callback> callbacks;
     };
@@ -97,13 +104,15 @@ private:
     void InitHand(BodyPart hand, int modelId, Callback func, bool isAsync, bool isUI);
     void LoadPiece(BodyPart part, int modelId, const std::string& path, Callback func,
                    bool isAsync);
-    void OnPieceLoaded(BodyPart part, int modelId, unsigned serial, engine::Object* asset);
+    void OnPieceLoaded(BodyPart part, unsigned serial, engine::Object* asset);
     engine::SceneObject* AttachBody(int modelId, const engine::SceneObject& model);
     engine::SceneObject* AttachEquipment(BodyPart part, const engine::SceneObject& model);
     void ReadFlow(BodyPart part, int sid, engine::SceneObject& piece);
-    engine::Handle<engine::SceneObject>& Piece(BodyPart part);
+    engine::Handle<engine::SceneObject>& Equipment(BodyPart part);
 
     engine::Handle<Ghost> ghost_;
+    engine::Handle<engine::SceneObject> body_;
+    int bodyModelId_ = 0;
     std::array<Flow, 3> flows_;  // by `BodyPart`; the back has none
     std::array<Load, 4> loads_;
 };

@@ -246,8 +246,8 @@ void GhostMgr::LoadMonsterCallBack(engine::Object* obj, GhostMonster& monster,
         if (source == nullptr) return;
         model = &engine::Instantiate(*source);
         auto& looks = monster.Owner().GetOrAdd<OutLookChange>();
-        looks.curBody = model;
         AttachModel(*model, monster.GetTransform());
+        looks.SetBody(model, /*modelId=*/0);
         looks.SetValidTransitions(animation);
         monster.model_loaded(model);
     }

@@ -48,7 +48,7 @@ struct LooksTest : PlayerTest {
 
 TEST_F(LooksTest, ANewBodyKeepsTheWeaponAndLosesTheWings) {
     OutLookChange& looks = Showcase();
-    const engine::Handle<SceneObject> body = looks.curBody, weapon = looks.curRHand;
+    const engine::Handle<SceneObject> body = looks.curBody(), weapon = looks.curRHand;
     ASSERT_TRUE(body && weapon && looks.CurBack());
     EXPECT_EQ(looks.Eid(), -1);
 
@@ -57,7 +57,7 @@ TEST_F(LooksTest, ANewBodyKeepsTheWeaponAndLosesTheWings) {
     EXPECT_FALSE(body);
     ASSERT_TRUE(weapon);
     EXPECT_EQ(weapon->GetTransform().Parent(),
-              looks.curBody->Get<SwitchBodyMaterial>()->RightHandNode.get());
+              looks.curBody()->Get<SwitchBodyMaterial>()->RightHandNode.get());
     EXPECT_EQ(looks.CurBack(), nullptr);
 }
 
@@ -82,23 +82,63 @@ TEST_F(LooksTest, ALoadThatEndsLateReplacesNothingNewer) {
     looks.changeOutLook(BodyPart::Body, kRobe, tell, /*isAsync=*/true, /*isUI=*/false);
     EXPECT_TRUE(told.empty());  // the old body is no answer
     looks.changeOutLook(BodyPart::Body, kMail, {}, /*isAsync=*/false, /*isUI=*/false);
-    SceneObject* newest = looks.curBody.get();
+    SceneObject* newest = looks.curBody();
     looks.changeOutLook(BodyPart::Back, kWings, {}, /*isAsync=*/true, /*isUI=*/false);
     looks.changeOutLook(BodyPart::Back, 0, {}, /*isAsync=*/true, /*isUI=*/false);
     RunSeconds(2);
-    EXPECT_EQ(looks.curBody.get(), newest);
+    EXPECT_EQ(looks.curBody(), newest);
     EXPECT_EQ(told, std::vector(2, newest));
     EXPECT_EQ(looks.CurBack(), nullptr);
 
     looks.changeOutLook(BodyPart::Body, kRobe, tell, /*isAsync=*/true, /*isUI=*/false);
     looks.Undress();
     RunSeconds(2);
-    EXPECT_FALSE(looks.curBody);
+    EXPECT_FALSE(looks.curBody());
 
     looks.changeOutLook(BodyPart::Body, kRobe, tell, /*isAsync=*/true, /*isUI=*/false);
     engine::DestroyNow(&looks.Owner());
     RunSeconds(2);
     EXPECT_EQ(told.size(), 2u);
+}
+
+TEST_F(LooksTest, AMonsterIsDressedAgainAfterATransformation) {
+    const Ghost* boar = Spawn(8, 0);
+    const auto* looks = boar->Owner().Get<OutLookChange>();
+    const auto body = [&] { return boar->mModelPrefab()->Name(); };
+    const auto transform = [&] {
+        Server(fmt::format("buff {} 4 1", boar->EID));
+        RunSeconds(0.5f);
+        EXPECT_EQ(body(), "Spirit(Clone)");
+    };
+    const std::string own = body();
+    const struct {
+        const char* name;
+        int cloth;
+        int clothMeanwhile;  // given during the transformation
+        std::string body;
+    } cases[] = {
+        {"plain", 0, 0, own},
+        {"dressed", kMail, kMail, "Warrior2(Clone)"},
+        {"dressed anew meanwhile", kMail, kRobe, "Mage2(Clone)"},
+        {"undressed meanwhile", kMail, 0, own},
+    };
+    Server(fmt::format("attr {} attr_m_weapon 201", boar->EID));
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        Server(fmt::format("attr {} attr_m_cloth {}", boar->EID, c.cloth));
+        RunSeconds(1);
+        transform();
+        Server(fmt::format("attr {} attr_m_cloth {}", boar->EID, c.clothMeanwhile));
+        RunSeconds(2);
+        EXPECT_EQ(body(), c.body);
+        EXPECT_EQ(looks->curBody(), boar->mModelPrefab());
+        EXPECT_EQ(looks->curRHand.get() != nullptr, c.clothMeanwhile != 0);  // boars have no hands
+    }
+    Server(fmt::format("attr {} attr_m_cloth {}", boar->EID, kMail));
+    RunSeconds(1);
+    Server(fmt::format("attr {} attr_m_cloth 0", boar->EID));
+    RunSeconds(1);
+    EXPECT_EQ(body(), own);
 }
 
 TEST_F(LooksTest, ItemsAndSetsMakeOnlyTheirWearerShine) {
@@ -108,7 +148,7 @@ TEST_F(LooksTest, ItemsAndSetsMakeOnlyTheirWearerShine) {
         return Core.GameDataLoad.Data:SetFloat(3):SetFloat(4):SetFloat(0):SetFloat(255):SetFloat(0)
     end)");
     const auto skin = [](const OutLookChange& looks) {
-        return looks.curBody->Get<SwitchBodyMaterial>()->SkinMaterial->SharedMaterial();
+        return looks.curBody()->Get<SwitchBodyMaterial>()->SkinMaterial->SharedMaterial();
     };
     OutLookChange &shining = Showcase(), &plain = Showcase();
     for (OutLookChange* looks : {&shining, &plain}) {
@@ -121,7 +161,7 @@ TEST_F(LooksTest, ItemsAndSetsMakeOnlyTheirWearerShine) {
 
     engine::Material& showcase = skin(plain)->Copy();
     showcase.SetShader(engine::Shader::Find("Showcase"));
-    shining.curBody->Get<SwitchBodyMaterial>()->ShowMaterial = &showcase;
+    shining.curBody()->Get<SwitchBodyMaterial>()->ShowMaterial = &showcase;
     OutLookChange::ChangeMaterial(&shining.Owner(), 1);
     EXPECT_EQ(skin(shining)->GetFloat("_FrontierRange"), 4);
     EXPECT_NE(showcase.GetFloat("_FrontierRange"), 4);
