@@ -27,6 +27,33 @@ function stages.refused()
     assert(not player.seen(player.title .. "News")())
 end
 
+local function tries(path)
+    local _, count = server("downloads"):gsub(path:gsub("%p", "%%%0"), "")
+    return count
+end
+
+-- Three tries, then one each time that the player wants it.
+function stages.badBundle()
+    expecterror("")
+    for _, expected in ipairs {3, 1, 1} do
+        waitfor(player.seen(startup.box .. "btnOK"), 20)
+        wait(60)
+        local count = tries(bundle)
+        assert(count == expected, count)
+        tap(startup.box .. "btnOK")
+        wait(0.1)
+    end
+end
+
+function stages.badPack()
+    expecterror("Test/two")
+    startup.reach(version, 60)
+    wait(600)
+    local count = tries("Test/two")
+    assert(count == 3, count)
+    assert(appliedPack() == 1 and not player.seen(startup.box .. "btnOK")())
+end
+
 function stages.fullDisk()
     expecterror("")
     waitfor(player.seen(startup.box .. "btnOK"), 40)

@@ -1,4 +1,4 @@
-"""The client on a bad day: faults.py kill|withdrawn|disk|web|forged|rate|fight, and by hand faults.py calls."""
+"""The client on a bad day: faults.py kill|withdrawn|disk|web|forged|bundle|rate|fight, and by hand faults.py calls."""
 
 import hashlib
 import itertools
@@ -149,6 +149,33 @@ def forged():
         check_finished(game, 11, game.UPDATED)
 
 
+def bundle():
+    """The file server has another bundle than the table lists, smaller or larger, and keeps it."""
+    bad = ["Test/patch.velt3d", "Test/New/data.velt3d"]
+    game = Installation("bundle", {"Test/two.txt": b"in pack 2"}, {"Test/two": 2}, first=True)
+    update = game.make_update(11)
+    sound = {path: (update / "hot_fix_file" / path).read_bytes() for path in bad}
+    game.order(f"offer {update}")
+    for path, change in zip(bad, (lambda bytes: bytes[:-1], lambda bytes: bytes + b"more")):
+        game.wipe()
+        (update / "hot_fix_file" / path).write_bytes(change(sound[path]))
+        game.play(SCRIPT, "badBundle", bundle=path, version=11)
+        (update / "hot_fix_file" / path).write_bytes(sound[path])
+        game.play(SCRIPT, "start", version=11)
+        check((game.files / "hot_fix_file" / path).read_bytes(), sound[path])
+
+    # In the background nobody is asked. The rest of the packs still comes.
+    game.wipe()
+    two = game.full / "hot_fix_file/Test/two.velt3d"
+    whole = two.read_bytes()
+    two.write_bytes(whole[::-1])
+    game.play(SCRIPT, "badPack", version=11)
+    two.write_bytes(whole)
+    game.requests()
+    game.play(SCRIPT, "start", version=11)
+    check(game.downloads(), ["Test/two.velt3d"])
+
+
 def rate():
     """The background download keeps to the 512 KB a second of the sample's scripts."""
     files = {f"Test/Big/{i}.txt": noise(size, i) for i, size in enumerate([1_500_000] + 10 * [100_000])}
@@ -217,4 +244,4 @@ def calls():
         print("" if told[-1:] == ["fought"] else "LOOK:", kind, part, at, told, flush=True)
 
 
-{"kill": kill, "withdrawn": withdrawn, "disk": disk, "web": web, "forged": forged, "rate": rate, "fight": fight, "calls": calls}[sys.argv[1]]()
+{"kill": kill, "withdrawn": withdrawn, "disk": disk, "web": web, "forged": forged, "bundle": bundle, "rate": rate, "fight": fight, "calls": calls}[sys.argv[1]]()

@@ -116,12 +116,12 @@ function stages.failingRelease()
     server('web checkVersionByClient answer {"releaseFlag": 1}')
     server("web loading_reeds status 404")
     player.waitForTitle()
-    wait(25)
+    wait(600)
     assert(not player.seen(startup.box .. "btnOK")())
     local _, tries = server("downloads"):gsub("loading_reeds", "")
-    assert(tries > 20 and tries < 30, tries)
+    assert(tries >= 8 and tries < 14, tries)
     server("web loading_reeds normal")
-    waitfor(function() return appliedPack() == 3 end)
+    waitfor(function() return appliedPack() == 3 end, 300)
 end
 
 -- What the first pack holds is not known before the server's table is there.

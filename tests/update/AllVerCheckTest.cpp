@@ -6,6 +6,7 @@
 #include "engine/system/Preferences.h"
 #include "tests/platform/PackageTest.h"
 #include "update/version/AllVerCheck.h"
+#include "update/version/ConnectAMS.h"
 #include "update/version/VerCheck.h"
 
 namespace game {
@@ -88,6 +89,24 @@ TEST_F(AllVerCheckTest, AsksAgainUntilThereIsAnAnswer) {
         EXPECT_TRUE(check_.downsuccess);
         EXPECT_EQ(Asked().size(), 1u);
     }
+}
+
+TEST_F(AllVerCheckTest, AsksLessAndLessOftenUnlessThePlayerWantsIt) {
+    constexpr int kMinute = 60 * 60;  // in frames
+    status = 503;
+    Ask();
+    RunFrames(kMinute);
+    const std::size_t firstMinute = Asked().size();
+    EXPECT_GE(firstMinute, 8u);
+    EXPECT_LE(firstMinute, 15u);
+    RunFrames(kMinute);
+    EXPECT_LE(Asked().size(), 12u);
+
+    ASSERT_TRUE(ConnectAMS::IsShow());
+    Tap("ConnectAMS(Clone)/msgBox/btnOK");
+    Frames();
+    EXPECT_EQ(Asked().size(), 1u);
+    EXPECT_FALSE(ConnectAMS::IsShow());
 }
 
 TEST_F(AllVerCheckTest, PicksTheVersionForThisPackageAndDropsUpdatesForAnother) {

@@ -40,7 +40,7 @@ struct DownloadData {
     std::int64_t downBytes = 0;  // counted as received so far, over all attempts
     TransferStatus errorCode = TransferStatus::Success;  // of the last attempt
     std::int32_t failNum = 0;
-    float notBefore = 0;  // real time until which it waits in the queue
+    std::int32_t wrongFiles = 0;  // how often the server had another file than the listed one
 };
 
 /// A job of the managers that load whole files through the main thread's web requests.

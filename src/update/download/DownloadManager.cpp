@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <exception>
 #include <filesystem>
 #include <string_view>
@@ -37,8 +38,10 @@ using Downloader = ThreadDownEventHelper;
 constexpr char kProgressUpdate[] = "ExecuteHotFixManager";
 constexpr char kConnectUpdate[] = "ZipFileDownloadManagerConnect";
 constexpr int kFailuresPerBox = 20;
-// In the background no box may stop the retries, so they must not flood the server.
-constexpr float kBackgroundRetrySeconds = 1;
+constexpr int kFailuresPerBackgroundBox = 5;  // since the pauses between them grow
+// What the server has in another form so often is not asked for again, unless the player wants it.
+constexpr int kMostWrongFiles = 3;
+constexpr float kUnseenRetrySeconds = 10;  // when no box can be shown
 
 std::string LoginText(int id) { return LoginLanguageTableManager::Instance().Get(id); }
 
@@ -125,6 +128,7 @@ void DownloadManager::OnCompEventHandle(const std::vector<DownloadData::Pointer>
             stored.push_back(job);
         }
     }
+    if (!stored.empty()) backgroundPause_.Reset();
     if (isForUpdate_) {
         for (const DownloadData::Pointer& job : stored) missing_.erase(job->localfile);
     } else if (!stored.empty()) {
@@ -177,12 +181,17 @@ void DownloadManager::CompDownload() {
 // ---- failures ----
 
 void DownloadManager::Fail(const DownloadData::Pointer& job) {
-    if (job->failNum < settings_.mostTries) {
-        const bool isBackground = type_ == eZipFileDownloadType::zipres;
-        return Retry(job, MessageOf(*job), isBackground ? kBackgroundRetrySeconds : 0);
+    const bool isBackground = type_ == eZipFileDownloadType::zipres;
+    const bool isLaidAside = isBackground && job->wrongFiles >= kMostWrongFiles;
+    if (!isLaidAside && job->failNum < settings_.mostTries) {
+        return Retry(job, MessageOf(*job), isBackground ? backgroundPause_.Next() : 0);
     }
     Debuger::LogError(MessageOf(*job));
-    DownloadFailManager::Instance().AddFailFile(missing_[job->localfile]);
+    if (isLaidAside) {
+        laidAside_.insert(job->hash);
+    } else {
+        DownloadFailManager::Instance().AddFailFile(missing_[job->localfile]);
+    }
     missing_.erase(job->localfile);
     hasGivenUp_ = true;
 }
@@ -195,14 +204,19 @@ void DownloadManager::FailToStore(const DownloadData::Pointer& job) {
 
 void DownloadManager::Retry(const DownloadData::Pointer& job, const std::string& message,
                             float afterSeconds) {
+    const bool isBackground = type_ == eZipFileDownloadType::zipres;
+    const bool isWrong = job->wrongFiles >= kMostWrongFiles;
+    const int failuresPerBox = isBackground ? kFailuresPerBackgroundBox : kFailuresPerBox;
     Debuger::LogError(message);
     if (!AppConst::IsNetworkReachable()) {
         if (!curConnecting_) RepetitionConnect();
-    } else if (job->failNum % kFailuresPerBox == 0) {
-        ShowMsgBoxFail(message, job->errorCode, type_ == eZipFileDownloadType::zipres);
+    } else if (isWrong || job->failNum % failuresPerBox == 0) {
+        ShowMsgBoxFail(message, job->errorCode, isBackground);
     }
-    job->notBefore = engine::Time::Real() + afterSeconds;
-    Downloader::Instance().AddEvent(job);
+    Downloader& downloader = Downloader::Instance();
+    if (isWrong && !downloader.Pause()) afterSeconds = std::max(afterSeconds, kUnseenRetrySeconds);
+    downloader.Rest(afterSeconds);
+    downloader.AddEvent(job);
 }
 
 void DownloadManager::ShowMsgBoxFail(const std::string& content, TransferStatus errorcode,

@@ -2,10 +2,12 @@
 
 #include <cstdint>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
 #include "core/frame/Singleton.h"
+#include "core/time/RetryPause.h"
 #include "engine/base/Delegate.h"
 #include "resource/tables/HotFixFileTableManager.h"
 #include "update/download/DownloadData.h"
@@ -24,6 +26,9 @@ public:
     // Checks of the network before the player is asked, and the seconds between them.
     static constexpr int CONNECT_NUM = 20;
     static constexpr float CONNECT_TIME_SPACE = 0.5f;
+
+    // In the background no box stops the retries, so they must not flood the server.
+    static constexpr float kMostBackgroundSeconds = 300;
 
     struct Settings {
         bool bShowConnecting = true;  // a window tells of a lost network
@@ -63,6 +68,9 @@ public:
     bool curConnecting() const { return curConnecting_; }
     /// Whether the last run has given up any bundle.
     bool HasGivenUp() const { return hasGivenUp_; }
+    /// Whether the server has another bundle in the place of the one with this hash. The background
+    /// download then leaves it to the next start.
+    bool IsLaidAside(const std::string& hash) const { return laidAside_.contains(hash); }
 
 private:
     friend class Singleton<DownloadManager>;
@@ -86,6 +94,8 @@ private:
     engine::Action actionComp_;
     bool isForUpdate_ = false;
     bool hasGivenUp_ = false;
+    std::set<std::string> laidAside_;  // hashes
+    RetryPause backgroundPause_{kMostBackgroundSeconds};
     // The bundles of this run that are not in place yet, by the files of their jobs.
     std::map<std::string, std::string> missing_;
     int totalFiles_ = 0;

@@ -105,6 +105,7 @@ void ThreadDownEvent::CheckTimeOut(std::int64_t newBytes) {
 }
 
 TransferStatus ThreadDownEvent::CheckFile() const {
+    if (client_.IsTooLarge()) Helper::Instance().NoteWrongFile(job_);
     if (client_.Status() != TransferStatus::Success) {
         LogError(fmt::format("   下载失败：path={0},错误码={1},{2}", file_,
                              NameOf(client_.Status()), client_.Error()));
@@ -117,6 +118,7 @@ TransferStatus ThreadDownEvent::CheckFile() const {
                          NameOf(TransferStatus::PipelineFailure),
                          "the hash is not that of the resource table"));
     QFileUtils::DeleteFile(file_);
+    if (bytes) Helper::Instance().NoteWrongFile(job_);
     return TransferStatus::PipelineFailure;
 }
 

@@ -21,6 +21,7 @@ void Helper::Clear() {
     const std::lock_guard lock(lockObject);
     eventNum_ = 1;
     limitBytes_ = 0;
+    restUntil_ = 0;
     totalFiles_ = compFiles_ = 0;
     totalBytes_ = downBytes_ = 0;
     lastProgress_ = {};
@@ -70,6 +71,11 @@ bool Helper::Pause() {
     return isPause_;
 }
 
+void Helper::Rest(float seconds) {
+    const std::lock_guard lock(lockObject);
+    restUntil_ = engine::Time::Real() + seconds;
+}
+
 std::int64_t Helper::LimitBytes() {
     const std::lock_guard lock(lockObject);
     return limitBytes_;
@@ -104,10 +110,9 @@ int Helper::GetCompNum() {
 
 Helper::Job Helper::GetEvent() {
     const std::lock_guard lock(lockObject);
-    if (isPause_ || waiting_.empty()) return nullptr;
+    if (isPause_ || waiting_.empty() || engine::Time::Real() < restUntil_) return nullptr;
     const Job job = waiting_.front();
     const bool isDuplicate = downloading_.contains(job->localfile);
-    if (engine::Time::Real() < job->notBefore) return nullptr;
     if (!isDuplicate && openFiles_.contains(job->localfile)) return nullptr;
     waiting_.pop_front();
     if (isDuplicate) return nullptr;
@@ -181,6 +186,11 @@ void Helper::Finish(const Job& job, TransferStatus errorCode) {
     const std::lock_guard lock(lockObject);
     openFiles_.erase(job->localfile);
     if (IsDownloading(job)) AddCompDownList(job->localfile, errorCode);
+}
+
+void Helper::NoteWrongFile(const Job& job) {
+    const std::lock_guard lock(lockObject);
+    ++job->wrongFiles;
 }
 
 void Helper::PutBack(const Job& job) {

@@ -48,6 +48,8 @@ public:
     /// No new job is begun during a pause; running transfers go on.
     void SetPause(bool isPause);
     bool Pause();
+    /// No new job is begun for so long.
+    void Rest(float seconds);
     /// Of one worker. A new limit is that of all, and holds from the next job on.
     std::int64_t LimitBytes();
     void SetLimitBytes(std::int64_t value);
@@ -75,6 +77,8 @@ public:
     Job Take();
     void ReportProgress(const Job& job, std::int64_t downbytes, std::int64_t totalbytes);
     void Finish(const Job& job, TransferStatus errorCode);
+    /// The server has given another file than the one that is listed.
+    void NoteWrongFile(const Job& job);
     void PutBack(const Job& job);
 
     // ---- the poll ----
@@ -92,6 +96,7 @@ private:
     int eventNum_ = 1;
     std::int64_t limitBytes_ = 0;
     bool isPause_ = false;
+    float restUntil_ = 0;  // real time
     bool isUpdateBytes_ = false;
     bool isNeedCompareBytes_ = false;
     bool keepsResults_ = false;  // there is a callback for them

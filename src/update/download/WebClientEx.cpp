@@ -23,6 +23,7 @@ void WebClientEx::DownloadFileAsync(const std::string& address, const std::strin
     mostBytes_ = mostBytes;
     received_ = total_ = 0;
     error_.clear();
+    isTooLarge_ = false;
     try {
         file_.emplace(path_);
     } catch (const std::system_error& e) {
@@ -36,7 +37,8 @@ void WebClientEx::DownloadFileAsync(const std::string& address, const std::strin
 
 bool WebClientEx::Receive(std::string_view piece, std::uint64_t total) {
     const auto most = static_cast<std::uint64_t>(mostBytes_);
-    if (static_cast<std::uint64_t>(received_) + piece.size() > total || total > most) {
+    isTooLarge_ = total > most;
+    if (isTooLarge_ || static_cast<std::uint64_t>(received_) + piece.size() > total) {
         error_ = fmt::format("the answer announces {} bytes, expected are 1 to {}", total, most);
         return false;
     }

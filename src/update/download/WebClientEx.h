@@ -35,6 +35,8 @@ public:
     /// After a success the whole file is on the disk; after a failure it is deleted.
     TransferStatus Status() const { return status_; }
     const std::string& Error() const { return error_; }
+    /// Whether it failed because the answer was larger than expected.
+    bool IsTooLarge() const { return isTooLarge_; }
 
 private:
     bool Receive(std::string_view piece, std::uint64_t total);
@@ -49,6 +51,7 @@ private:
     std::int64_t total_ = 0;
     TransferStatus status_ = TransferStatus::Success;
     std::string error_;
+    bool isTooLarge_ = false;
 };
 
 }  // namespace game

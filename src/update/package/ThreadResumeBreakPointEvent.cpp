@@ -25,7 +25,6 @@ constexpr std::int64_t kChunkBytes = 1024;
 constexpr std::int64_t kMostBytes = std::int64_t{4} << 30;  // no installation package is larger
 constexpr std::int64_t kMaxBytesPerSecond = 1000 * kChunkBytes;
 constexpr float kSilenceSeconds = 10;
-constexpr double kRetrySeconds = 1;
 constexpr double kReportSeconds = 1;
 
 TransferStatus StatusOfAnswer(const engine::WebAnswer& answer) {
@@ -36,6 +35,7 @@ TransferStatus StatusOfAnswer(const engine::WebAnswer& answer) {
 
 bool Worker::OnUpdate() {
     if (Helper::Instance().Stop()) {
+        retryAtSeconds_ = 0;  // the player's "go on" means now
         if (state_ != eThreadCheckDirState::Downing) return false;
         if (file_) ReportProgress();
         Interrupt();
@@ -102,10 +102,11 @@ void Worker::OnSize(const engine::WebAnswer& answer) {
     const TransferStatus status = StatusOfAnswer(answer);
     Helper::Instance().SetNoNetwork(status == TransferStatus::ConnectFailure);
     if (status == TransferStatus::ConnectFailure) {
-        retryAtSeconds_ = engine::Time::Real() + kRetrySeconds;
+        retryAtSeconds_ = engine::Time::Real() + pause_.Next();
         state_ = eThreadCheckDirState::Has;
         return;
     }
+    pause_.Reset();
     if (status != TransferStatus::Success) return Finish(status);
     totalBytes_ = engine::ParseLong(answer.Header("Content-Length").value_or("")).value_or(0);
     if (totalBytes_ <= 0) return Finish(TransferStatus::ServerProtocolViolation);

@@ -7,6 +7,7 @@
 #include <string>
 #include <string_view>
 
+#include "core/time/RetryPause.h"
 #include "engine/base/Hash.h"
 #include "engine/system/Files.h"
 #include "engine/system/WebRequest.h"
@@ -43,6 +44,8 @@ private:
     void Fail(TransferStatus status);
     void Finish(TransferStatus status) override;
 
+    static constexpr float kMostPauseSeconds = 60;  // the player sees that it waits
+
     std::shared_ptr<WebReqState> job_;
     std::string path_;
     std::int64_t totalBytes_ = 0;
@@ -61,6 +64,7 @@ private:
 
     std::int64_t bytesPerSecond_ = 0;
     Clock::time_point resumeAt_;  // when the bytes received so far are within that rate
+    RetryPause pause_{kMostPauseSeconds};
     double retryAtSeconds_ = 0;
     double reportAtSeconds_ = 0;
 };

@@ -72,11 +72,17 @@ void SilentDownloadManager::Execute() {
     if (!isCounted_ || downloads.IsRunning(eZipFileDownloadType::exres)) return;
     ZipIDConfig& packs = ZipIDConfig::Instance();
     bool hasPassedOver = false;
+    isIncomplete_ = false;
     for (const auto& [pack, bundles] : table_->ZipData()) {
         if (pack <= packs.MaxZipID()) continue;
         Debuger::PrintLog(fmt::format("--- 开始新的zipID={0}", pack), true, false);
-        const ZipIDConfig::DiffList diff = packs.GetDiffList(pack);
+        ZipIDConfig::DiffList diff = packs.GetDiffList(pack);
+        const bool isOutOfReach = std::erase_if(diff.bundles, [&](const std::string& path) {
+            return downloads.IsLaidAside(table_->GetHashMD5(path));
+        });
+        isIncomplete_ |= isOutOfReach;
         if (diff.bundles.empty()) {
+            if (isIncomplete_) continue;
             packs.SaveMaxZipID(pack);
             hasPassedOver = true;
             continue;
@@ -94,6 +100,8 @@ void SilentDownloadManager::Execute() {
 }
 
 void SilentDownloadManager::CompDownload() {
+    // A pack counts only when it is whole, and so are all before it.
+    if (isIncomplete_ || DownloadManager::Instance().HasGivenUp()) return Execute();
     ReportFinishedPack(pack_);
     Debuger::PrintLog(fmt::format("完成资源包下载 zipID={0}", pack_), true, false);
     ZipIDConfig::Instance().SaveMaxZipID(pack_);

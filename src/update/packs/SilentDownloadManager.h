@@ -47,7 +47,8 @@ private:
 
     HotFixFileTableManager::Info table_;  // empty until the download has begun
     bool isCounted_ = false;
-    std::int32_t pack_ = 0;  // that is being fetched
+    std::int32_t pack_ = 0;      // that is being fetched
+    bool isIncomplete_ = false;  // a pack before it, or this one, lacks what the server has not got
     SilentProgress progress_;
     engine::Multicast<ProgressSignature> progressListeners_;
     engine::Multicast<void()> packListeners_;

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <utility>
 
 #include "core/config/AppConst.h"
 #include "core/config/GameConfig.h"
@@ -29,7 +30,7 @@ namespace {
 constexpr char kVersionKey[] = "allver_ver";
 constexpr char kAskTimer[] = "DownSvrAllver";
 constexpr char kTellTimer[] = "AllVerCheckTell";
-constexpr float kRetrySeconds = 1;
+constexpr float kNetworkCheckSeconds = 1;
 constexpr float kPatienceSeconds = 10;
 
 void ToLogFile(const std::string& text) { Debuger::PrintLog(text, true, false); }
@@ -156,13 +157,15 @@ void AllVerCheck::InitSvrVer() {
     BeginDown();
 }
 
-void AllVerCheck::BeginDown() { AppConst::IsNetworkReachable() ? Downing() : Retry(); }
+void AllVerCheck::BeginDown() {
+    AppConst::IsNetworkReachable() ? Downing() : AskAfter(kNetworkCheckSeconds);
+}
 
-void AllVerCheck::Retry() {
+void AllVerCheck::AskAfter(float seconds) {
     TimeMgr::Instance().AddTimeInterval(
         kAskTimer,
         std::make_shared<TimerStruct>(
-            -1, false, TimeInterval::To<&AllVerCheck::CheckNetworkReachable>(this), kRetrySeconds));
+            -1, false, TimeInterval::To<&AllVerCheck::CheckNetworkReachable>(this), seconds));
 }
 
 void AllVerCheck::CheckNetworkReachable(const std::string& name, float /*time*/) {
@@ -172,23 +175,30 @@ void AllVerCheck::CheckNetworkReachable(const std::string& name, float /*time*/)
 }
 
 void AllVerCheck::Downing() {
+    if (std::exchange(isAsking_, true)) return;
     HttpMsgUtils::CheckVer(GameConfig::Instance().GetIntValue("game_ver"),
                            VerCheck::Instance().InstalledVersion());
 }
 
 void AllVerCheck::TellPlayer(const std::string& /*name*/, float /*time*/) {
-    ConnectAMS::ShowWnd(false, engine::Action::To<&ConnectAMS::HideWnd>());
+    ConnectAMS::ShowWnd(false, engine::Action::To<&AllVerCheck::AskNow>(this));
+}
+
+void AllVerCheck::AskNow() {
+    ConnectAMS::HideWnd();
+    if (!downsuccess) CheckNetworkReachable(kAskTimer, 0);
 }
 
 void AllVerCheck::CompDown(const std::shared_ptr<HttpEvent>& evt) {
     if (evt->m_type != HttpEventType::HET_CheckVer) return;
+    isAsking_ = false;
     const engine::WebAnswer& answer = evt->m_www->Answer();
     const JsonObject reply(answer.bytes);
     if (!answer.error.empty() || !reply.IsObject()) {
         ToLogFile("下载allver文件失败!");
-        Retry();
-        return;
+        return AskAfter(AppConst::IsNetworkReachable() ? pause_.Next() : kNetworkCheckSeconds);
     }
+    pause_.Reset();
     ToLogFile("后台数据:" + JsonObject::WithoutSecrets(answer.bytes));
     Apply(reply);
     ToLogFile(

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "core/frame/Singleton.h"
+#include "core/time/RetryPause.h"
 #include "platform/proxy/JsonObject.h"
 
 namespace game {
@@ -55,9 +56,16 @@ private:
     void Downing();
     void TellPlayer(const std::string& name, float time);
     void CompDown(const std::shared_ptr<HttpEvent>& evt);
-    void Retry();
+    void AskAfter(float seconds);
+    /// For the player who has waited long enough.
+    void AskNow();
 
     void Apply(const JsonObject& reply);
+
+    static constexpr float kMostPauseSeconds = 10;  // the player is waiting
+
+    bool isAsking_ = false;
+    RetryPause pause_{kMostPauseSeconds};
 };
 
 }  // namespace game

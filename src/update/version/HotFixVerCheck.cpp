@@ -118,6 +118,7 @@ void HotFixVerCheck::LoadEnded() {
             setAready_.erase(eAllVer::server);
             tableJob_->errorCode = TransferStatus::PipelineFailure;
             ++tableJob_->failNum;
+            ++tableJob_->wrongFiles;
             DownFailed();
             break;
         case eAllVer::local:
