@@ -58,7 +58,12 @@ game.install_first_package()
 game.play("tests/play/packs.lua", "allPacks")
 game.check_files(game.folder / "newest", lacking)
 
-game = Installation("packs-two", {"Res/Table/ex_res.txt": b"5\nResFile/Model/Monster/Monster_01.velt3d\n"}, first=True)
+game = Installation("packs-two", {"Res/Table/ex_res.txt": b"5\nResFile/Model/Monster/Monster_01.velt3d\n"},
+                    {"ResFile/Scenes/1002": 3, "Scenes/1002": 3}, first=True)
+game.play("tests/play/packs.lua", "missingMap", draws=True)
+game.wipe()
+game.play("tests/play/packs.lua", "savedInMissingMap", draws=True)
+game.wipe()
 game.play("tests/play/packs.lua", "twoCharacters")
 game.wipe()
 game.play("tests/play/packs.lua", "secondCharacter")

@@ -29,6 +29,7 @@ namespace game {
 namespace {
 
 constexpr float kPlacementDelaySeconds = 0.1f;
+constexpr const char* kPlacementTimer = "SwitchSceneMovePosition";
 
 bool NeedsLoadingWindow(std::int32_t from, std::int32_t to) {
     const GameState state = GameStateMgr::getState();
@@ -83,8 +84,7 @@ void GhostMgr::EnterScene(const MsgMapSelfEnterNotify& entered) {
     const auto place =
         TimeInterval::Closure([](const std::string&, float) { Instance().PlaceLocalPlayer(); });
     TimeMgr::Instance().AddTimeInterval(
-        "SwitchSceneMovePosition",
-        std::make_shared<TimerStruct>(kPlacementDelaySeconds, false, place, -1));
+        kPlacementTimer, std::make_shared<TimerStruct>(kPlacementDelaySeconds, false, place, -1));
 }
 
 void GhostMgr::CreateLocalPlayer(std::int32_t eid) {
@@ -131,6 +131,10 @@ void GhostMgr::OnLocalBodyLoaded(engine::SceneObject* body) {
 void GhostMgr::RedirectEntry(std::int16_t x, std::int16_t y) {
     entry_.x = x;
     entry_.y = y;
+}
+
+bool GhostMgr::IsEntryPending() const {
+    return TimeMgr::Instance().CheckHasTimeInterval(kPlacementTimer);
 }
 
 void GhostMgr::PlaceLocalPlayer() { OnLoadPlayerModelComp(entry_.x, entry_.y, entry_.dir); }

@@ -138,6 +138,8 @@ public:
     /// The server has put the local player on another cell. If the entry into the scene is still to
     /// be carried out, it leads there.
     void RedirectEntry(std::int16_t x, std::int16_t y);
+    /// The local player has entered a scene, and still stands where he was in the one before.
+    bool IsEntryPending() const;
 
     // ---- updates by entity id (GhostMgr.Updates.cpp) ----
 

@@ -59,7 +59,7 @@ void PortalPointTrigger::OnDestroyed() {
 
 void PortalPointTrigger::OnFrame() {
     Ghost* player = GameStateMgr::getState() == GameState::InGame ? Player() : nullptr;
-    if (player == nullptr) return;
+    if (player == nullptr || GhostMgr::Instance().IsEntryPending()) return;
     if (!(glm::distance(GetTransform().Position(), player->GetTransform().Position()) < kRadius)) {
         canEnterMap = true;
         return;

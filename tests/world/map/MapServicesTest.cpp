@@ -158,10 +158,14 @@ TEST_F(MapTest, SafeAreaEffectsStandAlongALineUntilTheNextMap) {
     EXPECT_FALSE(second);
 }
 
-TEST_F(MapTest, ScriptsRecordAndReadTheConnectionsOfMaps) {
-    RunScript("for to = 2, 3 do Core.InitSet.setMapPortal(9, 1, to, 10, 20, 30, 40, 'Far', 5) end");
-    EXPECT_EQ(Eval("#Core.GameMapManager.Instance.mMiniMapConn[1]"), "2");
-    EXPECT_EQ(Eval("Core.GameMapManager.Instance.mMiniMapConn[1][2].mDesMapID"), "3");
+TEST_F(MapTest, TheConnectionsOfMapsAreRecordedOnceAtTheStart) {
+    Travel(kMarsh);
+    Travel(kTown);
+    RunScript("marsh = Core.GameMapManager.Instance.mMiniMapConn[1002]");
+    EXPECT_EQ(Eval("#marsh"), "2");
+    EXPECT_EQ(
+        Eval("marsh[2].mFromX .. ' to ' .. marsh[2].mDesMapID .. ', ' .. marsh[2].mDesMapName"),
+        "496 to 1003, The Sunken Vault");
 }
 
 TEST_F(MapTest, ScriptsReachTheGridsAndNothingBeyondThem) {

@@ -1,4 +1,6 @@
 -- The resource packs that a small first package fetches during play.
+local maps = require("LuaLogic/Data/Maps")
+
 Downloads = {}
 
 -- The small panel beside the HUD is shown only while packs are missing.
@@ -23,4 +25,13 @@ function Downloads.Missing()
         end
     end
     return bundles, bytes
+end
+
+-- Whether all files of a scene's land are here.
+function Downloads.HasScene(scene)
+    local folder = ("Scenes/%d/"):format(maps[scene].land)
+    for _, bundle in ipairs((Downloads.Missing())) do
+        if bundle:find(folder, 1, true) then return false end
+    end
+    return true
 end

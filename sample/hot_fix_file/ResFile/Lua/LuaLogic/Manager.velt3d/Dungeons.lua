@@ -17,6 +17,7 @@ end
 table.sort(Dungeons.all)
 
 function Dungeons.FlyTo(scene)
+    if not Downloads.HasScene(scene) then return TellPlayer(95810, maps[scene].name) end
     AskPlayer(LanguageMnager.Format(97114, maps[scene].name), function()
         Core.WorldMapPanelUI.SendServerMessage(FuncProp.FlyToMap, scene)
     end)

@@ -11,5 +11,20 @@ MapMediator = {}
 
 -- Scenes that lie between two others and are only passed through.
 function MapMediator.IsMediationMap(scene) return maps[scene] ~= nil and maps[scene].isPassage == true end
--- The whole game comes with the package.
-function MapMediator.CheckExistSceneRes(scene) return maps[scene] ~= nil end
+-- Asked in a small first package. Without the scene's files the player is sent to the first map.
+function MapMediator.CheckExistSceneRes(scene)
+    if not maps[scene] then return false end
+    if Downloads.HasScene(scene) then return true end
+    -- A little later, or the loading window of the first map covers the notice.
+    local text = LanguageMnager.Format(95810, maps[scene].name)
+    Core.NotifyMgr.Instance:AddNotifyDelay(5, Core.NotifyType.Function, {text})
+    return false
+end
+
+-- The client keeps what it is told here, for all who look for a way from map to map.
+for scene, map in pairs(maps) do
+    for _, portal in ipairs(map.portals) do
+        Core.InitSet.setMapPortal(portal.id, scene, portal.to, portal[1], portal[2], portal.at[1], portal.at[2],
+            maps[portal.to].name, 0)
+    end
+end

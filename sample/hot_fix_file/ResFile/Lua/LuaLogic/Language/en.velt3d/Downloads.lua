@@ -9,4 +9,5 @@ return {
     [95807] = "Full speed",
     [95808] = "Fetching what this hero will meet",
     [95809] = "{0} of {1} files",
+    [95810] = "Still downloading: {0}",
 }
