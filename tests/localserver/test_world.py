@@ -1,6 +1,7 @@
 """The rules of the local server's world, played on a told clock."""
 
 import collections
+import os
 import unittest
 
 from fixture import LocalServerTest
@@ -99,6 +100,25 @@ class Walking(WorldTest):
         self.start()
         self.hero, self.order = self.play(), self.server.order
         self.assertEqual((self.facts("where")["x"], self.order("bag")), (before[0]["x"], before[1]))
+
+    def test_what_a_full_disk_refused_is_saved_when_there_is_room(self):
+        obstacle = os.path.join(self.folder, "accounts.json.new")
+        os.mkdir(obstacle)
+        self.order(f"item {PELT} 3")
+        self.run_for(6)
+        bag = self.order("bag")
+        os.rmdir(obstacle)
+        self.run_for(6)  # nothing else changes
+        self.server.process.kill()
+        self.server.stop()
+        self.start()
+        self.hero, self.order = self.play(), self.server.order
+        self.assertEqual(self.order("bag"), bag)
+
+    def test_orders_make_no_more_than_the_world_bears(self):
+        for order in ("crowd 1000000", "crowd -1", "spawn 1 0 0 1000000"):
+            self.assertIn("error", self.order(order))
+        self.assertEqual(len(self.order("crowd 3").split()), 3)
 
 
 class Fighting(WorldTest):

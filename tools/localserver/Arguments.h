@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <sstream>
 #include <stdexcept>
 #include <string>
@@ -26,6 +27,13 @@ public:
     }
     std::string Word() { return Next<std::string>(); }
     int Int() { return Next<int>(); }
+    /// How many entities an order asks for.
+    int Count(std::optional<int> fallback = {}) {
+        constexpr int kMost = 1000;
+        const int count = fallback ? NextOr(*fallback) : Int();
+        if (count >= 0 && count <= kMost) return count;
+        throw std::runtime_error("an order makes 0 to " + std::to_string(kMost) + " of them");
+    }
 
 private:
     std::istringstream in_;

@@ -4,12 +4,12 @@
 
 #include <cstdint>
 #include <filesystem>
-#include <fstream>
 #include <sstream>
 #include <stdexcept>
 #include <string_view>
 #include <utility>
 
+#include "localserver/ContentFile.h"
 #include "localserver/Report.h"
 #include "localserver/Text.h"
 #include "localserver/web/AccountCalls.h"
@@ -28,7 +28,12 @@ LocalServer::Options Complete(LocalServer::Options options) {
                                    ? packaged
                                    : SAMPLE_FOLDER "/build_settings.txt";
     }
-    if (options.contentFolder.empty()) options.contentFolder = SAMPLE_FOLDER "/server";
+    const std::string content = options.packageFolder + "/.server/server";  // packed with it
+    if (options.contentFolder.empty()) {
+        options.contentFolder = !options.packageFolder.empty() && std::filesystem::exists(content)
+                                    ? content
+                                    : SAMPLE_FOLDER "/server";
+    }
     return options;
 }
 
@@ -71,6 +76,7 @@ void LocalServer::Run() {
         if (!clock_.IsTold()) game_.Advance();
     }
     for (const auto& connection : game_.Connections()) scenes_.End(*connection);
+    accounts_.SaveChanges();
 }
 
 void LocalServer::Stop() {
@@ -79,15 +85,16 @@ void LocalServer::Stop() {
 }
 
 void LocalServer::AddWebCalls() {
-    std::ifstream file(options_.contentFolder + "/web.json");
-    if (!file) throw std::runtime_error("cannot read web.json in " + options_.contentFolder);
-    const auto data = nlohmann::ordered_json::parse(file);
     web_.OnGet("/hello", [](const httplib::Request&) { return std::string("hello"); });
     AddAccountCalls(web_, accounts_, world_, scenes_, game_.Home().Port(),
                     settings_.Get("sign_salt"));
     AddUploads(web_, control_, options_.dataFolder + "/uploads", settings_.Get("voice_key"));
-    AddVersionCalls(web_, clock_, data, files_.emplace(web_, control_, options_.packageFolder));
-    installPackage_.emplace(web_, control_, data);
+    files_.emplace(web_, control_, options_.packageFolder);
+    ReadContent<nlohmann::ordered_json>(options_.contentFolder + "/web.json",
+                                        [&](const auto& data) {
+                                            AddVersionCalls(web_, clock_, data, *files_);
+                                            installPackage_.emplace(web_, control_, data);
+                                        });
 }
 
 void LocalServer::AddOrders() {

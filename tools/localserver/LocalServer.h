@@ -31,8 +31,9 @@ public:
         std::string dataFolder;  // private; made when missing
         std::string readyFile;   // gets the addresses as soon as they can be used
         std::string packageFolder;
-        std::string settingsFile;   // else the package's, else the sample's
-        std::string contentFolder;  // world.json and web.json
+        std::string settingsFile;  // else the package's, else the sample's
+        std::string
+            contentFolder;  // world.json and web.json; else the package's, else the sample's
         bool printsMessages = false;
     };
 

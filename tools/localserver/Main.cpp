@@ -6,8 +6,11 @@
 #include <map>
 #include <stdexcept>
 #include <string>
+#include <vector>
 
 #include "localserver/LocalServer.h"
+#include "localserver/game/World.h"
+#include "localserver/game/WorldCheck.h"
 
 namespace {
 
@@ -17,9 +20,22 @@ LocalServer* running = nullptr;
 
 constexpr char kUsage[] =
     "localserver --data DIR --ready FILE [--package DIR] [--settings FILE] [--content DIR] "
-    "[--messages]";
+    "[--messages] [--check]";
 
-LocalServer::Options Parse(int argc, char** argv) {
+/// Prints what is wrong with the content, a line for each fault. The packer asks for it.
+int Check(const LocalServer::Options& options) {
+    std::vector<std::string> faults;
+    try {
+        faults = game::server::FaultsOf(game::server::World(options.contentFolder));
+        if (faults.empty()) LocalServer server(options);  // reads the rest
+    } catch (const std::exception& error) {
+        faults.emplace_back(error.what());
+    }
+    for (const std::string& fault : faults) fmt::print("{}\n", fault);
+    return faults.empty() ? 0 : 1;
+}
+
+LocalServer::Options Parse(int argc, char** argv, bool& isCheck) {
     LocalServer::Options options;
     const std::map<std::string, std::string*> texts = {{"--data", &options.dataFolder},
                                                        {"--ready", &options.readyFile},
@@ -29,7 +45,9 @@ LocalServer::Options Parse(int argc, char** argv) {
     for (int i = 1; i < argc; ++i) {
         const std::string name = argv[i];
         const auto text = texts.find(name);
-        if (name == "--messages") {
+        if (name == "--check") {
+            isCheck = true;
+        } else if (name == "--messages") {
             options.printsMessages = true;
         } else if (text != texts.end() && i + 1 < argc) {
             *text->second = argv[++i];
@@ -37,7 +55,9 @@ LocalServer::Options Parse(int argc, char** argv) {
             throw std::runtime_error(kUsage);
         }
     }
-    if (options.dataFolder.empty()) throw std::runtime_error(kUsage);
+    if (options.dataFolder.empty() || (isCheck && options.contentFolder.empty())) {
+        throw std::runtime_error(kUsage);
+    }
     return options;
 }
 
@@ -45,7 +65,10 @@ LocalServer::Options Parse(int argc, char** argv) {
 
 int main(int argc, char** argv) {
     try {
-        LocalServer server(Parse(argc, argv));
+        bool isCheck = false;
+        const LocalServer::Options options = Parse(argc, argv, isCheck);
+        if (isCheck) return Check(options);
+        LocalServer server(options);
         running = &server;
         for (const int signal : {SIGTERM, SIGINT}) {
             std::signal(signal, [](int) { running->Stop(); });

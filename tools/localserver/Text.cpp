@@ -29,7 +29,10 @@ void WriteWhole(const std::string& file, std::string_view text) {
         fdatasync(out) == 0;
     const int error = errno;
     if (out >= 0) close(out);
-    if (!isWritten) throw std::system_error(error, std::generic_category(), "cannot write " + file);
+    if (!isWritten) {
+        unlink(draft.c_str());  // a full disk needs the room
+        throw std::system_error(error, std::generic_category(), "cannot write " + file);
+    }
     if (std::rename(draft.c_str(), file.c_str()) != 0) {
         throw std::system_error(errno, std::generic_category(), "cannot write " + file);
     }

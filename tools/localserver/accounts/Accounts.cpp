@@ -120,17 +120,23 @@ ErrorCode Accounts::Create(Character& character) {
 
 void Accounts::Update(const Character& character) {
     const std::scoped_lock lock(mutex_);
-    if (std::exchange(characters_[character.id], character) != character) TrySave();
+    if (std::exchange(characters_[character.id], character) != character) isSaved_ = false;
 }
 
-bool Accounts::TrySave() const {
+void Accounts::SaveChanges() {
+    const std::scoped_lock lock(mutex_);
+    if (!isSaved_) TrySave();
+}
+
+bool Accounts::TrySave() {
+    isSaved_ = false;
     try {
         Save();
-        return true;
+        isSaved_ = true;
     } catch (const std::exception& error) {
         Report::Line(error.what());
-        return false;
     }
+    return isSaved_;
 }
 
 void Accounts::Save() const {

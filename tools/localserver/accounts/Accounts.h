@@ -105,7 +105,10 @@ public:
     std::optional<Character> Find(std::int64_t characterId) const;
     /// Gives the character its id.
     ErrorCode Create(Character& character);
+    /// Takes the new state over; `SaveChanges` brings it to the disk.
     void Update(const Character& character);
+    /// Writes what has changed since the file was last written, if anything has.
+    void SaveChanges();
 
 private:
     struct Account {
@@ -116,13 +119,14 @@ private:
 
     void Load();
     void Save() const;
-    /// Reports a failure and returns false.
-    bool TrySave() const;
+    /// Reports a failure and returns false; then all of it is still to be saved.
+    bool TrySave();
 
     const std::string file_;
     mutable std::mutex mutex_;                 // guards all below and the file
     std::map<std::string, Account> accounts_;  // by name
     std::map<std::int64_t, Character> characters_;
+    bool isSaved_ = true;  // whether the file has all of it
 };
 
 }  // namespace game::server

@@ -143,7 +143,7 @@ void Crowd::ChangeLooks(Entity& entity) {
 }
 
 std::string Crowd::Order(Arguments words) {
-    const int count = words.Int();
+    const int count = words.Count();
     if (count == 0) {
         for (const auto& [id, member] : std::exchange(members_, {})) {
             if (const Entity* entity = sim_.Find(id)) sim_.Remove(*entity);

@@ -153,9 +153,9 @@ std::string Monsters::SpawnByOrder(Arguments words) {
     const Entity& me = sim_.Named("me");
     const int monster = words.Int();
     const Cell centre = me.cell + Cell{words.Next<float>(), words.Next<float>()};
-    const int count = words.NextOr(1);
+    const int count = words.Count(1);
     const int health = words.NextOr(world_.monsters.Get(monster).health);
-    const float radius = 6 * std::sqrt(static_cast<float>(count - 1));
+    const float radius = 6 * std::sqrt(static_cast<float>(std::max(count - 1, 0)));
     std::string ids;
     for (int i = 0; i < count; ++i) {
         Entity& spawned = Spawn(monster, {me.scene, sim_.FreeCellNear(me.scene, centre, radius)});

@@ -130,6 +130,7 @@ void Progress::Give(const std::string& arguments) const {
         }
         accounts_.Update(player.character);
     }
+    accounts_.SaveChanges();
 }
 
 }  // namespace game::server

@@ -1,9 +1,10 @@
 #include "localserver/features/Rankings.h"
 
 #include <algorithm>
-#include <fstream>
+#include <filesystem>
 #include <nlohmann/json.hpp>
 
+#include "localserver/ContentFile.h"
 #include "localserver/game/Router.h"
 #include "localserver/game/Scenes.h"
 #include "localserver/wire/Messages.h"
@@ -24,9 +25,13 @@ Rankings::Rankings(const Services& services) : scenes_(services.scenes) {
             Answer(connection, request.charttype);
         });
 
-    std::ifstream file(services.contentFolder + "/rankings.json");
-    if (!file) return;
-    const auto content = nlohmann::json::parse(file);
+    const std::string file = services.contentFolder + "/rankings.json";
+    if (std::filesystem::exists(file)) {
+        ReadContent(file, [this](const nlohmann::json& content) { Read(content); });
+    }
+}
+
+void Rankings::Read(const nlohmann::json& content) {
     const auto add = [this](std::string name, std::string deed, int level, int career) {
         heroes_.push_back(
             {kFirstHeroId + std::ssize(heroes_), std::move(name), std::move(deed), level, career});

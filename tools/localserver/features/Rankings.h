@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <nlohmann/json_fwd.hpp>
 #include <string>
 #include <vector>
 
@@ -25,6 +26,7 @@ private:
         int career;
     };
 
+    void Read(const nlohmann::json& content);
     void Answer(Connection& connection, std::int16_t type) const;
 
     Scenes& scenes_;

@@ -92,8 +92,10 @@ struct MapRow {
         Place place;
     };
     std::shared_ptr<const Ground> ground;  // maps with one source share it
-    int level = 0;                         // that a flight there takes
-    int countdownSeconds = 0;              // before its bosses wake
+    Cell size;                             // and the scene of its files: what clients are told
+    int land = 0;
+    int level = 0;             // that a flight there takes
+    int countdownSeconds = 0;  // before its bosses wake
     Place arrival;
     std::vector<Portal> portals;
     std::vector<Resident> people, monsters;

@@ -30,6 +30,7 @@ Scenes::Scenes(const World& world, Accounts& accounts, Simulation& sim)
     : world_(world), accounts_(accounts), sim_(sim) {
     sim.Every(kSaveSeconds, [this] {
         for (Player& player : Players()) Save(player);
+        accounts_.SaveChanges();
     });
 }
 
@@ -68,6 +69,7 @@ void Scenes::End(Connection& connection) {
     if (found == players_.end() || found->second.connection != &connection) return;
     for (const Hook& hook : leaveGameHooks_) hook(found->second);
     Save(found->second);
+    accounts_.SaveChanges();
     sim_.Remove(found->second.entity);
     Report::Line(fmt::format("{} leaves", found->second.character.name));
     players_.erase(found);

@@ -2,9 +2,10 @@
 
 #include <fmt/format.h>
 
-#include <fstream>
+#include <filesystem>
 #include <nlohmann/json.hpp>
 
+#include "localserver/ContentFile.h"
 #include "localserver/game/Table.h"
 #include "localserver/sim/Ground.h"
 
@@ -124,6 +125,8 @@ QuestRow QuestOf(int id, const Table& row) {
 MapRow MapOf(int id, const Table& row) {
     MapRow map{.level = row.Int("level"), .arrival = PlaceOf(id, row["arrival"])};
     map.countdownSeconds = row.Int("countdown");
+    map.size = CellOf(row["size"]);
+    map.land = row.Int("land");
     for (const auto& [i, portal] : row["portals"].Rows()) {
         map.portals.push_back({CellOf(*portal), PlaceOf(portal->Int("to"), (*portal)["at"])});
     }
@@ -154,16 +157,20 @@ void Fill(RowMap<Row>& rows, const Table& table, Convert convert) {
 }  // namespace
 
 World::World(const std::string& contentFolder) {
-    std::ifstream in(contentFolder + "/world.json");
-    if (!in) throw std::runtime_error("cannot read world.json in " + contentFolder);
-    const auto json = nlohmann::json::parse(in);
+    ReadContent(contentFolder + "/world.json",
+                [&](const nlohmann::json& json) { Read(json, contentFolder); });
+}
+
+void World::Read(const nlohmann::json& json, const std::string& contentFolder) {
     json.at("home").get_to(home);
     json.at("cross").get_to(cross);
     const auto path = [&](const char* key) {
-        return contentFolder + "/" + json.at(key).get<std::string>();
+        const std::filesystem::path file = json.at(key).get<std::string>();
+        return (std::filesystem::path(contentFolder) / file).lexically_normal().string();
     };
+    tablesFolder = path("tables");
 
-    const ScriptTables scripts(path("constants"), path("tables"),
+    const ScriptTables scripts(path("constants"), tablesFolder,
                                {"Actors", "Buffs", "Items", "Maps", "Quests", "Skills"});
     for (const std::string& group : scripts.constants.Names()) {
         for (const std::string& name : scripts.constants[group].Names()) {
@@ -195,8 +202,13 @@ World::World(const std::string& contentFolder) {
         map.ground = ground;
         return map;
     });
-    start = maps.Get(json.at("startScene")).arrival;
-    for (const auto& pair : json.at("startItems")) startItems.push_back({pair.at(0), pair.at(1)});
+    const MapRow* first = maps.Find(json.at("startScene"));
+    if (first == nullptr) throw jsonplaces::Fault(json["startScene"], "there is no such map");
+    start = first->arrival;
+    for (const auto& pair : json.at("startItems")) {
+        startItems.push_back({pair.at(0), pair.at(1)});
+        if (!items.Find(pair[0])) throw jsonplaces::Fault(pair, "there is no such item");
+    }
 }
 
 std::int16_t World::Id(std::string_view name) const {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <map>
+#include <nlohmann/json_fwd.hpp>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -44,6 +45,7 @@ struct World {
     /// The number of a constant of the scripts, such as "EntityProp.attr_move_speed". Throws
     /// std::runtime_error when they have none of that name.
     std::int16_t Id(std::string_view name) const;
+    std::string tablesFolder;
     const Ground& GroundOf(int scene) const { return *maps.Get(scene).ground; }
 
     Server home;
@@ -62,6 +64,9 @@ struct World {
     RowMap<QuestRow> quests{"quest"};
     RowMap<MapRow> maps{"scene"};
     std::map<std::string, std::int16_t, std::less<>> constants;
+
+private:
+    void Read(const nlohmann::json& json, const std::string& contentFolder);
 };
 
 }  // namespace game::server

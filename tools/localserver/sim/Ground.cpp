@@ -40,6 +40,12 @@ bool Ground::IsFree(Cell from, Cell to) const {
     return true;
 }
 
+Cell Ground::Size() const {
+    return {static_cast<float>(Source().Width()), static_cast<float>(Source().Height())};
+}
+
+int Ground::Land() const { return Source().Scene(); }
+
 float Ground::HeightAt(Cell cell) const { return Source().HeightAt(cell.X(), cell.Y()); }
 
 }  // namespace game::server

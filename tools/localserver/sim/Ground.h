@@ -23,6 +23,10 @@ public:
     /// Whether the whole straight line is walkable, leaving out its start.
     bool IsFree(Cell from, Cell to) const;
     float HeightAt(Cell cell) const;
+    const std::string& SourceFile() const { return sourceFile_; }
+    Cell Size() const;
+    /// The scene that names its files.
+    int Land() const;
 
 private:
     const mapsource::MapSource& Source() const;
