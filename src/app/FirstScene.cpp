@@ -163,10 +163,14 @@ void LimitCamera(engine::Camera& camera) {
 
 }  // namespace
 
-void MakeFirstScene() {
+void NameLayers() {
     int number = 0;
     for (const std::string_view name : kLayers)
         engine::Layers::SetName(number++, std::string(name));
+}
+
+void MakeFirstScene() {
+    NameLayers();
 
     // The objects wake one by one, as they leave the inactive root that they come with.
     engine::SceneObject* scene = engine::ParseTemplate(kScene, "first scene");

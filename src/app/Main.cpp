@@ -7,6 +7,7 @@
 #include "app/Classes.h"
 #include "app/Client.h"
 #include "app/Options.h"
+#include "app/PackageCheck.h"
 #include "core/util/Debuger.h"
 #include "engine/Engine.h"
 #include "engine/base/Log.h"
@@ -21,6 +22,10 @@ int main(int argc, char** argv) {
         if (options.classes) {
             game::DescribeClasses();
             fmt::print("{}", game::ClassList());
+            return 0;
+        }
+        if (!options.bundlesToCheck.empty()) {
+            game::CheckPackage(options.bundlesToCheck, options.engine.packageFolder);
             return 0;
         }
         if (game::RunScenePacker(options)) return 0;

@@ -101,6 +101,11 @@ constexpr Option kOptions[] = {
      }},
     {"--file", "FILE", "the file of one of these three",
      [](Options& options, std::string_view value) { return !(options.file = value).empty(); }},
+    {"--check", "FILE",
+     "load the assets of the bundles that this file lists; the packer asks for it",
+     [](Options& options, std::string_view value) {
+         return !(options.bundlesToCheck = value).empty();
+     }},
     {"--classes", "", "show all classes that scripts reach, as Markdown",
      [](Options& options, std::string_view) { return options.classes = true; }},
     {"--help", "", "show this list",

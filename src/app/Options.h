@@ -25,6 +25,7 @@ struct Options {
     std::string sceneToPack;  // a folder
     int sceneToUnpack = 0;    // an id
     std::string file;
+    std::string bundlesToCheck;  // a file that lists them
     bool help = false;
     bool classes = false;  // show what scripts can reach
 };

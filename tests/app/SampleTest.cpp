@@ -17,7 +17,7 @@ TEST_F(SampleTest, EveryTemplateLoads) {
     MakeFirstScene();                      // which names the layers
     std::vector<engine::Bundle*> bundles;  // all are open, since templates refer to other bundles
     for (const auto& file : std::filesystem::recursive_directory_iterator(SamplePackage())) {
-        if (file.path().extension() != ".velt3d") continue;
+        if (!file.is_regular_file() || file.path().extension() != ".velt3d") continue;
         bundles.push_back(engine::Bundle::OpenFile(file.path()));
         ASSERT_NE(bundles.back(), nullptr) << file.path();
     }

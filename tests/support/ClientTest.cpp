@@ -229,7 +229,7 @@ void ClientTest::Repack(const Files& files) {
         fs::remove(root_ / ("sample/" + path));  // the link, not the sample's file
         root_.Write("sample/" + path, content);
     }
-    const std::string command = fmt::format("cd {} && {}/tools/pack/pack sample packed",
+    const std::string command = fmt::format("cd {} && {}/tools/pack/pack sample packed --unchecked",
                                             root_.Path(), engine::BuildFolder());
     Require(std::system(command.c_str()) == 0, "the test's files do not pack");
     if (server_) InstallPackage();

@@ -56,7 +56,9 @@ void Shape::Add(const Statement& statement) {
     if (kind == "circle") {
         piece.points = {statement.Point(2), statement.Point(2)};
         piece.radius = statement.Number(4);
+        statement.AllowWords(5);
     } else if (kind == "box") {
+        statement.AllowWords(6);
         const glm::vec2 a = statement.Point(2), b = statement.Point(4);
         piece.points = {a, {b.x, a.y}, b, {a.x, b.y}};
         piece.isClosed = true;

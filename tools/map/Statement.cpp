@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <cstdint>
 #include <fstream>
 #include <sstream>
 #include <stdexcept>
@@ -16,34 +17,39 @@ namespace {
 constexpr int kMaxNesting = 4;
 constexpr float kMaxNumber = 1e6f;
 
-/// The verbs, and the options that each takes.
-const std::map<std::string, std::string> kVerbs = {
-    {"use", ""},
-    {"scene", ""},
-    {"size", ""},
-    {"shape", ""},
-    {"base", ""},
-    {"raise", "soft,grow,rough"},
-    {"hills", "soft,grow,rough,wave"},
-    {"level", "soft,grow,rough"},
-    {"water", "depth,horizon,colors,alpha,glint"},
-    {"layer", "repeat"},
-    {"paint", "soft,grow,rough,amount,patches,wave"},
-    {"tint", "soft,grow,rough,amount,patches,wave"},
-    {"walk", "grow,rough"},
-    {"block", "grow,rough"},
-    {"deck", ""},
-    {"wall", ""},
-    {"model", "round,box,span,cover"},
-    {"place", "turn,size,lift,at"},
-    {"row", "every,side,turn,size,lift,at"},
-    {"scatter", "soft,grow,rough,amount,patches,wave,every,size,on,off,room,depth,at"},
-    {"effect", "lift,at,turn,size"},
-    {"light", "lift,at,range,strength"},
-    {"sun", "from,strength"},
-    {"sky", "strength"},
-    {"figures", "strength"},
-    {"fog", ""},
+struct Verb {
+    std::size_t words;  // at most
+    const char* options = "";
+};
+constexpr std::size_t kAnyNumber = SIZE_MAX;
+
+const std::map<std::string, Verb> kVerbs = {
+    {"use", {1}},
+    {"scene", {1}},
+    {"size", {2}},
+    {"shape", {kAnyNumber}},
+    {"base", {1}},
+    {"raise", {2, "soft,grow,rough"}},
+    {"hills", {2, "soft,grow,rough,wave"}},
+    {"level", {2, "soft,grow,rough"}},
+    {"water", {1, "depth,horizon,colors,alpha,glint"}},
+    {"layer", {2, "repeat"}},
+    {"paint", {2, "soft,grow,rough,amount,patches,wave"}},
+    {"tint", {2, "soft,grow,rough,amount,patches,wave"}},
+    {"walk", {1, "grow,rough"}},
+    {"block", {1, "grow,rough"}},
+    {"deck", {2}},
+    {"wall", {4}},
+    {"model", {1, "round,box,span,cover"}},
+    {"place", {kAnyNumber, "turn,size,lift,at"}},
+    {"row", {2, "every,side,turn,size,lift,at"}},
+    {"scatter", {2, "soft,grow,rough,amount,patches,wave,every,size,on,off,room,depth,at"}},
+    {"effect", {kAnyNumber, "lift,at,turn,size"}},
+    {"light", {kAnyNumber, "lift,at,range,strength"}},
+    {"sun", {1, "from,strength"}},
+    {"sky", {1, "strength"}},
+    {"figures", {1, "strength"}},
+    {"fog", {3}},
 };
 
 float ParseNumber(const Statement& statement, std::string_view text) {
@@ -67,7 +73,8 @@ glm::vec3 ParseColor(const Statement& statement, std::string_view text) {
 void CheckNames(const Statement& statement) {
     const auto verb = kVerbs.find(statement.verb);
     if (verb == kVerbs.end()) statement.Fail("there is no statement " + statement.verb);
-    const std::vector<std::string> known = SplitList(verb->second);
+    statement.AllowWords(verb->second.words);
+    const std::vector<std::string> known = SplitList(verb->second.options);
     for (const auto& [key, value] : statement.options) {
         if (std::ranges::find(known, key) == known.end()) {
             statement.Fail(fmt::format("{} has no option {}", statement.verb, key));
@@ -106,7 +113,9 @@ void Append(const std::filesystem::path& file, int nesting, std::vector<Statemen
         all.push_back(statement);
         if (statement.verb != "use") continue;
         if (nesting == kMaxNesting) statement.Fail("files use each other");
-        Append(file.parent_path() / statement.Word(0), nesting + 1, all);
+        const std::filesystem::path used = file.parent_path() / statement.Word(0);
+        if (!std::filesystem::exists(used)) statement.Fail("there is no " + used.string());
+        Append(used, nesting + 1, all);
     }
 }
 
@@ -115,6 +124,11 @@ void Append(const std::filesystem::path& file, int nesting, std::vector<Statemen
 const std::string& Statement::Word(std::size_t index) const {
     if (index >= words.size()) Fail(fmt::format("{} needs {} words or more", verb, index + 1));
     return words[index];
+}
+
+void Statement::AllowWords(std::size_t count) const {
+    if (words.size() <= count) return;
+    Fail(fmt::format("{} has no place for the word {}", verb, words[count]));
 }
 
 float Statement::Number(std::size_t index) const { return ParseNumber(*this, Word(index)); }

@@ -16,6 +16,8 @@ namespace mapsource {
 struct Statement {
     const std::string& Word(std::size_t index) const;
     float Number(std::size_t index) const;
+    /// Refuses further words, which would mean nothing.
+    void AllowWords(std::size_t count) const;
     glm::vec2 Point(std::size_t index) const { return {Number(index), Number(index + 1)}; }
     /// From "ffd67a".
     glm::vec3 Color(std::size_t index) const;

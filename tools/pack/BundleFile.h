@@ -1,14 +1,19 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace game::pack {
 
 struct BundleEntry {
     std::string kind;
     std::string bytes;
+    std::set<std::string> references = {};  // resource paths that have to be loaded before it
+    std::set<std::string> requests = {};    // those that the client loads when it gets to them
+    std::vector<std::string> sprites = {};  // names, if it is a list of sprites
 };
 using Entries = std::map<std::string, BundleEntry>;  // by name
 

@@ -54,12 +54,18 @@ std::string PackBitmapFont(const std::filesystem::path& file);
 std::string PackClip(const std::filesystem::path& file);
 std::string PackFont(const std::filesystem::path& file);
 std::vector<BundleJob> PackMap(const Source& source);
-std::string PackMaterial(const std::filesystem::path& file);
+/// For what stays the JSON object that it is.
+std::string PackJson(const std::filesystem::path& file);
+Entries PackMaterial(const Source& source);
 Entries PackModel(const Source& source);
 Entries PackModule(const Source& source);
+std::string PackPicture(const std::filesystem::path& file);
 std::string PackScript(const std::filesystem::path& file);
 std::string PackSound(const std::filesystem::path& file);
 Entries PackSprites(const Source& source);
 Entries PackTemplate(const Source& source);
+
+/// Throws `SourceError` unless the bytes, which come from that file, are a whole PNG or JPEG file.
+void RequirePicture(const std::filesystem::path& file, std::string_view bytes);
 
 }  // namespace game::pack

@@ -20,12 +20,52 @@ std::size_t FindValue(const std::string& config, const std::string& key) {
     return line == std::string::npos ? line : line + key.size() + 1;
 }
 
+/// A configuration without its data version, which differs in each update.
+std::string WithoutDataVersion(std::string config) {
+    const std::size_t value = FindValue(config, "data_ver");
+    if (value != std::string::npos) config.erase(value, config.find('\n', value) - value);
+    return config;
+}
+
+/// What an update cannot bring, since only the bundles of one folder can be replaced.
+void TellOfOtherChanges(const fs::path& old, const Package& package) {
+    const auto tell = [](const std::string& path, const char* change) {
+        fmt::print(stderr, "{} {}, but only a new package can replace it\n", path, change);
+    };
+    const auto isFixed = [](const std::string& path) {
+        return !path.starts_with(kDownloadable) && !path.starts_with(kResourceTable) &&
+               path != kVersionFile;
+    };
+    for (const auto& [path, pack] : package.packs) {
+        if (!isFixed(path)) continue;
+        if (!fs::exists(old / path)) {
+            tell(path, "is new");
+        } else if (path == kGameConfig
+                       ? WithoutDataVersion(ReadWhole(old / path)) !=
+                             WithoutDataVersion(ReadWhole(package.folder / path))
+                       : !HasContent(old / path, ReadWhole(package.folder / path))) {
+            tell(path, "has changed");
+        }
+    }
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(old)) {
+        const std::string path = entry.path().lexically_relative(old).generic_string();
+        if (!entry.is_regular_file() || path.starts_with('.') || !isFixed(path)) continue;
+        if (!package.packs.contains(path)) tell(path, "has been deleted");
+    }
+}
+
 /// Files left from an earlier run would end up with the players.
 void RequireEmpty(const fs::path& folder) {
     if (fs::exists(folder) && !fs::is_empty(folder)) throw SourceError(folder, 0, "is not empty");
 }
 
 }  // namespace
+
+std::string ResourcePathOf(std::string_view path) {
+    path.remove_suffix(kBundleEnding.size());
+    if (path.starts_with(kDownloadable)) path.remove_prefix(kDownloadable.size());
+    return std::string(path);
+}
 
 int DataVersionOf(const fs::path& folder) {
     if (!fs::exists(folder / kGameConfig)) return -1;
@@ -62,22 +102,19 @@ void WriteUpdate(const fs::path& old, const Package& package, const fs::path& ou
                           fmt::format("data_ver must be above the old package's {}", from));
     }
 
+    TellOfOtherChanges(old, package);
     int bundles = 0;
     std::size_t size = 0;
     for (const auto& [path, pack] : package.packs) {
-        const std::string bytes = ReadWhole(package.folder / path);
         const bool isBundle = path.starts_with(kDownloadable);
-        if (path == kVersionFile || path.starts_with(kResourceTable)) {
-            WriteWhole(out / path, bytes);
-        } else if (path == kGameConfig || HasContent(old / path, bytes)) {
-            continue;
-        } else if (isBundle) {
-            WriteWhole(out / path, bytes);
-            ++bundles;
-            size += bytes.size();
-        } else {
-            fmt::print(stderr, "{} has changed, but only a new package can replace it\n", path);
-        }
+        const bool isTable = path == kVersionFile || path.starts_with(kResourceTable);
+        if (!isBundle && !isTable) continue;
+        const std::string bytes = ReadWhole(package.folder / path);
+        if (isBundle && HasContent(old / path, bytes)) continue;
+        WriteWhole(out / path, bytes);
+        if (!isBundle) continue;
+        ++bundles;
+        size += bytes.size();
     }
     fmt::print("update from {} to {}: {} bundles, {} bytes\n", from, to, bundles, size);
 }

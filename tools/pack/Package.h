@@ -14,6 +14,12 @@ inline constexpr char kResourceTable[] = "hot_fix_file.ver";
 inline constexpr char kVersionFile[] = "allver.ver";
 inline constexpr char kGameConfig[] = "game_config.txt";
 
+/// What the local server reads of the sources, in their own folders. No part of what players get.
+inline constexpr char kServerFolder[] = ".server";
+
+/// What templates call the bundle in that file of a package.
+std::string ResourcePathOf(std::string_view path);
+
 /// A package that has been packed.
 struct Package {
     std::filesystem::path folder;

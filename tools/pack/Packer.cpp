@@ -1,22 +1,24 @@
 #include "pack/Packer.h"
 
+#include <fcntl.h>
 #include <fmt/format.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <charconv>
 #include <cstddef>
+#include <cstdint>
 #include <cstdio>
 #include <exception>
 #include <fstream>
 #include <functional>
-#include <nlohmann/json.hpp>
-#include <set>
 #include <string_view>
 #include <utility>
 
 #include "pack/BundleFile.h"
 #include "pack/ParallelFor.h"
 #include "pack/SourceFile.h"
-#include "pack/Tables.h"
 
 namespace game::pack {
 
@@ -25,8 +27,23 @@ using nlohmann::json;
 
 namespace {
 
-constexpr char kSettings[] = "pack.json";
 constexpr char kBuildSettings[] = "build_settings.txt";
+constexpr char kDrafts[] = ".drafts";
+
+/// Keeps other packers out of a package as long as it lives.
+class FolderLock {
+public:
+    explicit FolderLock(const fs::path& folder)
+        : descriptor_(open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
+        flock(descriptor_, LOCK_EX);
+    }
+    ~FolderLock() { close(descriptor_); }
+    FolderLock(const FolderLock&) = delete;
+    FolderLock& operator=(const FolderLock&) = delete;
+
+private:
+    int descriptor_;
+};
 
 /// The bundle that a source file belongs into, and the name of its asset there.
 std::pair<std::string, std::string> PlaceOf(const fs::path& relative, const Kind& kind) {
@@ -42,12 +59,6 @@ std::pair<std::string, std::string> PlaceOf(const fs::path& relative, const Kind
     return {path + std::string(kBundleEnding), std::move(name)};
 }
 
-std::string ResourcePathOf(std::string_view path) {
-    path.remove_suffix(kBundleEnding.size());
-    if (path.starts_with(kDownloadable)) path.remove_prefix(kDownloadable.size());
-    return std::string(path);
-}
-
 bool IsHidden(const fs::path& file) { return file.filename().string().starts_with('.'); }
 
 std::set<std::string> FilesOf(const Record& record) {
@@ -56,6 +67,15 @@ std::set<std::string> FilesOf(const Record& record) {
         for (const auto& [path, file] : packed.files) paths.insert(path);
     }
     return paths;
+}
+
+/// Whether a file of a package is there in the size that its digest names.
+bool IsInPlace(const fs::path& file, const std::string& digest) {
+    std::uintmax_t size = 0;
+    const char* end = digest.data() + digest.size();
+    std::from_chars(digest.data() + digest.find('@') + 1, end, size);
+    std::error_code missing;
+    return fs::file_size(file, missing) == size && !missing;
 }
 
 /// Records the inputs of a step. Returns its error, or an empty text.
@@ -90,16 +110,30 @@ struct Packer::Output {
     std::string error = {};
 };
 
-Packer::Packer(fs::path source, fs::path out) : source_(std::move(source)), out_(std::move(out)) {}
+Packer::Packer(const fs::path& source, fs::path out, bool asksPrograms)
+    : source_(source.lexically_normal()),
+      out_(std::move(out)),
+      drafts_(out_ / kDrafts),
+      asksPrograms_(asksPrograms) {}
 
 std::optional<Package> Packer::Run() {
+    if (!fs::is_directory(source_)) throw SourceError(source_, 0, "is no folder");
     fs::create_directories(out_);
+    const FolderLock lock(out_);
+    fs::remove_all(drafts_);
     ReadSettings();
     before_ = ReadRecord(out_);
-    CopyFiles();
     for (const char* folder : {"InternalRes", "Resources", "hot_fix_file"}) FindAssets(folder);
-    PackBundles();
+    std::vector<Task> tasks = StaleTasks();
+    PackBundles(tasks);
+    CheckPacks();
+    CheckReferences();
+    CheckWithClient();
+    CheckWithServer();
+    Install(tasks);
+    CopyFiles();
     if (written_ > 0) fmt::print("packed {} of {} files\n", written_, FilesOf(now_).size());
+    reported_.empty() ? KeepServerFiles() : KeepLastGood();
     WriteTables();
     WriteRecord(out_, now_);
 
@@ -108,15 +142,23 @@ std::optional<Package> Packer::Run() {
     for (const std::string& path : FilesOf(before_)) {
         if (!package.packs.contains(path)) fs::remove(out_ / path);
     }
-    return isWhole_ ? std::optional(package) : std::nullopt;
+    return reported_.empty() ? std::optional(package) : std::nullopt;
 }
 
 void Packer::ReadSettings() {
     const fs::path file = source_ / kSettings;
-    const json settings = fs::exists(file) ? ParseObject(file, ReadWhole(file)) : json::object();
-    packs_ = settings.value("packs", packs_);
-    ReadSigningKey(settings.value("signing_key", ""));
-    if (!settings.value("scrambled", false)) return;
+    settings_ = fs::exists(file) ? ParseObject(file, ReadWhole(file)) : json::object();
+    try {
+        for (const auto& [key, value] : settings_.items()) {
+            if (key != "scrambled" && key != "packs" && key != "signing_key")
+                throw Fault(value, "there is no setting " + key);
+        }
+        if (settings_.contains("packs")) settings_["packs"].get_to(packs_);
+        ReadSigningKey(settings_.value("signing_key", ""));
+        if (!settings_.value("scrambled", false)) return;
+    } catch (const json::exception& e) {
+        throw ErrorAt({file}, e);
+    }
     fileKey_ = BuildSetting("file_key");
     if (fileKey_.size() != 19) {
         throw SourceError(file, 0, "a scrambled package needs a file_key of 19 characters");
@@ -167,23 +209,27 @@ void Packer::FindAssets(const std::string& folder) {
     if (!fs::exists(source_ / folder)) return;
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(source_ / folder)) {
         if (!entry.is_regular_file() || IsHidden(entry.path())) continue;
+        const fs::path relative = entry.path().lexically_relative(source_);
         try {
             const Kind& kind = KindOf(entry.path());
             if (kind.IsPart()) continue;
-            const auto [bundle, name] = PlaceOf(entry.path().lexically_relative(source_), kind);
+            const auto [bundle, name] = PlaceOf(relative, kind);
             const auto [other, isNew] = bundles_[bundle].emplace(name, entry.path());
             if (!isNew) {
                 throw SourceError(entry.path(), 0,
                                   "has the same name as " + other->second.string());
             }
         } catch (const std::exception& e) {
-            Report(e.what());
+            const Kind unknown{.ending = {}, .name = {}};
+            Report(e.what(), PlaceOf(fs::path(relative).replace_extension(), unknown).first);
         }
     }
 }
 
 std::vector<Packer::Task> Packer::StaleTasks() {
-    const auto isThere = [this](const auto& file) { return fs::exists(out_ / file.first); };
+    const auto isInPlace = [this](const auto& file) {
+        return IsInPlace(out_ / file.first, file.second.digest);
+    };
     std::vector<Task> tasks;
     for (const auto& [path, assets] : bundles_) {
         std::string recipe = fs::read_symlink("/proc/self/exe").string() + fileKey_;
@@ -193,7 +239,8 @@ std::vector<Packer::Task> Packer::StaleTasks() {
 
         const auto last = before_.find(path);
         if (last != before_.end() && last->second.recipe == packed.recipe &&
-            AreUnchanged(last->second.inputs) && std::ranges::all_of(last->second.files, isThere)) {
+            AreUnchanged(last->second.inputs) &&
+            std::ranges::all_of(last->second.files, isInPlace)) {
             packed = last->second;
         } else {
             tasks.push_back({path, &assets, &packed});
@@ -202,8 +249,7 @@ std::vector<Packer::Task> Packer::StaleTasks() {
     return tasks;
 }
 
-void Packer::PackBundles() {
-    std::vector<Task> tasks = StaleTasks();
+void Packer::PackBundles(std::vector<Task>& tasks) {
     ParallelFor(tasks, [this](Task& task) {
         task.error = Attempt(task.packed->inputs, [&] {
             DeclareInput("/proc/self/exe");  // another packer may pack otherwise
@@ -231,24 +277,19 @@ void Packer::PackBundles() {
             const Entries entries = output.job->pack();
             const std::string bytes = scrambler_.Bundle(BundleBytes(output.job->bundle, entries));
             output.file = {DigestOf(bytes), Contents::Of(entries)};
-            WriteWhole(out_ / output.path, bytes);
+            WriteWhole(drafts_ / output.path, bytes);
         });
     });
 
     for (Output& output : outputs) {
         Task& task = *output.task;
         task.packed->inputs.merge(output.inputs);
-        if (output.error.empty()) {
-            task.packed->files[output.path] = std::move(output.file);
-            ++written_;
-        } else if (task.error.empty()) {
-            task.error = output.error;
-        }
+        task.packed->files[output.path] = std::move(output.file);
+        if (task.error.empty()) task.error = output.error;
     }
     for (const Task& task : tasks) {
-        if (task.error.empty()) continue;
-        task.packed->recipe.clear();
-        Report(task.error);
+        packed_.insert(task.path);
+        if (!task.error.empty()) Report(task.error, task.path);
     }
 }
 
@@ -283,28 +324,64 @@ Entries Packer::PackAssets(const std::string& resource, const Assets& assets) co
     return entries;
 }
 
-void Packer::WriteTables() {
+Bundles Packer::PackedBundles(bool isAll) const {
     Bundles bundles;
+    for (const auto& [source, packed] : now_) {
+        for (const auto& [path, file] : packed.files) {
+            if (file.digest.empty()) continue;  // no bundle of a source
+            if (isAll || path.starts_with(kDownloadable)) {
+                bundles[ResourcePathOf(path)] = &file.contents;
+            }
+        }
+    }
+    return bundles;
+}
+
+void Packer::Install(const std::vector<Task>& tasks) {
+    // An interrupted run leaves a record that has all of these packed again, or deleted.
+    Record interim = before_;
+    std::vector<const Task*> sound;
+    for (const Task& task : tasks) {
+        if (failed_.contains(task.path)) {
+            *task.packed = {};
+            continue;
+        }
+        sound.push_back(&task);
+        Packed& packed = interim[task.path];
+        packed.recipe.clear();
+        packed.files.insert(task.packed->files.begin(), task.packed->files.end());
+    }
+    if (!sound.empty()) WriteRecord(out_, interim);
+    for (const Task* task : sound) {
+        for (const auto& [path, file] : task->packed->files) {
+            fs::create_directories((out_ / path).parent_path());
+            fs::rename(drafts_ / path, out_ / path);
+            ++written_;
+        }
+    }
+    fs::remove_all(drafts_);
+}
+
+void Packer::KeepLastGood() {
+    const std::set<std::string> taken = FilesOf(now_);
+    for (const auto& [source, last] : before_) {
+        if (now_.contains(source) && !now_[source].files.empty()) continue;
+        for (const auto& [path, file] : last.files) {
+            if (taken.contains(path) || !IsInPlace(out_ / path, file.digest)) continue;
+            now_[source].files[path] = file;
+        }
+    }
+}
+
+void Packer::WriteTables() {
+    const Bundles bundles = PackedBundles(false);
     std::string lines;
     const auto addLine = [&](const std::string& path, const std::string& digest) {
         lines += fmt::format("{}|{}|{}\n", path.substr(kDownloadable.size()), digest, PackOf(path));
     };
     for (const auto& [source, packed] : now_) {
         for (const auto& [path, file] : packed.files) {
-            if (!path.starts_with(kDownloadable)) continue;
-            bundles[ResourcePathOf(path)] = file.contents;
-            addLine(path, file.digest);
-        }
-    }
-    const auto pathOf = [](const std::string& resource) {
-        return fmt::format("{}{}{}", kDownloadable, resource, kBundleEnding);
-    };
-    for (const auto& [bundle, contents] : bundles) {
-        for (const std::string& needed : NeededBy(bundle, bundles)) {
-            // Pack 1 is there before any bundle is loaded.
-            if (PackOf(pathOf(needed)) <= std::max(1, PackOf(pathOf(bundle)))) continue;
-            Report(fmt::format("{}: {} needs {}, which comes with a later pack",
-                               (source_ / kSettings).string(), bundle, needed));
+            if (path.starts_with(kDownloadable)) addLine(path, file.digest);
         }
     }
 
@@ -322,9 +399,10 @@ void Packer::WriteTables() {
     };
     for (const auto& [name, text] : tables) {
         if (bundles.contains(name)) continue;  // the source brings its own
+        const std::string path = fmt::format("{}{}{}", kDownloadable, name, kBundleEnding);
         const std::string bytes = bundleOf(name, text);
-        Keep(pathOf(name), bytes);
-        addLine(pathOf(name), DigestOf(bytes));
+        Keep(path, bytes);
+        addLine(path, DigestOf(bytes));
     }
     const std::string table = bundleOf(kResourceTable, ResourceTable(lines));
     Keep(kResourceTable + std::string(kBundleEnding), table);
@@ -358,9 +436,9 @@ bool Packer::Keep(const std::string& path, const std::string& bytes) {
     return true;
 }
 
-void Packer::Report(const std::string& failure) {
-    fmt::print(stderr, "{}\n", failure);
-    isWhole_ = false;
+void Packer::Report(const std::string& failure, const std::string& bundle) {
+    if (!bundle.empty()) failed_.insert(bundle);
+    if (reported_.insert(failure).second) fmt::print(stderr, "{}\n", failure);
 }
 
 }  // namespace game::pack

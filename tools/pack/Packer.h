@@ -2,7 +2,9 @@
 
 #include <filesystem>
 #include <map>
+#include <nlohmann/json.hpp>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -11,15 +13,24 @@
 #include "pack/Record.h"
 #include "pack/Scrambler.h"
 #include "pack/Signer.h"
+#include "pack/Tables.h"
 
 namespace game::pack {
+
+/// How to pack, in the root of the sources.
+constexpr char kSettings[] = "pack.json";
 
 /// Turns a folder of sources into a package folder of the same shape; docs/formats.md tells what
 /// becomes what. Bundles are packed in parallel. Those whose inputs have not changed are not packed
 /// again, and those that have lost their sources are deleted.
+///
+/// New bundles are drafts until all is packed and checked. What has a fault stays as it was, and
+/// then nothing is deleted, so the package can be used at any time.
 class Packer {
 public:
-    Packer(std::filesystem::path source, std::filesystem::path out);
+    /// With `asksPrograms`, the client and the local server that were built beside the packer try
+    /// what is new.
+    Packer(const std::filesystem::path& source, std::filesystem::path out, bool asksPrograms);
 
     /// Returns nothing when something failed, which the error stream tells; the rest is packed all
     /// the same.
@@ -29,6 +40,13 @@ private:
     using Assets = std::map<std::string, std::filesystem::path>;  // by name
     struct Task;
     struct Output;
+    /// A bundle for the client to open.
+    struct Loaded {
+        std::filesystem::path file;
+        std::string source;  // the path of its bundle
+        bool isChecked = false;
+        bool lacksOthers = false;  // something that it needs, or that those need, is not there
+    };
 
     void ReadSettings();
     /// Of the build settings that go into the package; empty when it is missing.
@@ -38,28 +56,55 @@ private:
     void FindAssets(const std::string& folder);
     /// The tasks that cannot be taken over from the last run.
     std::vector<Task> StaleTasks();
-    void PackBundles();
+    void PackBundles(std::vector<Task>& tasks);
     std::vector<BundleJob> JobsOf(const Task& task) const;
     Entries PackAssets(const std::string& resource, const Assets& assets) const;
+    /// Those that an update can replace, or all.
+    Bundles PackedBundles(bool isAll) const;
+    // Packer.Checks.cpp
+    void CheckPacks();
+    void CheckReferences();
+    /// Whether a fault that was told already may be the reason that a resource is missing.
+    bool MayHaveFailed(std::string resource) const;
+    /// Has the client load what was packed, and what is made of it.
+    void CheckWithClient();
+    std::vector<Loaded> BundlesToLoad() const;
+    void ReportClientFault(const std::string& source, std::string_view fault);
+    // Packer.Server.cpp
+    void FindServerFiles();
+    bool IsServerPacked() const;
+    /// Has the local server read its files, when they have changed.
+    void CheckWithServer();
+    void KeepServerFiles();
+    /// Puts the drafts in their places.
+    void Install(const std::vector<Task>& tasks);
+    void KeepLastGood();
     void WriteTables();
     std::string ResourceTable(const std::string& lines) const;
     /// The resource pack that a file of the package belongs to.
     int PackOf(const std::string& path) const;
     /// Leaves the file alone when it has these bytes already. Returns whether it was written.
     bool Keep(const std::string& path, const std::string& bytes);
-    void Report(const std::string& failure);
+    /// Tells it once. `bundle` is the path of the one that cannot be used.
+    void Report(const std::string& failure, const std::string& bundle = {});
 
     std::filesystem::path source_;
     std::filesystem::path out_;
-    std::map<std::string, Assets> bundles_;  // by their paths in the package
-    std::map<std::string, int> packs_;       // by resource paths of folders and bundles
-    std::string fileKey_;                    // empty unless the package is scrambled
+    std::filesystem::path drafts_;
+    bool asksPrograms_;
+    nlohmann::json settings_;
+    std::map<std::string, Assets> bundles_;           // by their paths in the package
+    std::map<std::string, int> packs_;                // by resource paths of folders and bundles
+    std::vector<std::filesystem::path> serverFiles_;  // below the sources
+    std::string fileKey_;                             // empty unless the package is scrambled
     Scrambler scrambler_;
     std::optional<Signer> signer_;  // of the resource table, if it is to be signed
     Record before_;
     Record now_;
+    std::set<std::string> packed_;  // paths of bundles, as are the next ones
+    std::set<std::string> failed_;
+    std::set<std::string> reported_;
     int written_ = 0;
-    bool isWhole_ = true;
 };
 
 }  // namespace game::pack

@@ -2,19 +2,22 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <fstream>
 #include <iterator>
 #include <nlohmann/json.hpp>
+#include <system_error>
 
 #include "pack/Inputs.h"
 
 namespace game::pack {
 
+using nlohmann::json;
+
 SourceError::SourceError(const std::filesystem::path& file, std::size_t line,
                          const std::string& text)
-    : std::runtime_error(line == 0 ? fmt::format("{}: {}", file.string(), text)
-                                   : fmt::format("{}:{}: {}", file.string(), line, text)) {}
+    : std::runtime_error(
+          line == 0 ? fmt::format("{}: {}", file.lexically_normal().string(), text)
+                    : fmt::format("{}:{}: {}", file.lexically_normal().string(), line, text)) {}
 
 std::string ReadWhole(const std::filesystem::path& file) {
     DeclareInput(file);
@@ -26,10 +29,16 @@ std::string ReadWhole(const std::filesystem::path& file) {
 
 void WriteWhole(const std::filesystem::path& file, std::string_view bytes) {
     std::filesystem::create_directories(file.parent_path());
-    std::ofstream stream(file, std::ios::binary);
+    std::filesystem::path draft = file;
+    draft += ".new";
+    std::ofstream stream(draft, std::ios::binary);
     stream.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
     stream.close();
-    if (!stream) throw SourceError(file, 0, "cannot be written");
+    std::error_code failure;
+    if (stream) std::filesystem::rename(draft, file, failure);
+    if (stream && !failure) return;
+    std::filesystem::remove(draft, failure);
+    throw SourceError(file, 0, "cannot be written");
 }
 
 bool HasContent(const std::filesystem::path& file, std::string_view bytes) {
@@ -38,18 +47,24 @@ bool HasContent(const std::filesystem::path& file, std::string_view bytes) {
 
 nlohmann::json ParseObject(const std::filesystem::path& file, std::string_view text) {
     try {
-        nlohmann::json object = nlohmann::json::parse(text);
+        json object = json::parse(text);
         if (object.is_object()) return object;
-    } catch (const nlohmann::json::parse_error& e) {
-        // The last byte that was read is the first one that does not fit.
-        const std::string_view sound = text.substr(0, std::max<std::size_t>(e.byte, 1) - 1);
-        const std::string_view what(e.what());
-        throw SourceError(file, std::count(sound.begin(), sound.end(), '\n') + 1,
-                          std::string(what.substr(what.find(": ") + 2)));
-    } catch (const nlohmann::json::exception& e) {  // a number that is too large
-        throw SourceError(file, 0, e.what());
+    } catch (const json::exception& e) {
+        const jsonplaces::Mistake mistake = jsonplaces::Explain(text, e);
+        throw SourceError(file, mistake.line, mistake.text);
     }
     throw SourceError(file, 1, "it must be one JSON object");
+}
+
+SourceError ErrorAt(const std::vector<std::filesystem::path>& files,
+                    const std::exception& jsonError) {
+    std::string text;
+    for (const std::filesystem::path& file : files) {
+        const jsonplaces::Mistake mistake = jsonplaces::Explain(ReadWhole(file), jsonError);
+        if (mistake.line != 0) return {file, mistake.line, mistake.text};
+        text = mistake.text;
+    }
+    return {files.front(), 0, text};
 }
 
 }  // namespace game::pack

@@ -15,22 +15,20 @@ constexpr std::string_view kBigImages = "Res/UI/BigImage/";
 
 std::string NameIn(const std::string& path) { return path.substr(path.rfind('/') + 1); }
 
-/// The bundle that holds an asset: its namesake, or that of the nearest folder above it. Empty when
-/// there is none.
+}  // namespace
+
 std::string HolderOf(const std::string& reference, const Bundles& bundles) {
     const std::string name = NameIn(reference);
     for (std::string path = reference;; path.resize(path.rfind('/'))) {
         const auto found = bundles.find(path);
-        if (found != bundles.end() && found->second.assets.contains(name)) return path;
+        if (found != bundles.end() && found->second->assets.contains(name)) return path;
         if (path.find('/') == std::string::npos) return {};
     }
 }
 
-}  // namespace
-
 std::set<std::string> NeededBy(const std::string& bundle, const Bundles& bundles) {
     std::set<std::string> needed;
-    for (const std::string& reference : bundles.at(bundle).references) {
+    for (const std::string& reference : bundles.at(bundle)->references) {
         needed.insert(HolderOf(reference, bundles));
     }
     needed.erase("");
@@ -54,8 +52,8 @@ std::string SpriteTable(const Bundles& bundles) {
     std::string table;
     for (const auto& [path, contents] : bundles) {
         if (!path.starts_with(kSpriteLists)) continue;
-        for (std::size_t i = 0; i < contents.sprites.size(); ++i) {
-            table += fmt::format("{}\t{}\t{}\n", contents.sprites[i],
+        for (std::size_t i = 0; i < contents->sprites.size(); ++i) {
+            table += fmt::format("{}\t{}\t{}\n", contents->sprites[i],
                                  path.substr(kSpriteLists.size()), i);
         }
     }

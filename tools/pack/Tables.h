@@ -10,8 +10,11 @@
 namespace game::pack {
 
 // The texts of the tables that come with a package. Bundles are named by their resource paths.
-using Bundles = std::map<std::string, Contents>;
+using Bundles = std::map<std::string, const Contents*>;
 
+/// The bundle that holds an asset: its namesake, or that of the nearest folder above it. Empty when
+/// there is none.
+std::string HolderOf(const std::string& reference, const Bundles& bundles);
 /// The bundles that have to be loaded before this one.
 std::set<std::string> NeededBy(const std::string& bundle, const Bundles& bundles);
 /// The same for all of them.

@@ -187,7 +187,7 @@ TEST_F(ModelTest, ClipOfItsOwnMovesAnyFigure) {
         write(keys);
         const std::string printed = Pack(folder);
         EXPECT_TRUE(printed.starts_with("failed: ")) << keys;
-        EXPECT_NE(printed.find("InternalRes/hero.clip.json: "), std::string::npos) << printed;
+        EXPECT_NE(printed.find("InternalRes/hero.clip.json:2: "), std::string::npos) << printed;
     }
 }
 

@@ -14,9 +14,10 @@ inline std::string BuildFolder() {
 }
 
 /// Runs the packer on the folder's "source" and gives what it prints.
-inline std::string Pack(const TemporaryFolder& folder) {
+inline std::string Pack(const TemporaryFolder& folder, const std::string& options = "") {
     const std::string command = BuildFolder() + "/tools/pack/pack " + folder / "source" + " " +
-                                folder / "out" + " > " + folder / "printed" + " 2>&1";
+                                folder / "out" + " --unchecked " + options + " > " +
+                                folder / "printed" + " 2>&1";
     const int result = std::system(command.c_str());
     return (result == 0 ? "" : "failed: ") + folder.Read("printed");
 }
@@ -25,7 +26,7 @@ inline std::string Pack(const TemporaryFolder& folder) {
 inline std::string PackSample() {
     const std::string package = BuildFolder() + "/tests/sample";
     const std::string command = "flock " + package + ".lock " + BuildFolder() +
-                                "/tools/pack/pack sample " + package + " > /dev/null";
+                                "/tools/pack/pack sample " + package + " --unchecked > /dev/null";
     return std::system(command.c_str()) == 0 ? package : "";
 }
 

@@ -10,6 +10,7 @@ namespace {
 
 constexpr char kMap[] = "source/hot_fix_file/ResFile/Scenes/Yard.map";
 constexpr char kKit[] = "source/hot_fix_file/ResFile/Scenes/Parts.mapkit";
+constexpr char kGrass[] = "source/hot_fix_file/Grass.txt";
 constexpr char kPacked[] = "out/hot_fix_file/ResFile/Scenes/7/";
 
 // Seven lines.
@@ -26,6 +27,7 @@ TEST(PackMap, TheSmallestMapHasNineRegionsAndFollowsItsKit) {
     const TemporaryFolder folder;
     folder.Write(kMap, kYard + "walk all");
     folder.Write(kKit, "layer grass Grass\nbase 20");
+    folder.Write(kGrass, "");
     ASSERT_FALSE(Pack(folder).starts_with("failed")) << folder.Read("printed");
     for (const char* region :
          {"-1_-1", "-1_0", "-1_1", "0_-1", "0_0", "0_1", "1_-1", "1_0", "1_1"}) {
@@ -38,6 +40,13 @@ TEST(PackMap, TheSmallestMapHasNineRegionsAndFollowsItsKit) {
     folder.Write(kKit, "layer grass Grass\nbase 21.5");
     Pack(folder);
     EXPECT_NE(folder.Read(heights), before);
+
+    // A kit without a statement is one that somebody is about to write.
+    folder.Write(kMap, kYard + "walk all\nlayer grass Grass");
+    folder.Write(kKit, "# to do");
+    Pack(folder);
+    folder.Write(kKit, "base 25");
+    EXPECT_TRUE(Pack(folder).starts_with("packed"));
 
     std::filesystem::remove(folder / kMap);
     Pack(folder);
@@ -56,7 +65,14 @@ TEST(PackMap, AMistakeIsToldWithItsLine) {
         {"base nan", "Yard.map:8: \"nan\" is no number"},
         {"walk all\npaint sand all", "Yard.map:9: there is no layer sand"},
         {"walk all\nplace Well 3 3", "Yard.map:9: there is no model Well"},
-        {"walk all\nmodel Things/Well\nplace Well 3 3", "Things/Well.glb: cannot be read"},
+        {"walk all\nmodel Things/Well\nplace Well 3 3", "Yard.map:9: there is no "},
+        {"base 20 30", "Yard.map:8: base has no place for the word 30"},
+        {"shape lawn circle 9 9 5 5", "Yard.map:8: shape has no place for the word 5"},
+        {"walk all soft", "Yard.map:8: walk has no place for the word soft"},
+        {"use Prats.mapkit", "Yard.map:8: there is no "},
+        {"walk all\nlayer mud Mud", "Yard.map:9: there is no Mud"},
+        {"walk all\neffect Fire 3 3", "Yard.map:9: there is no Fire"},
+        {"walk all\nwater 25 colors=Blue", "Yard.map:9: there is no Blue"},
         {"size 64 32", "Yard.map:8: a side is 32, 96"},
         {"use Yard.map", "files use each other"},
         {"walk all\nbase 1", "between the heights 2 and 327"},
@@ -67,6 +83,7 @@ TEST(PackMap, AMistakeIsToldWithItsLine) {
         const TemporaryFolder folder;
         folder.Write(kMap, kYard + c.lines);
         folder.Write(kKit, "layer grass Grass");
+        folder.Write(kGrass, "");
         const std::string printed = Pack(folder);
         EXPECT_TRUE(printed.starts_with("failed"));
         EXPECT_NE(printed.find(c.told), std::string::npos) << printed;

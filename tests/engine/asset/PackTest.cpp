@@ -75,10 +75,10 @@ TEST(Pack, TemplatesGetRectsColorsAndTextStylesExpanded) {
          R"({"text":"gold","tabs":[{"onColor":[1,1,0,0.5]}]})"},
         {R"({"components": [{"textStyle": "title", "fontSize": 9}]})",
          R"({"fontSize":9,"color":[1,1,0,1]})"},
-        {R"({"children": [{"name": "A", "rect": "up"}]})", "a.json: A: there is no anchor preset"},
+        {R"({"children": [{"name": "A", "rect": "up"}]})", "a.json:1: there is no anchor preset"},
         {R"({"rect": {"sise": [1, 1]}})", "rect has no sise"},
         {R"({"components": [{"color": "glod"}]})", "there is no colour glod"},
-        {R"({"components": [{"textStyle": "tall"}]})", "there is no text style tall"},
+        {R"({"components": [{"textStyle": "tall"}]})", "there is no text style \"tall\""},
         {R"({"components": [{"color": "gold"}]})", "[1,1,0,1]"},
     };
     theme("[1, 1, 0, 1]");
@@ -149,20 +149,130 @@ TEST(Pack, AKeyForUpdatesNeedsItsPrivateHalfOutsideThePackage) {
     }
 }
 
+TEST(Pack, WhatIsMissingIsToldWhereItIsNamed) {
+    const struct {
+        const char* file;
+        const char* text;
+        const char* told;
+    } cases[] = {
+        {"a.json", "{\n\"like\": {\"$asset\": \"Part/Buton\"}}",
+         "a.json:2: there is no Part/Buton"},
+        {"a.material.json", "{\"shader\": \"Unlit\",\n\"textures\": {\"_MainTex\": \"smoke\"}}",
+         "a.material.json:2: there is no smoke"},
+        {"a.sprites.json",
+         "{\"texture\":\n\"sheet\", \"sprites\": {\"x\": {\"at\": [0, 0, 1, 1]}}}",
+         "a.sprites.json:2: there is no sheet"},
+        {"a.png", "", "a.png: is empty"},
+        {"a.png", "\x89PNG\r\n\x1A\n", "a.png: is no whole PNG"},
+        {"a.jpg", "\xFF\xD8\xFF\xDA", "a.jpg: is cut short"},
+        {"a.png", "GIF89a", "a.png: is no PNG or JPEG"},
+    };
+    for (const auto& c : cases) {
+        const TemporaryFolder folder;
+        folder.Write(std::string("source/hot_fix_file/") + c.file, c.text);
+        const std::string printed = Pack(folder);
+        EXPECT_TRUE(printed.starts_with("failed: ")) << c.told;
+        EXPECT_NE(printed.find(c.told), std::string::npos) << printed;
+    }
+}
+
+TEST(Pack, AFailedRunKeepsWhatWorked) {
+    const TemporaryFolder folder;
+    const std::string window = "out/InternalRes/window.velt3d";
+    folder.Write("source/InternalRes/window.json", R"({"like": {"$asset": "InternalRes/part"}})");
+    folder.Write("source/InternalRes/part.json", "{}");
+    folder.Write("source/InternalRes/bag.txt", "1");
+    Pack(folder);
+    const std::string before = folder.Read(window);
+
+    folder.Write("source/InternalRes/window.json", R"({"like": {"$asset": "InternalRes/prat"}})");
+    folder.Write("source/InternalRes/bag.txt", "22");
+    std::filesystem::remove(folder / "source/InternalRes/part.json");
+    EXPECT_TRUE(Pack(folder).starts_with("failed: "));
+    EXPECT_EQ(folder.Read(window), before);
+    EXPECT_NE(folder.Read("out/InternalRes/part.velt3d"), "");
+    EXPECT_EQ(TextIn(folder / "out/InternalRes/bag.velt3d", "bag"), "22");
+
+    folder.Write("source/InternalRes/window.json", "{}");
+    EXPECT_EQ(Pack(folder), "packed 1 of 2 files\n");
+    EXPECT_EQ(folder.Read("out/InternalRes/part.velt3d"), "");
+}
+
+TEST(Pack, AnInterruptedRunIsFinishedByTheNextOne) {
+    namespace fs = std::filesystem;
+    const TemporaryFolder folder;
+    const std::string source = folder / "source/InternalRes/a.txt";
+    const std::string inTheWay = folder / "out/InternalRes/b.velt3d";
+    folder.Write("source/InternalRes/a.txt", "1");
+    Pack(folder);
+    const fs::file_time_type date = fs::last_write_time(source);
+    folder.Write("source/InternalRes/a.txt", "2");
+    folder.Write("source/InternalRes/b.txt", "1");
+    fs::create_directories(inTheWay + "/x");
+    EXPECT_TRUE(Pack(folder).starts_with("failed: "));
+
+    // The old version comes back, with its date.
+    folder.Write("source/InternalRes/a.txt", "1");
+    fs::last_write_time(source, date);
+    fs::remove_all(inTheWay);
+    EXPECT_EQ(Pack(folder), "packed 2 of 2 files\n");
+    EXPECT_EQ(TextIn(folder / "out/InternalRes/a.velt3d", "a"), "1");
+
+    fs::resize_file(inTheWay, 9);  // a full disk, or a machine that went down
+    EXPECT_EQ(Pack(folder), "packed 1 of 2 files\n");
+}
+
+TEST(Pack, AnUpdateTellsWhatItCannotBring) {
+    const TemporaryFolder folder;
+    folder.Write("source/game_config.txt", "version=1\ndata_ver=1\nplatform=0");
+    folder.Write("source/InternalRes/a.txt", "1");
+    folder.Write("source/InternalRes/b.txt", "1");
+    folder.Write("source/hot_fix_file/c.txt", "1");
+    Pack(folder);
+    std::filesystem::rename(folder / "out", folder / "old");
+    const std::string options = "--update " + folder / "old" + " " + folder / "update";
+
+    folder.Write("source/game_config.txt", "version=1\ndata_ver=2\nplatform=0");
+    folder.Write("source/hot_fix_file/c.txt", "2");
+    EXPECT_NE(Pack(folder, options).find("update from 1 to 2: 1 bundles"), std::string::npos);
+    EXPECT_EQ(folder.Read("printed").find("only a new package"), std::string::npos);
+
+    std::filesystem::remove_all(folder / "update");
+    folder.Write("source/game_config.txt", "version=1\ndata_ver=2\nplatform=1");
+    folder.Write("source/InternalRes/a.txt", "2");
+    std::filesystem::remove(folder / "source/InternalRes/b.txt");
+    const std::string printed = Pack(folder, options);
+    for (const char* told : {"game_config.txt has changed", "InternalRes/a.velt3d has changed",
+                             "InternalRes/b.velt3d has been deleted"}) {
+        EXPECT_NE(printed.find(told), std::string::npos) << printed;
+    }
+}
+
 TEST(Pack, FaultsAreToldByFileAndLine) {
     const TemporaryFolder folder;
     folder.Write("source/InternalRes/good.txt", "");
+    folder.Write("source/theme.json", "{\"colors\": {\n\"gold\": 7}}");
+    folder.Write("source/InternalRes/bar.json", "{}");
+    folder.Write("source/InternalRes/button.json", "{\"children\": [\n{\"components\": {}}]}");
     folder.Write("source/InternalRes/window.json", "{\n\"name\": \"a\",\n}");
+    folder.Write("source/InternalRes/sheet.sprites.json",
+                 "{\"texture\": \"a\", \"sprites\":\n[1e999]}");
     folder.Write("source/InternalRes/what.xyz", "");
     folder.Write("source/InternalRes/bag.lua", "local gold = 1\nif gold = 2 then end");
     const std::string printed = Pack(folder);
     EXPECT_TRUE(printed.starts_with("failed: ")) << printed;
     EXPECT_NE(printed.find("source/InternalRes/window.json:3: "), std::string::npos) << printed;
+    EXPECT_NE(printed.find("sheet.sprites.json:2: number overflow"), std::string::npos) << printed;
+    const std::size_t theme = printed.find("source/theme.json:2: a colour is");
+    EXPECT_NE(theme, std::string::npos) << printed;
+    EXPECT_EQ(printed.find("theme.json", theme + 20), std::string::npos) << "once is enough";
     EXPECT_NE(printed.find("bag.lua:2: 'then' expected"), std::string::npos) << printed;
     EXPECT_NE(printed.find("source/InternalRes/what.xyz: "), std::string::npos) << printed;
     EXPECT_TRUE(std::filesystem::exists(folder / "out/InternalRes/good.velt3d"));
     // It fails until the fault is gone.
     EXPECT_TRUE(Pack(folder).starts_with("failed: "));
+    std::filesystem::remove(folder / "source/theme.json");
+    EXPECT_NE(Pack(folder).find("button.json:2: must be a list"), std::string::npos);
 }
 
 }  // namespace

@@ -20,7 +20,7 @@ using Part = JointTrack::Part;
 
 float Number(const json& number) {
     const auto value = number.get<float>();
-    if (!std::isfinite(value)) throw std::invalid_argument("a key has a number that is too large");
+    if (!std::isfinite(value)) throw Fault(number, "the number is too large");
     return value;
 }
 
@@ -34,10 +34,10 @@ KeyTrack ReadKeys(const json& keys) {
             made.value[static_cast<int>(i) - 1] = Number(key[i]);
         }
         if (track.keys.size() > 1 && !(made.time > (&made)[-1].time)) {
-            throw std::invalid_argument("the times of the keys must rise");
+            throw Fault(key, "the times of the keys must rise");
         }
     }
-    if (track.keys.empty()) throw std::invalid_argument("there is a track without keys");
+    if (track.keys.empty()) throw Fault(keys, "a track needs keys");
     track.Smooth();
     return track;
 }
@@ -51,9 +51,10 @@ glm::vec4 RotationFrom(const glm::vec4& degrees) {
     return {turn.x, turn.y, turn.z, turn.w};
 }
 
-std::string Pack(json clip) {
+std::string Pack(const json& source) {
     std::vector<JointTrack> tracks;
-    const json joints = clip.value("joints", json::object());
+    static const json kNone = json::object();
+    const json& joints = source.contains("joints") ? source["joints"] : kNone;
     for (const auto& [path, parts] : joints.items()) {
         for (const auto& [part, keys] : parts.items()) {
             KeyTrack track = ReadKeys(keys);
@@ -66,15 +67,17 @@ std::string Pack(json clip) {
                     {path, part == "scale" ? Part::Scale : Part::Position,
                      [track = std::move(track)](float time) { return track.At(time); }});
             } else {
-                throw std::invalid_argument("a joint has no " + part);
+                throw Fault(keys, "a joint has no " + part);
             }
         }
     }
+    json clip = source;
     clip.erase("joints");
-    if (clip.contains("fields")) {
-        for (json& field : clip["fields"]) {
+    if (source.contains("fields")) {
+        for (std::size_t i = 0; i < source["fields"].size(); ++i) {
+            json& field = clip["fields"][i];
             json keys = json::array();
-            for (const KeyTrack::Key& key : ReadKeys(field.at("keys")).keys) {
+            for (const KeyTrack::Key& key : ReadKeys(source["fields"].at(i).at("keys")).keys) {
                 keys.push_back({{"time", key.time},
                                 {"value", key.value.x},
                                 {"inTangent", key.in.x},
@@ -93,7 +96,7 @@ std::string PackClip(const std::filesystem::path& file) {
     try {
         return Pack(ParseObject(file, ReadWhole(file)));
     } catch (const json::exception& e) {
-        throw SourceError(file, 0, e.what());
+        throw ErrorAt({file}, e);
     } catch (const std::invalid_argument& e) {
         throw SourceError(file, 0, e.what());
     }

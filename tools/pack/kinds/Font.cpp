@@ -1,4 +1,5 @@
 #include <nlohmann/json.hpp>
+#include <vector>
 
 #include "pack/Kinds.h"
 #include "pack/SourceFile.h"
@@ -8,7 +9,17 @@ namespace game::pack {
 std::string PackBitmapFont(const std::filesystem::path& file) {
     std::filesystem::path image = file;
     image.replace_extension().replace_extension(".glyphs.png");
-    return ParseObject(file, ReadWhole(file)).dump() + '\0' + ReadWhole(image);
+    const nlohmann::json font = ParseObject(file, ReadWhole(file));
+    try {
+        if (!font.at("size").is_number()) throw Fault(font["size"], "the size is a number");
+        for (const nlohmann::json& glyph : font.at("glyphs")) {
+            if (glyph.get<std::vector<float>>().size() != 5)
+                throw Fault(glyph, "a glyph has 5 numbers");
+        }
+    } catch (const nlohmann::json::exception& e) {
+        throw ErrorAt({file}, e);
+    }
+    return font.dump() + '\0' + PackPicture(image);
 }
 
 std::string PackFont(const std::filesystem::path& file) {

@@ -16,11 +16,15 @@ std::vector<BundleJob> PackMap(const Source& source) {
     const auto land = std::make_shared<const Land>(source.file, source.root / kDownloadable);
     const auto baker = std::make_shared<const LightBaker>(*land);
     std::vector<BundleJob> jobs;
+    const auto addEntry = [&](const std::string& path,
+                              std::function<BundleEntry(const Land&)> write) {
+        jobs.push_back({path, [=]() -> Entries {
+                            return {{path.substr(path.rfind('/') + 1), write(*land)}};
+                        }});
+    };
     const auto add = [&](const std::string& path, const char* kind,
                          std::function<std::string(const Land&)> write) {
-        jobs.push_back({path, [=]() -> Entries {
-                            return {{path.substr(path.rfind('/') + 1), {kind, write(*land)}}};
-                        }});
+        addEntry(path, [=](const Land& whole) { return BundleEntry{kind, write(whole)}; });
     };
 
     // The long jobs come first.
@@ -33,7 +37,9 @@ std::vector<BundleJob> PackMap(const Source& source) {
     add(lightmap(kPropLightmap), "texture", [=](const Land&) { return baker->BakeProps().Png(); });
     add(folder + "AStar", "text", NavMeshFile);
     add(folder + "height", "text", HeightFile);
-    add(folder + "Scene", "text", SceneFile);
+    addEntry(folder + "Scene", [](const Land& whole) {
+        return BundleEntry{"text", SceneFile(whole), {}, whole.Requests()};
+    });
     add(folder + "Prefab/GameSceneCamera", "template", [](const Land&) { return "{}"; });
     jobs.push_back({folder + "hit", [land] { return HitLayer(*land); }});
     for (int x = -1; x <= 1; ++x) {
@@ -52,8 +58,7 @@ std::vector<BundleJob> PackMap(const Source& source) {
         if (tile.hasWater) add("ResFile/" + tile.path + "Depth", "texture", of(WaterDepthImage));
         for (const Land::Unit& unit : tile.units) {
             if (!unit.isGroup) continue;
-            add(unit.path, "template",
-                [&unit](const Land& whole) { return GroupTemplate(whole, unit); });
+            addEntry(unit.path, [&unit](const Land& whole) { return GroupTemplate(whole, unit); });
         }
     }
     return jobs;

@@ -8,6 +8,7 @@
 #include <set>
 #include <utility>
 
+#include "pack/Contents.h"
 #include "pack/Kinds.h"
 #include "pack/SourceFile.h"
 #include "pack/model/ClipBytes.h"
@@ -43,15 +44,16 @@ public:
         for (const int node : Scene().nodes) model["children"].push_back(PackNode(node));
         PackAnimations(model);
         AddRootComponents(model);
-        Add(source_.name, "template", model.dump());
+        BundleEntry& root = Add(source_.name, "template", model.dump());
+        AddAssets(model, root.references);
         return std::move(entries_);
     }
 
 private:
-    void Add(const std::string& name, const char* kind, std::string bytes) {
-        if (!entries_.emplace(name, BundleEntry{kind, std::move(bytes)}).second) {
-            file_.Fail("has two parts with the name", name);
-        }
+    BundleEntry& Add(const std::string& name, const char* kind, std::string bytes) {
+        const auto [entry, isNew] = entries_.emplace(name, BundleEntry{kind, std::move(bytes)});
+        if (!isNew) file_.Fail("has two parts with the name", name);
+        return entry->second;
     }
     std::string EntryName(const std::string& part) const { return source_.name + "." + part; }
     json Reference(const std::string& part) const {
@@ -220,7 +222,9 @@ private:
         const tinygltf::Image& image = file_.At(file_.Content().images, source, "image");
         if (image.image.empty()) file_.Fail("does not hold its image", image.uri);
         if (images_.insert(source).second) {
-            Add(EntryName(image.name), "texture", {image.image.begin(), image.image.end()});
+            std::string bytes(image.image.begin(), image.image.end());
+            RequirePicture(source_.file, bytes);
+            Add(EntryName(image.name), "texture", std::move(bytes));
         }
         return source_.bundle + "/" + EntryName(image.name);
     }

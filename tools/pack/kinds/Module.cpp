@@ -14,6 +14,7 @@ Entries PackModule(const Source& source) {
     std::size_t number = 0;
     for (std::string line; std::getline(lines, line);) {
         ++number;
+        if (line.ends_with('\r')) line.pop_back();  // written on Windows
         if (line.empty()) continue;
         const std::filesystem::path part = source.file.parent_path() / (line + ".part.lua");
         if (!std::filesystem::exists(part)) {

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
 #include "pack/Kinds.h"
@@ -5,18 +6,33 @@
 
 namespace game::pack {
 
+using nlohmann::json;
+
+namespace {
+
+void RequireFour(const json& numbers) {
+    if (!numbers.is_array() || numbers.size() != 4 ||
+        !std::ranges::all_of(numbers, &json::is_number)) {
+        throw Fault(numbers, "it must be a list of 4 numbers");
+    }
+}
+
+}  // namespace
+
 Entries PackSprites(const Source& source) {
-    const nlohmann::json sheet = ParseObject(source.file, ReadWhole(source.file));
+    const json sheet = ParseObject(source.file, ReadWhole(source.file));
     Entries entries;
     try {
+        const auto texture = sheet.at("texture").get<std::string>();
         for (const auto& [name, place] : sheet.at("sprites").items()) {
-            nlohmann::json sprite = place;
-            sprite["texture"] = sheet.at("texture").get<std::string>();
-            if (sprite.at("at").size() != 4) throw std::invalid_argument("4 numbers are a place");
-            entries[name] = {"sprite", sprite.dump()};
+            RequireFour(place.at("at"));
+            if (place.contains("border")) RequireFour(place["border"]);
+            json sprite = place;
+            sprite["texture"] = texture;
+            entries[name] = {"sprite", sprite.dump(), {texture}};
         }
-    } catch (const std::exception& e) {
-        throw SourceError(source.file, 0, e.what());
+    } catch (const json::exception& e) {
+        throw ErrorAt({source.file}, e);
     }
     return entries;
 }

@@ -1,8 +1,11 @@
+#include <algorithm>
 #include <array>
+#include <map>
 #include <nlohmann/json.hpp>
 #include <sstream>
-#include <stdexcept>
+#include <utility>
 
+#include "pack/Contents.h"
 #include "pack/Inputs.h"
 #include "pack/Kinds.h"
 #include "pack/SourceFile.h"
@@ -38,125 +41,188 @@ Anchors AnchorsOf(const Json& anchor) {
     for (const auto& preset : kPresets) {
         if (anchor.is_string() && anchor.get<std::string>() == preset.name) return preset.anchors;
     }
-    throw std::runtime_error("there is no anchor preset " + anchor.dump());
+    throw Fault(anchor, "there is no anchor preset " + anchor.dump());
 }
 
 Json PivotOf(const Json& pivot) {
     if (!pivot.is_string()) return pivot;
     const auto [x, y, maxX, maxY] = AnchorsOf(pivot);
-    if (x != maxX || y != maxY) throw std::runtime_error(pivot.dump() + " is no pivot");
+    if (x != maxX || y != maxY) throw Fault(pivot, pivot.dump() + " is no pivot");
     return {x, y};
 }
 
 /// Returns the `RectTransform` component that a "rect" stands for.
-Json RectComponent(Json rect) {
-    if (rect.is_string()) rect = {{"anchor", rect}};
-    if (!rect.is_object()) throw std::runtime_error("rect must be a preset's name or an object");
+Json RectComponent(const Json& rect) {
+    if (!rect.is_string() && !rect.is_object()) {
+        throw Fault(rect, "rect must be a preset's name or an object");
+    }
     for (const auto& [key, value] : rect.items()) {
-        if (key != "anchor" && key != "pivot" && key != "at" && key != "size") {
-            throw std::runtime_error("rect has no " + key);
+        if (rect.is_object() && key != "anchor" && key != "pivot" && key != "at" && key != "size") {
+            throw Fault(value, "rect has no " + key);
         }
     }
     Json component = {{"class", "RectTransform"}};
-    if (rect.contains("anchor")) {
-        const auto [minX, minY, maxX, maxY] = AnchorsOf(rect["anchor"]);
+    bool isStretched = false;
+    if (rect.is_string() || rect.contains("anchor")) {
+        const auto [minX, minY, maxX, maxY] = AnchorsOf(rect.is_string() ? rect : rect["anchor"]);
         component["anchorMin"] = {minX, minY};
         component["anchorMax"] = {maxX, maxY};
-        if (minX != maxX && minY != maxY && !rect.contains("size")) rect["size"] = {0, 0};
+        isStretched = minX != maxX && minY != maxY;
     }
     if (rect.contains("pivot")) component["pivot"] = PivotOf(rect["pivot"]);
     if (rect.contains("at")) component["anchoredPosition"] = rect["at"];
-    if (rect.contains("size")) component["sizeDelta"] = rect["size"];
+    if (rect.contains("size")) {
+        component["sizeDelta"] = rect["size"];
+    } else if (isStretched) {
+        component["sizeDelta"] = {0, 0};
+    }
     return component;
+}
+
+void Require(const Json& value, bool isRight, const char* text) {
+    if (!isRight) throw Fault(value, text);
+}
+
+bool IsColor(const Json& value) {
+    return value.is_array() && value.size() == 4 && std::ranges::all_of(value, &Json::is_number);
 }
 
 bool IsColorField(std::string_view name) { return name == "color" || name.ends_with("Color"); }
 
-/// Replaces the shorthands of a template with the components and fields that the client reads.
-class Expander {
+/// The names that templates may use for colours and for the fields of texts.
+class Theme {
 public:
-    explicit Expander(const Json& theme)
-        : colors_(theme.value("colors", Json::object())),
-          textStyles_(theme.value("textStyles", Json::object())) {}
-
-    void ExpandObject(Json& object) const {
-        if (!object.is_object()) return;
+    explicit Theme(const std::filesystem::path& file) {
+        DeclareInput(file);
+        if (!std::filesystem::exists(file)) return;
+        const Json theme = ReadJson(file);
         try {
-            if (object.contains("rect")) AddRect(object);
-            if (const auto components = object.find("components"); components != object.end()) {
-                for (Json& component : *components) {
-                    if (component.contains("textStyle")) component = WithTextStyle(component);
-                    ExpandColors(component);
+            for (const auto& [key, value] : theme.items()) {
+                if (key != "colors" && key != "textStyles")
+                    throw Fault(value, "a theme has no " + key);
+                Require(value, value.is_object(), "must be an object");
+            }
+            if (theme.contains("colors")) {
+                for (const auto& [name, color] : theme["colors"].items()) {
+                    Require(color, IsColor(color), "a colour is a list of 4 numbers");
+                    colors_[name] = color;
                 }
             }
-        } catch (const std::exception& e) {
-            throw std::runtime_error(object.value("name", "the root") + ": " + e.what());
+            if (theme.contains("textStyles")) {
+                for (const auto& [name, fields] : theme["textStyles"].items()) {
+                    Require(fields, fields.is_object(), "a text style is an object");
+                    textStyles_[name] = WithColors(fields);
+                }
+            }
+        } catch (const Json::exception& e) {
+            throw ErrorAt({file}, e);
         }
-        if (const auto children = object.find("children"); children != object.end()) {
-            for (Json& child : *children) ExpandObject(child);
+    }
+
+    Json TextStyle(const Json& name) const {
+        const auto style = textStyles_.find(name.get<std::string>());
+        if (style == textStyles_.end()) throw Fault(name, "there is no text style " + name.dump());
+        return style->second;
+    }
+
+    /// The same with numbers in the places of the colours' names.
+    Json WithColors(const Json& fields) const {
+        if (!fields.is_structured()) return fields;
+        Json all = fields.is_array() ? Json::array() : Json::object();
+        for (const auto& [name, value] : fields.items()) {
+            const bool isName = value.is_string() && IsColorField(name);
+            Json made = isName ? ColorOf(value) : WithColors(value);
+            fields.is_array() ? all.push_back(std::move(made)) : void(all[name] = std::move(made));
         }
+        return all;
     }
 
 private:
-    static void AddRect(Json& object) {
-        Json components = Json::array({RectComponent(object["rect"])});
-        object.erase("rect");
-        for (const Json& other : object.value("components", Json::array())) {
-            components.push_back(other);
-        }
-        object["components"] = std::move(components);
-    }
-
-    /// The component's own fields win over those of the style.
-    Json WithTextStyle(const Json& component) const {
-        const std::string name = component["textStyle"];
-        if (!textStyles_.contains(name)) throw std::runtime_error("there is no text style " + name);
-        Json fields = textStyles_[name];
-        fields.update(component);
-        fields.erase("textStyle");
-        return fields;
-    }
-
-    void ExpandColors(Json& fields) const {
-        if (!fields.is_structured()) return;
-        for (const auto& [name, value] : fields.items()) {
-            if (value.is_string() && IsColorField(name)) value = ColorOf(value);
-            ExpandColors(value);
-        }
-    }
-
     /// "gold", or "gold 0.5" for another alpha. "#ffcc00" is a text for whoever reads the field.
-    Json ColorOf(const std::string& text) const {
-        if (text.empty() || text.starts_with('#')) return text;
+    Json ColorOf(const Json& value) const {
+        const auto text = value.get<std::string>();
+        if (text.empty() || text.starts_with('#')) return value;
         std::istringstream words(text);
         std::string name;
         words >> name;
-        if (!colors_.contains(name)) throw std::runtime_error("there is no colour " + name);
-        Json color = colors_[name];
+        const auto found = colors_.find(name);
+        if (found == colors_.end()) throw Fault(value, "there is no colour " + name);
+        Json color = found->second;
         if (words.eof()) return color;
         double alpha = 0;
-        if (!(words >> alpha) || !words.eof()) throw std::runtime_error(text + " has a bad alpha");
+        if (!(words >> alpha) || !words.eof()) throw Fault(value, text + " has a bad alpha");
         color[3] = alpha;
         return color;
     }
 
-    Json colors_;
-    Json textStyles_;
+    std::map<std::string, Json> colors_;
+    std::map<std::string, Json> textStyles_;
 };
+
+/// The component's own fields win over those of its text style.
+Json ComponentOf(const Json& source, const Theme& theme) {
+    Require(source, source.is_object(), "a component is an object");
+    Json component = theme.WithColors(source);
+    if (!source.contains("textStyle")) return component;
+    Json fields = theme.TextStyle(source["textStyle"]);
+    fields.update(component);
+    fields.erase("textStyle");
+    return fields;
+}
+
+/// Replaces the shorthands of an object and of those below it with the components and fields that
+/// the client reads.
+Json ObjectOf(const Json& source, const Theme& theme) {
+    Require(source, source.is_object(), "a part of a template is an object");
+    Json object = Json::object();
+    const auto addAll = [&](const Json& list, const std::string& key, const auto& make) {
+        Require(list, list.is_array(), "must be a list");
+        Json& all = object[key] = object.value(key, Json::array());
+        for (const Json& each : list) all.push_back(make(each, theme));
+    };
+    for (const auto& [key, value] : source.items()) {
+        if (key == "components") {
+            if (source.contains("rect")) object[key] = Json::array({RectComponent(source["rect"])});
+            addAll(value, key, ComponentOf);
+        } else if (key == "children") {
+            addAll(value, key, ObjectOf);
+        } else if (key != "rect") {
+            object[key] = value;
+        }
+    }
+    if (source.contains("rect") && !source.contains("components")) {
+        object["components"] = Json::array({RectComponent(source["rect"])});
+    }
+    return object;
+}
+
+/// The names of the images that a template gives out under their numbers.
+std::vector<std::string> SpritesOf(const Json& root) {
+    std::vector<std::string> sprites;
+    for (const Json& component : root.value("components", Json::array())) {
+        if (component.value("class", Json()) != "SpriteManager_Node") continue;
+        for (const Json& sprite : component.value("SpriteList", Json::array())) {
+            const std::string path = sprite.value("$asset", "");
+            sprites.push_back(path.substr(path.rfind('/') + 1));
+        }
+    }
+    return sprites;
+}
 
 }  // namespace
 
 Entries PackTemplate(const Source& source) {
-    const std::filesystem::path themeFile = source.root / kThemeFile;
-    DeclareInput(themeFile);
-    const Json theme = std::filesystem::exists(themeFile) ? ReadJson(themeFile) : Json::object();
-    Json root = ReadJson(source.file);
+    const Json root = ReadJson(source.file);
+    const Theme theme(source.root / kThemeFile);
     try {
-        Expander(theme).ExpandObject(root);
-    } catch (const std::exception& e) {
-        throw SourceError(source.file, 0, e.what());
+        const Json expanded = ObjectOf(root, theme);
+        BundleEntry entry{"template", expanded.dump()};
+        AddAssets(expanded, entry.references);
+        entry.sprites = SpritesOf(expanded);
+        return {{source.name, std::move(entry)}};
+    } catch (const Json::exception& e) {
+        throw ErrorAt({source.file}, e);
     }
-    return {{source.name, {"template", root.dump()}}};
 }
 
 }  // namespace game::pack

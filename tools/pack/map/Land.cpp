@@ -35,6 +35,15 @@ glm::vec3 Land::Instance::ToWorld(glm::vec3 local) const {
 
 Land::Land(const std::filesystem::path& file, const std::filesystem::path& resources)
     : map_(mapsource::MapSource::Load(file)) {
+    for (const mapsource::Statement& statement : map_.Statements()) {
+        if (statement.verb == "use") {
+            DeclareInput(statement.file.parent_path() / statement.Word(0));
+        } else if (statement.verb == "model") {
+            const std::filesystem::path model = resources / (statement.Word(0) + ".glb");
+            DeclareInput(model);
+            if (!std::filesystem::exists(model)) statement.Fail("there is no " + model.string());
+        }
+    }
     MakeTiles();
     for (const mapsource::Prop& prop : map_.PlaceProps()) {
         const std::string& path = prop.model->path;
@@ -45,10 +54,25 @@ Land::Land(const std::filesystem::path& file, const std::filesystem::path& resou
         AddProp(prop, model->second);
     }
     for (const mapsource::Statement& statement : map_.Statements()) {
-        DeclareInput(statement.file);
         if (statement.verb == "effect") AddEffect(statement);
     }
     AssignPatches();
+}
+
+std::string WaterColors(const mapsource::Statement& water) {
+    return water.Has("colors") ? water.options.at("colors") : "ResFile/Textures/Water/colors";
+}
+
+std::set<std::string> Land::Requests() const {
+    std::set<std::string> paths;
+    for (const mapsource::Ground::Layer& layer : Ground().Layers()) paths.insert(layer.texture);
+    for (const Tile& tile : tiles_) {
+        if (tile.hasWater) paths.insert({WaterColors(map_.Require("water")), kWaterWaves});
+        for (const Unit& unit : tile.units) {
+            if (!unit.isGroup) paths.insert(unit.path);
+        }
+    }
+    return paths;
 }
 
 std::string Land::Folder() const { return fmt::format("ResFile/Scenes/{}/", map_.Scene()); }

@@ -6,6 +6,7 @@
 #include <glm/vec3.hpp>
 #include <glm/vec4.hpp>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -15,6 +16,10 @@
 namespace game::pack {
 
 constexpr int kTilesPerRegion = 5;  // along each side
+
+// Resource paths of the textures of a map's water.
+constexpr char kWaterWaves[] = "ResFile/Textures/Water/waves";
+std::string WaterColors(const mapsource::Statement& water);
 
 /// A map source in the client's terms: world space, tiles, and the scene units on them. It does not
 /// change after its construction, so all packing jobs share it.
@@ -79,6 +84,8 @@ public:
     int TileIndex(glm::vec2 at) const;
     const std::vector<Instance>& Instances() const { return instances_; }
     int UnitCount() const { return unitCount_; }
+    /// The resource paths that the source names: what the client loads as the player gets there.
+    std::set<std::string> Requests() const;
 
     glm::ivec2 PropLightmapSize() const { return propLightmapSize_; }
     /// Returns the scale and the offset that lead into the instance's patch.

@@ -13,7 +13,7 @@ namespace game::pack {
 std::string SceneFile(const Land& land);
 std::string RegionFile(const Land& land, glm::ivec2 region);
 /// The template of a unit that is a group.
-std::string GroupTemplate(const Land& land, const Land::Unit& unit);
+BundleEntry GroupTemplate(const Land& land, const Land::Unit& unit);
 
 // TerrainFiles.cpp
 std::string TerrainFile(const Land& land, const Land::Tile& tile);

@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 #include <vector>
 
+#include "pack/Contents.h"
 #include "pack/map/LightBaker.h"
 #include "pack/map/MapFiles.h"
 #include "pack/map/Stream.h"
@@ -101,9 +102,7 @@ void AddWater(Stream& out, const Land& land, const Land::Tile& tile) {
     out.Add(glm::vec4(9, 6, -7, -11), 0.03f);  // the waves' speed and scale
     out.Add(glm::vec4(water.Color("horizon", {0.7f, 0.84f, 0.92f}), 1), VisibleDepth(land), 0.0f);
     out.Add(kWaterAlpha, water.Option("alpha", 1));
-    out.Add("ResFile/" + tile.path + "Depth",
-            water.Has("colors") ? water.options.at("colors") : "ResFile/Textures/Water/colors",
-            "ResFile/Textures/Water/waves");
+    out.Add("ResFile/" + tile.path + "Depth", WaterColors(water), kWaterWaves);
 }
 
 void AddTile(Stream& out, const Land& land, const Land::Tile& tile) {
@@ -150,7 +149,8 @@ std::string RegionFile(const Land& land, glm::ivec2 region) {
     return out.Bytes();
 }
 
-std::string GroupTemplate(const Land& land, const Land::Unit& unit) {
+BundleEntry GroupTemplate(const Land& land, const Land::Unit& unit) {
+    BundleEntry entry{"template", {}};
     nlohmann::json children = nlohmann::json::array();
     for (const int index : unit.children) {
         const Land::Instance& instance = land.Instances()[index];
@@ -163,8 +163,10 @@ std::string GroupTemplate(const Land& land, const Land::Unit& unit) {
              {"rotation", {Rounded(turn.x), Rounded(turn.y), Rounded(turn.z), Rounded(turn.w)}},
              {"scale", {size, size, size}},
              {"components", instance.model->components}});
+        AddAssets(instance.model->components, entry.references);
     }
-    return nlohmann::json{{"children", children}}.dump();
+    entry.bytes = nlohmann::json{{"children", children}}.dump();
+    return entry;
 }
 
 }  // namespace game::pack

@@ -1,6 +1,7 @@
 #include "pack/model/GraphFile.h"
 
 #include <nlohmann/json.hpp>
+#include <vector>
 
 #include "pack/Inputs.h"
 #include "pack/SourceFile.h"
@@ -11,14 +12,19 @@ namespace {
 
 using nlohmann::json;
 
-constexpr int kMostFiles = 10;  // that lead from one to the next
+constexpr std::size_t kMostFiles = 10;  // that lead from one to the next
 
-json ReadWithOthers(const std::filesystem::path& file, int depth = 0) {
-    if (depth == kMostFiles) throw SourceError(file, 0, "takes over from itself");
+/// `read` gets the names of all files.
+json ReadWithOthers(const std::filesystem::path& file, std::vector<std::filesystem::path>& read) {
+    if (read.size() == kMostFiles) throw SourceError(file, 0, "takes over from itself");
+    read.push_back(file);
     json graph = ParseObject(file, ReadWhole(file));
     const auto like = graph.find("like");
     if (like == graph.end()) return graph;
-    json other = ReadWithOthers(file.parent_path() / like->get<std::string>(), depth + 1);
+    const std::filesystem::path likeFile = file.parent_path() / like->get<std::string>();
+    DeclareInput(likeFile);
+    if (!std::filesystem::exists(likeFile)) throw Fault(*like, "there is no " + likeFile.string());
+    json other = ReadWithOthers(likeFile, read);
     other.merge_patch(graph);
     return other;
 }
@@ -31,6 +37,25 @@ void CleanWays(json& owner, const char* name, const std::set<std::string>& state
         if (states.contains(way.at("to").get<std::string>())) ways.push_back(way);
     }
     owner[name] = std::move(ways);
+}
+
+void RequireState(const json& way, const std::set<std::string>& states) {
+    const auto to = way.at("to").get<std::string>();
+    if (!states.contains(to)) throw Fault(way["to"], "there is no state " + to);
+}
+
+/// A way to a state that nobody has was meant to lead elsewhere.
+void CheckWays(const json& layer) {
+    std::set<std::string> states;
+    for (const json& state : layer.at("states")) states.insert(state.at("name"));
+    static const json kNone = json::array();
+    const auto waysOf = [](const json& owner, const char* name) -> const json& {
+        return owner.contains(name) ? owner[name] : kNone;
+    };
+    for (const json& way : waysOf(layer, "fromAny")) RequireState(way, states);
+    for (const json& state : layer.at("states")) {
+        for (const json& way : waysOf(state, "exits")) RequireState(way, states);
+    }
 }
 
 void LeaveOutStates(json& layer, const std::set<std::string>& clips) {
@@ -55,14 +80,21 @@ json ReadGraph(const std::filesystem::path& model, const std::set<std::string>& 
         std::filesystem::path(model).replace_extension(".graph.json");
     DeclareInput(file);
     if (!std::filesystem::exists(file)) return json::object();
+    std::vector<std::filesystem::path> read;
     try {
-        json graph = ReadWithOthers(file);
+        json graph = ReadWithOthers(file, read);
+        if (graph.contains("clips") && !graph["clips"].is_object()) {
+            throw Fault(graph["clips"], "clips must be an object");
+        }
+        if (graph.contains("layers")) {
+            for (const json& layer : graph["layers"]) CheckWays(layer);
+        }
         if (graph.erase("like") > 0 && graph.contains("layers")) {
             for (json& layer : graph["layers"]) LeaveOutStates(layer, clips);
         }
         return graph;
     } catch (const json::exception& e) {
-        throw SourceError(file, 0, e.what());
+        throw ErrorAt(read, e);
     }
 }
 

@@ -1,0 +1,97 @@
+#include "pack/Packer.h"
+
+#include <algorithm>
+#include <sstream>
+
+#include "pack/Command.h"
+#include "pack/SourceFile.h"
+
+// What the local server reads of the sources. It goes along with the package, in a hidden folder
+// that is no part of what players get, so that the server fits the package that it serves.
+namespace game::pack {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr char kServer[] = "server";
+constexpr char kWorld[] = "world.json";
+
+}  // namespace
+
+void Packer::FindServerFiles() {
+    const fs::path folder = source_ / kServer;
+    const auto add = [this](const fs::path& file) {
+        if (!fs::is_regular_file(file) || file.filename().string().starts_with('.')) return;
+        serverFiles_.push_back(file.lexically_normal().lexically_relative(source_));
+    };
+    const auto addAll = [&](const fs::path& listed) {
+        if (!fs::is_directory(listed)) return;
+        for (const fs::directory_entry& entry : fs::directory_iterator(listed)) add(entry.path());
+    };
+    if (!fs::exists(folder / kWorld)) return;
+    addAll(folder);
+    try {
+        const nlohmann::json world = ParseObject(folder / kWorld, ReadWhole(folder / kWorld));
+        const auto path = [&](const char* key) {
+            return folder / world.at(key).get<std::string>();
+        };
+        add(path("constants"));
+        addAll(path("tables"));
+        addAll(path("mapSources").parent_path());
+    } catch (const std::exception&) {  // the server tells it
+    }
+    // What lies elsewhere cannot go along.
+    std::erase_if(serverFiles_, [](const fs::path& file) {
+        return file.empty() || file.string().starts_with("..");
+    });
+}
+
+bool Packer::IsServerPacked() const {
+    std::size_t count = 0;
+    if (fs::exists(out_ / kServerFolder)) {
+        for (const fs::directory_entry& entry :
+             fs::recursive_directory_iterator(out_ / kServerFolder)) {
+            if (entry.is_regular_file()) ++count;
+        }
+    }
+    return count == serverFiles_.size() &&
+           std::ranges::all_of(serverFiles_, [this](const fs::path& file) {
+               return HasContent(out_ / kServerFolder / file, ReadWhole(source_ / file));
+           });
+}
+
+void Packer::CheckWithServer() {
+    FindServerFiles();
+    const fs::path server = BuildFolder() / "tools/localserver/localserver";
+    if (!asksPrograms_ || serverFiles_.empty() || IsServerPacked() || !fs::exists(server)) return;
+    const fs::path settings = source_ / "build_settings.txt";
+    std::vector<std::string> words = {server.string(),  "--check",   "--data",
+                                      drafts_ / "data", "--content", source_ / kServer};
+    if (fs::exists(settings)) words.insert(words.end(), {"--settings", settings});
+    const CommandResult result = RunCommand(words);
+    bool isTold = false;
+    std::istringstream lines(result.output);
+    for (std::string fault; std::getline(lines, fault);) {
+        if (fault.starts_with("localserver: ")) continue;  // what it tells of itself
+        isTold = true;
+        std::string bundle;
+        for (const auto& [path, assets] : bundles_) {
+            for (const auto& [name, file] : assets) {
+                if (fault.starts_with(file.string() + ":")) bundle = path;
+            }
+        }
+        Report(fault, bundle);
+    }
+    if (result.code != 0 && !isTold) Report(server.string() + " cannot check the server's files");
+}
+
+void Packer::KeepServerFiles() {
+    if (IsServerPacked()) return;
+    fs::remove_all(out_ / kServerFolder);
+    for (const fs::path& file : serverFiles_) {
+        WriteWhole(out_ / kServerFolder / file, ReadWhole(source_ / file));
+    }
+}
+
+}  // namespace game::pack
