@@ -248,6 +248,35 @@ TEST(Pack, AnUpdateTellsWhatItCannotBring) {
     }
 }
 
+TEST(Pack, OfFiveLayersATileDropsTheOneThatLeavesNoSeamOrNamesTheSeam) {
+    const TemporaryFolder folder;
+    std::string layers;
+    for (const std::string layer : {"grass", "moss", "sand", "rock", "soil"}) {
+        folder.Write("source/hot_fix_file/ResFile/" + layer + ".jpg", "");
+        std::filesystem::copy_file("sample/hot_fix_file/ResFile/Textures/Ground/grass.jpg",
+                                   folder / "source/hot_fix_file/ResFile/" + layer + ".jpg",
+                                   std::filesystem::copy_options::overwrite_existing);
+        layers += "layer " + layer + " ResFile/" + layer + "\n";
+        if (layer != "grass") layers += "paint " + layer + " its" + layer + "\n";
+    }
+    const auto pack = [&](const std::string& shapes) {
+        folder.Write("source/hot_fix_file/ResFile/Scenes/Small.map",
+                     "scene 1\nsize 32 32\nsun ffffff\nsky ffffff\nfigures ffffff\n"
+                     "fog 000000 20 62\nwalk all\n" +
+                         shapes + layers);
+        return Pack(folder);
+    };
+    // The soil crosses the border at 32. The patches are smaller than it, then larger.
+    EXPECT_EQ(pack("shape itsmoss box 2 2 12 12\nshape itssand box 14 2 24 12\n"
+                   "shape itsrock box 2 14 12 24\nshape itssoil box 26 20 38 26\n"),
+              "packed 39 of 39 files\n");
+    const std::string printed = pack(
+        "shape itsmoss box 0 0 28 8\nshape itssand box 0 8 28 16\n"
+        "shape itsrock box 0 16 28 24\nshape itssoil box 29 27 60 29\n");
+    EXPECT_NE(printed.find("Small.map: soil ends in a straight line at 32 28, "), std::string::npos)
+        << printed;
+}
+
 TEST(Pack, FaultsAreToldByFileAndLine) {
     const TemporaryFolder folder;
     folder.Write("source/InternalRes/good.txt", "");

@@ -14,6 +14,11 @@ namespace game::pack {
 std::vector<BundleJob> PackMap(const Source& source) {
     // The jobs keep both alive, and with them the tiles and units that they refer to.
     const auto land = std::make_shared<const Land>(source.file, source.root / kDownloadable);
+    for (const TileLayers::Seam& seam : land->Layers().Seams()) {
+        fmt::print("{}: {} ends in a straight line at {} {}, since more than four layers meet\n",
+                   source.file.string(), land->Ground().Layers()[seam.layer].name, seam.at.x,
+                   seam.at.y);
+    }
     const auto baker = std::make_shared<const LightBaker>(*land);
     std::vector<BundleJob> jobs;
     const auto addEntry = [&](const std::string& path,

@@ -34,7 +34,7 @@ glm::vec3 Land::Instance::ToWorld(glm::vec3 local) const {
 }
 
 Land::Land(const std::filesystem::path& file, const std::filesystem::path& resources)
-    : map_(mapsource::MapSource::Load(file)) {
+    : map_(mapsource::MapSource::Load(file)), layers_(map_, TileCount()) {
     for (const mapsource::Statement& statement : map_.Statements()) {
         if (statement.verb == "use") {
             DeclareInput(statement.file.parent_path() / statement.Word(0));

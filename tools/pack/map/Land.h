@@ -12,6 +12,7 @@
 
 #include "map/MapSource.h"
 #include "pack/map/SceneryModel.h"
+#include "pack/map/TileLayers.h"
 
 namespace game::pack {
 
@@ -80,6 +81,8 @@ public:
 
     glm::ivec2 TileCount() const { return map_.Size() / mapsource::kTileSize + 2; }
     const std::vector<Tile>& Tiles() const { return tiles_; }
+    /// What the ground of each tile shows.
+    const TileLayers& Layers() const { return layers_; }
     /// Returns the place in `Tiles` of the tile at that point, or of the nearest one.
     int TileIndex(glm::vec2 at) const;
     const std::vector<Instance>& Instances() const { return instances_; }
@@ -99,6 +102,7 @@ private:
     void AssignPatches();
 
     mapsource::MapSource map_;
+    TileLayers layers_;
     std::map<std::string, SceneryModel> models_;  // by resource path
     std::vector<Tile> tiles_;                     // row by row
     std::vector<Instance> instances_;

@@ -22,7 +22,6 @@ constexpr int kGeometryTag = 10016;
 constexpr int kHeightRunsTag = 1000001;
 constexpr int kQuads = kTileSize / kVertexStep;  // along a side of a tile
 constexpr int kImageSide = 64;
-constexpr std::size_t kLayersPerTile = 4;
 
 /// Returns an image of the tile. Its outer texels lie on the tile's edges, so neighbours agree.
 template <class F>
@@ -37,27 +36,10 @@ std::string TileImage(const Land::Tile& tile, int channels, const F& colorAt) {
     return image.Png();
 }
 
-/// Returns the four layers that cover most of the tile.
-std::vector<std::size_t> LayersOf(const Land& land, const Land::Tile& tile) {
-    mapsource::Ground::Weights totals{};
-    for (int y = 0; y <= kTileSize; ++y) {
-        for (int x = 0; x <= kTileSize; ++x) {
-            const auto weights = land.Ground().WeightsAt(tile.corner + glm::vec2(x, y));
-            std::ranges::transform(totals, weights, totals.begin(), std::plus());
-        }
-    }
-    std::vector<std::size_t> layers(land.Ground().Layers().size());
-    std::iota(layers.begin(), layers.end(), 0);
-    std::ranges::stable_sort(layers, std::greater(),
-                             [&](std::size_t layer) { return totals[layer]; });
-    layers.resize(std::min(layers.size(), kLayersPerTile));
-    return layers;
-}
-
 }  // namespace
 
 std::string TerrainFile(const Land& land, const Land::Tile& tile) {
-    const std::vector<std::size_t> layers = LayersOf(land, tile);
+    const TileLayers::Layers& layers = land.Layers().Of(tile.index);
     Stream out;
     out.Add(kGeometryTag, static_cast<int>(layers.size()));
     for (const std::size_t index : layers) {
@@ -92,14 +74,8 @@ std::string TerrainFile(const Land& land, const Land::Tile& tile) {
 }
 
 std::string SplatImage(const Land& land, const Land::Tile& tile) {
-    const std::vector<std::size_t> layers = LayersOf(land, tile);
     return TileImage(tile, 4, [&](glm::vec2 at) {
-        const auto weights = land.Ground().WeightsAt(at);
-        glm::vec4 shares(0);
-        for (std::size_t i = 0; i < layers.size(); ++i)
-            shares[static_cast<int>(i)] = weights[layers[i]];
-        shares.x += 1 - glm::dot(shares, glm::vec4(1));  // the share of the layers left out
-        return shares;
+        return TileLayers::SharesAt(land.Ground(), at, land.Layers().Of(tile.index));
     });
 }
 
