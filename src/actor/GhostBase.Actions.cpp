@@ -274,6 +274,7 @@ void GhostBase::GhostStateReaction(GhostStateType type, bool state) {
     if (SceneObject* warning = m_SkillRangeWarningEffect.get())
         EffectMgr::Instance->DestroyEffect(warning);
     ClearAllStates();
+    if (!state) MarkFriend();
 }
 
 void GhostBase::RiderShowReaction(SceneObject* horse) {

@@ -84,6 +84,16 @@ bool GhostBase::IsFriend() const {
     return faction != 0 && faction == GetEntityProp(FuncIdDefine::EP_attr_faction_id);
 }
 
+void GhostBase::MarkFriend() {
+    const bool isFriend = IsFriend();
+    // A corpse has no head title. Its revival looks again.
+    if (isFriend == isMarkedAsFriend_ || CheckGhostState(GhostStateType::Die)) return;
+    isMarkedAsFriend_ = isFriend;
+    if (isFriend) return setHead(/*force=*/false);
+    HeadTitleFacade::RevertShowType(this);
+    HeadTitleFacade::SetName(this, ShowName());
+}
+
 bool GhostBase::checkIsSameFaction() const {
     const std::int64_t faction =
         PlayerInfoMgr::Instance().getEntityAttr(FuncIdDefine::EP_attr_faction_id);

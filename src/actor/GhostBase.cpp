@@ -68,17 +68,17 @@ void GhostBase::initialize(int id, int staticid, const std::string& name, Vector
     SetModelPrefab(firstChild != nullptr ? &firstChild->Owner() : nullptr);
     mStaticID = staticid;
     mName = name;
-    SetShowName(IsFriend() ? name + LanguageMnager::Get(kFriendSuffixText) : ShowName());
     GetTransform().SetPosition(ClientAndServerCoordinateConverter::UpdateHeight(curpos));
     setDir(curdir, /*isStartup=*/true);
     fun_remove = std::move(fun);
     model_loaded = ModelCallback::To<&GhostBase::OnModelLoaded>(this);
+    isMarkedAsFriend_ = IsFriend();
     setHead(/*force=*/false);
 }
 
 std::string GhostBase::ShowName() {
     if (m_ShowName.empty()) m_ShowName = mName;
-    return m_ShowName;
+    return IsFriend() ? m_ShowName + LanguageMnager::Get(kFriendSuffixText) : m_ShowName;
 }
 
 void GhostBase::RebuildBuffEffectMgr() {
@@ -234,6 +234,8 @@ void GhostBase::SetEntityProp(int key, std::int64_t val) {
         UpdateEffect();
     } else if (key == FuncIdDefine::EP_attr_move_speed) {
         setSpeed(val);
+    } else if (key == FuncIdDefine::EP_attr_faction_id) {
+        MarkFriend();
     }
     EventManager::Instance().SendEvent(EventNameDefine::EVENT_ENTITY_EX_DATA_NOTIFY, EID, key, val);
     Ghost::SetEntityProp(key, val);

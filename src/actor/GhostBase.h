@@ -213,6 +213,8 @@ public:
     virtual void delHead();
     /// Of the local player's faction, by the player's actor.
     bool IsFriend() const;
+    /// Shows on the head title what has become of that. For each change of either faction.
+    void MarkFriend();
     /// The same by the player's data.
     bool checkIsSameFaction() const;
     /// Whether this is the local player's target. `SetTargetState` also shows it.
@@ -256,6 +258,7 @@ private:
     void KeepRangeWarning(engine::SceneObject& effect);
 
     bool isTarget_ = false;
+    bool isMarkedAsFriend_ = false;  // on the head title
 };
 
 }  // namespace game

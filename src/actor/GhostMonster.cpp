@@ -206,10 +206,10 @@ void GhostMonster::ForgetEntity() {
 // ---- name and head title ----
 
 std::string GhostMonster::ShowName() {
-    if (!m_ShowName.empty()) return m_ShowName;
-    m_ShowName =
-        IsBoss() ? mName : fmt::format("{}[{}]", mName, LanguageMnager::Format(kLevelText, mLvl));
-    return m_ShowName;
+    if (m_ShowName.empty() && !IsBoss()) {
+        m_ShowName = fmt::format("{}[{}]", mName, LanguageMnager::Format(kLevelText, mLvl));
+    }
+    return GhostBase::ShowName();
 }
 
 std::string GhostMonster::GetBossNameByBossID(std::int64_t id) const {

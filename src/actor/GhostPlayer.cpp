@@ -52,7 +52,8 @@ void GhostPlayer::OnModelLoaded(engine::SceneObject* model) {
     GhostBase::OnModelLoaded(model);
     Owner().GetOrAdd<CastSimpleShadow>().InitShadow(EID);
     if (!BasicInfoFacade::CheckIsAlive(this)) LieDead();
-    HeadTitleFacade::SetShowType(this, HeadTitleShowType::OnlyName);
+    HeadTitleFacade::SetShowType(
+        this, isTarget() || IsFriend() ? HeadTitleShowType::All : HeadTitleShowType::OnlyName);
 
     if (const auto size = Query("onGetPlayerRadiusAndHeightData", mStaticID))
         m_fRadius = size->GetFloat(0);

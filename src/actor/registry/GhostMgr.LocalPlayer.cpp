@@ -105,6 +105,7 @@ void GhostMgr::CreateLocalPlayer(std::int32_t eid) {
     player.InitCommonComp();
     player.InitPlayer();
     AddGhost(eid, &player);
+    MarkFriends();  // of those who were announced first
     object.Add<CameraZoomerForSkill>();
     object.GetOrAdd<CastSimpleShadow>().InitShadow(eid);
     looks.initOutLookInGame(OutLookChange::Callback::To<&GhostMgr::OnLocalBodyLoaded>(this),

@@ -177,6 +177,12 @@ void GhostMgr::clear() {
     }
 }
 
+void GhostMgr::MarkFriends() {
+    ForeachGhostWithoutPlayer([](Ghost* ghost) {
+        if (auto* base = dynamic_cast<GhostBase*>(ghost)) base->MarkFriend();
+    });
+}
+
 // ---- heights ----
 
 void GhostMgr::updateGhostPosY() {

@@ -109,6 +109,8 @@ public:
     void ClearAllGhost();
     /// `ClearAllGhost`, and the monster pool and the model bundles too.
     void clear();
+    /// Shows who is the local player's friend, after a change on the player's side.
+    void MarkFriends();
     /// Puts actors and portals on the ground, once the map's heights have loaded.
     void updateGhostPosY();
     static void UpdateGhostPosFunc(Ghost* ghost);

@@ -197,6 +197,7 @@ void PlayerInfoMgr::setEntityPAttr(std::int32_t type, std::int64_t data) {
         Attr_Cross_Token = data;
     }
     attributes_[type] = data;
+    if (type == FuncIdDefine::EP_attr_faction_id) GhostMgr::Instance().MarkFriends();
 
     EventConnLua& bus = EventConnLua::Instance();
     bus.PopDataPacket()->SetInt(type).SetLong(data);

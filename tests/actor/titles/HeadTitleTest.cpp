@@ -11,6 +11,7 @@
 #include "engine/ui/Label.h"
 #include "resource/pools/CacheObjects.h"
 #include "script/hotfix/HotfixBase.h"
+#include "script/queries/FuncIdDefine.h"
 #include "session/Global.h"
 #include "tests/actor/registry/SceneTest.h"
 
@@ -114,6 +115,50 @@ TEST_F(HeadTitleTest, OfOverlappingPlatesTheTargetsIsInFrontAndThenTheNearest) {
     EXPECT_TRUE(isBefore(one, other));
     AutoSelectTargetFacade::SetTarget(Hero(), &other->Owner());
     EXPECT_TRUE(isBefore(other, one) && isBefore(other, Hero()));
+}
+
+TEST_F(HeadTitleTest, FriendsAreMarkedWheneverAFactionChanges) {
+    GhostBase* player = MeetPlayer(kEid, 12, "Bran");
+    GhostBase* monster = MeetMonster(kEid + 1);
+    const auto healthBars = [&] {
+        int count = 0;
+        for (const GhostBase* ghost : {player, monster}) {
+            const auto* frame = ghost->GetComp<HeadTitleBase>();
+            if (frame == nullptr) continue;
+            const SceneObject* images = frame->GetHeadtitleObj().second;
+            count += images->GetTransform().FindChild("Health")->Owner().ActiveSelf() ? 1 : 0;
+        }
+        return count;
+    };
+    const struct {
+        const char* name;
+        std::int64_t hero, others;
+        bool areFriends;
+    } steps[] = {
+        {"theirs comes first", 0, 5, false}, {"the hero's", 5, 5, true},
+        {"the hero leaves", 0, 5, false},    {"the hero changes sides", 6, 5, false},
+        {"they follow", 6, 6, true},         {"they leave", 6, 0, false},
+    };
+    for (const auto& step : steps) {
+        SCOPED_TRACE(step.name);
+        for (GhostBase* ghost : {player, monster}) {
+            ghost->SetEntityProp(FuncIdDefine::EP_attr_faction_id, step.others);
+        }
+        Hero()->SetEntityProp(FuncIdDefine::EP_attr_faction_id, step.hero);
+        EXPECT_EQ(Lines(player), step.areFriends ? "Bran (friend)|" : "Bran|");
+        EXPECT_EQ(monster->ShowName().ends_with("] (friend)"), step.areFriends);
+        EXPECT_EQ(healthBars(), step.areFriends ? 2 : 0);
+    }
+
+    // They may also be there before the hero, where a map is kept.
+    OverrideQueries(
+        "function onCheckSwitchSceneMode() return Core.GameDataLoad.Data:SetInt(0) end");
+    const auto eid = static_cast<std::uint16_t>(Hero()->EID);
+    engine::DestroyNow(&Hero()->Owner());
+    player->SetEntityProp(FuncIdDefine::EP_attr_faction_id, 6);
+    EXPECT_EQ(Lines(player), "Bran|");
+    Hear(MsgMapSelfEnterNotify{eid, 1001, kX, kY, 0});
+    EXPECT_EQ(Lines(player), "Bran (friend)|");
 }
 
 TEST_F(HeadTitleTest, APlateFromTheStockShowsNothingOfItsLastOwner) {

@@ -191,7 +191,7 @@ function Facade.SetShowType(ghost, showType) set(ghost, "showType", showType) en
 -- To what a living actor of its kind shows.
 function Facade.RevertShowType(ghost)
     if not plateOf(ghost) then return end
-    local hasAll = ghost.EID == GhostMgr.PlayerEid or ghost.isTarget
+    local hasAll = ghost.EID == GhostMgr.PlayerEid or ghost.isTarget or ghost.IsFriend
     set(ghost, "showType", hasAll and Show.All or looksByKind[ghost.GhostType] and Show.OnlyName or Show.None)
 end
 
