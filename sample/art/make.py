@@ -1,8 +1,8 @@
 #!/usr/bin/python3 -B
 """Makes all models and pictures of the sample. See README.md."""
 
+import argparse
 import pathlib
-import sys
 
 import cast
 import controls
@@ -72,6 +72,11 @@ MODELS = {
 }
 
 if __name__ == "__main__":
-    for wanted in sys.argv[1:] or MODELS:
-        MODELS[wanted]()
-        print(wanted)
+    options = argparse.ArgumentParser(description=__doc__, epilog="All names: " + ", ".join(MODELS))
+    options.add_argument("names", nargs="*", metavar="NAME", help="makes only these")
+    wanted = options.parse_args().names
+    if unknown := [name for name in wanted if name not in MODELS]:
+        options.error(f"there is no {unknown[0]}")
+    for name in wanted or MODELS:
+        MODELS[name]()
+        print(name)

@@ -5,8 +5,8 @@ The OGG files are kept beside the rest of the sample: nobody needs this script t
 It wants Python 3 with NumPy and the OGG encoder (`python3-numpy`, `vorbis-tools`).
 """
 
+import argparse
 import pathlib
-import sys
 
 import numpy as np
 
@@ -129,7 +129,12 @@ FILES = {
 FILES |= {name: (SOUNDS / "Fight", make) for name, make in fights.SOUNDS.items()}
 
 if __name__ == "__main__":
-    for name in sys.argv[1:] or FILES:
+    options = argparse.ArgumentParser(description=__doc__, epilog="All names: " + ", ".join(FILES))
+    options.add_argument("names", nargs="*", metavar="NAME", help="makes only these")
+    wanted = options.parse_args().names
+    if unknown := [name for name in wanted if name not in FILES]:
+        options.error(f"there is no {unknown[0]}")
+    for name in wanted or FILES:
         folder, make = FILES[name]
         save(folder / f"{name}.ogg", make())
         print(name)

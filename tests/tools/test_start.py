@@ -27,9 +27,10 @@ class Start(unittest.TestCase):
         (self.folder / "client").write_text(CLIENT)
         (self.folder / "client").chmod(0o755)
 
-    def start(self, data):
+    def start(self, data, *options):
+        options = options or ("--package", "package", "--data", data)
         process = subprocess.Popen(
-            [START, "--package", "package", "--data", data], cwd=self.folder, text=True,
+            [START, *options], cwd=self.folder, text=True,
             env={**os.environ, "CLIENT": str(self.folder / "client")},
             stdout=subprocess.PIPE, stderr=subprocess.PIPE)
         return self.enterContext(process)
@@ -55,3 +56,30 @@ class Start(unittest.TestCase):
         again = self.start("d/")
         again.communicate()
         self.assertEqual((first.returncode, again.returncode), (0, 0))
+
+    def test_each_further_client_gets_a_folder_of_its_own(self):
+        hold = self.folder / "hold"
+        hold.touch()
+        self.addCleanup(hold.unlink, missing_ok=True)
+        clients = [self.start("d")]
+        self.assertEqual(clients[0].stdout.readline().strip(), str(self.folder / "d"))
+        for number in (2, 3):
+            clients.append(self.start("d", "--join", "d"))
+            self.assertEqual(clients[-1].stdout.readline().strip(), str(self.folder / f"d.{number}"))
+        refused = self.start("d", "--join", "d", "--data", "d.3")
+        self.assertIn("already running", refused.communicate(timeout=30)[1])
+        hold.unlink()
+        for client in reversed(clients):
+            client.communicate(timeout=30)
+
+    def test_a_copy_of_the_sample_is_packed_and_served(self):
+        (self.folder / "copy").mkdir()
+        (self.folder / "copy/game_config.txt").write_text("{web}\n")
+        (self.folder / "copy/own.txt").write_text("from the copy")
+        client = self.start("d", "--sample", "copy", "--data", "d")
+        self.assertIn("from the copy", client.communicate(timeout=60)[0])
+        (self.folder / "copy/pack.json").write_text("{")
+        broken = self.start("d", "--sample", "copy", "--data", "d")
+        output, errors = broken.communicate(timeout=60)
+        self.assertIn("copy/pack.json:1: ", errors)
+        self.assertNotEqual(broken.returncode, 0)

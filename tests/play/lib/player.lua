@@ -123,20 +123,28 @@ function player.logIn(account)
     waitfor(player.seen(player.prepare .. "Enter"))
 end
 
--- From the window with the realm to the loading window, with a new character. Both arguments are optional.
-function player.create(calling, name)
-    player.press(player.prepare .. "Enter")
+local function make(calling, name)
     player.press(player.creation .. "Callings/Calling" .. (calling or 1))
     if name then player.fill(player.creation .. "Bottom/Name", name) end
     player.press(player.creation .. "Bottom/Create")
+end
+
+-- From the window with the realm to the loading window, with a new character. Both arguments are optional.
+function player.create(calling, name)
+    player.press(player.prepare .. "Enter")
+    make(calling, name)
     waitfor(player.seen(player.loading .. "Ratetext"))
 end
 
--- From the first frame to the HUD, with a new account and a new character of a calling from 1 to 3.
+-- From the first frame to the HUD, with the character that is there from an earlier run, else with a
+-- new account and a new character of a calling from 1 to 3.
 function player.enterGame(calling, name)
     player.openLogin()
     player.logIn()
-    player.create(calling, name)
+    player.press(player.prepare .. "Enter")
+    local isKnown, isNew = player.seen(player.characters .. "Enter"), player.seen(player.creation .. "Bottom/Create")
+    waitfor(function() return isKnown() or isNew() end)
+    if isKnown() then player.press(player.characters .. "Enter") else make(calling, name) end
     waitfor(function() return player.isShown("InGameUI") end, 15)
     wait(0.5)
 end
