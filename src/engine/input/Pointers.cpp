@@ -6,10 +6,12 @@
 #include <vector>
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/input/PointerHandler.h"
 #include "engine/input/PointerTarget.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/system/Input.h"
+#include "engine/system/Window.h"
 
 namespace engine {
 
@@ -17,6 +19,11 @@ namespace {
 
 // A finger trembles; within so many pixels of the press it still taps.
 constexpr float kDragStart = 10;
+
+// A quick second tap at the same place is meant for what the first one hit. `kSamePlace` is a part
+// of the screen's height.
+constexpr float kEchoSeconds = 0.3f;
+constexpr float kSamePlace = 0.08f;
 
 constexpr unsigned kDragHooks = PointerHandler::Flag(PointerHook::BeginDrag) |
                                 PointerHandler::Flag(PointerHook::Drag) |
@@ -92,6 +99,32 @@ Receivers TakeBelow(Receivers& receivers, const Transform& root) {
         return isBelow;
     });
     return taken;
+}
+
+struct Tap {
+    Handle<PointerTarget> target;
+    Vector2 position{0};
+    float time = 0;
+
+    bool IsRecent() const { return Time::UnscaledGame() - time < kEchoSeconds; }
+    bool HasClosedTarget() const {
+        return !target || !target->IsActive() || !target->Owner().ActiveInHierarchy() ||
+               !target->Contains(position);
+    }
+};
+
+std::vector<Tap>& RecentTaps() {
+    static auto& taps = *new std::vector<Tap>;
+    return taps;
+}
+
+/// Whether the press is the rest of a double tap whose first half has closed what it hit.
+bool IsEcho(const Touch& touch) {
+    if (touch.phase != TouchPhase::Began) return false;
+    const float reach = kSamePlace * static_cast<float>(Window::Height());
+    return std::ranges::any_of(RecentTaps(), [&](const Tap& tap) {
+        return glm::distance(tap.position, touch.position) < reach && tap.HasClosedTarget();
+    });
 }
 
 /// A finger, or the mouse, on its way over the screen.
@@ -179,6 +212,7 @@ void Pointer::Release(bool canceled) {
     const SceneObject* below = canceled ? nullptr : Receiver(over.get(), PointerHook::Click);
     std::erase_if(clicked,
                   [&](const Handle<Component>& each) { return !each || &each->Owner() != below; });
+    if (!clicked.empty()) RecentTaps().push_back({over, event.position, Time::UnscaledGame()});
     SendLast(clicked, PointerHook::Click, event);
     if (drags && dragged) {
         below = canceled ? nullptr : Receiver(over.get(), PointerHook::Drop);
@@ -276,6 +310,12 @@ void Pointers::LeaveAllBelow(const Transform& root) {
 
 void Pointers::RunFrame() {
     const std::vector<Touch>& touches = Input::Touches();
+    std::erase_if(RecentTaps(), [](const Tap& tap) { return !tap.IsRecent(); });
+    while (true) {
+        const auto echo = std::ranges::find_if(touches, IsEcho);
+        if (echo == touches.end()) break;
+        Input::Ignore(echo->finger);
+    }
     for (const Touch& touch : touches) Follow(touch);
 
     if (!Input::MouseHovers()) return;

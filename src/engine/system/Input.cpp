@@ -322,6 +322,16 @@ void Input::DropComposed() {
 void Input::PostRelease() { Post({.kind = Event::Kind::Release}); }
 void Input::PostResize() { Post({.kind = Event::Kind::Resize}); }
 
+void Input::Ignore(int finger) {
+    State& state = TheState();
+    std::erase_if(state.touches, [&](const Touch& touch) { return touch.finger == finger; });
+    if (finger != 0) return;
+    state.buttons[0] = {};
+    std::erase_if(state.events, [](const InputEvent& event) {
+        return event.kind == InputEvent::Kind::MouseDown && event.button == 0;
+    });
+}
+
 void Input::NextFrame() {
     State& state = TheState();
     state.StartFrame();

@@ -61,6 +61,10 @@ public:
     /// next, it has not moved to.
     static void PostResize();
 
+    /// Takes a finger that has just come down out of this frame and all that follow, until it comes
+    /// down anew.
+    static void Ignore(int finger);
+
     /// Takes in what was posted. The frame calls it first.
     static void NextFrame();
 };

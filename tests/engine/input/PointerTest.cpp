@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/input/Pointers.h"
 #include "engine/input/TapArea.h"
 #include "engine/lua/Lua.h"
@@ -46,14 +47,21 @@ struct Area : PointerTarget {
 
 class Pointer : public testing::Test {
 protected:
-    void SetUp() override { heard.clear(); }
+    void SetUp() override {
+        Time::Start(0.05f);
+        heard.clear();
+    }
     void TearDown() override {
         Input::PostRelease();
         Frame();
         Frame();
         World::Quit();
+        Time::Start();
     }
 
+    static void Pass(float seconds) {
+        for (; seconds > 0; seconds -= Time::UnscaledFrame()) Time::NextFrame();
+    }
     static void Frame() {
         Input::NextFrame();
         Pointers::RunFrame();
@@ -107,6 +115,7 @@ TEST_F(Pointer, OnlyTheFrontmostAreaIsTapped) {
                                  name + " exit"}));
         EXPECT_EQ(PointerTarget::AllAt({50, 50}).front()->Owner().Name(), name);
         DestroyNow(&root);
+        Pass(1);
     }
 }
 
@@ -207,6 +216,56 @@ TEST_F(Pointer, AListIsDraggedOnWhenTheRowUnderTheFingerGoes) {
         Touch(TouchPhase::Ended, {10, 60});
         EXPECT_EQ(heard, (Events{"row begins", "row ends", "list begins", "list ends"}));
         DestroyNow(&list);
+    }
+}
+
+TEST_F(Pointer, ADoubleTapDoesNotFallThroughWhatItsFirstHalfHasClosed) {
+    const struct {
+        const char* name;
+        void (*close)(SceneObject& dialog);
+        float seconds;  // from one tap to the next
+        Vector2 second;
+        const char* expected;
+    } cases[] = {
+        {"destroyed", [](SceneObject& dialog) { Destroy(&dialog); }, 0.15f, {55, 52}, ""},
+        {"inactive", [](SceneObject& dialog) { dialog.SetActive(false); }, 0.15f, {55, 52}, ""},
+        {"out of sight",
+         [](SceneObject& dialog) { dialog.Get<Area>()->area = {}; },
+         0.15f,
+         {55, 52},
+         ""},
+        {"later", [](SceneObject& dialog) { dialog.SetActive(false); }, 0.5f, {55, 52}, "chat"},
+        {"elsewhere",
+         [](SceneObject& dialog) { dialog.SetActive(false); },
+         0.15f,
+         {400, 52},
+         "chat"},
+        {"still there", [](SceneObject&) {}, 0.15f, {55, 52}, "dialog"},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        std::string tapped;
+        SceneObject& chat = SceneObject::Create("chat");
+        chat.Add<TapArea>().area = {0, 0, 500, 100};
+        chat.Get<TapArea>()->onTap = Action::Closure([&] { tapped = "chat"; });
+        SceneObject& dialog = Make("dialog", {0, 0, 100, 100});
+        dialog.Add<Button>();
+        Tap({50, 50});
+        c.close(dialog);
+        World::RunDestructions();
+        heard.clear();
+        Pass(c.seconds);
+
+        Input::PostTouch(0, TouchPhase::Began, c.second);
+        Frame();
+        const bool isIgnored = *c.expected == '\0';
+        EXPECT_EQ(Input::Touches().empty(), isIgnored);  // nor does the world behind all see it
+        EXPECT_EQ(Input::MouseDown(0), !isIgnored);
+        Touch(TouchPhase::Ended, c.second);
+        if (!heard.empty()) tapped = "dialog";
+        EXPECT_EQ(tapped, c.expected);
+        World::Quit();
+        Pass(1);
     }
 }
 
