@@ -27,6 +27,7 @@
 #include "script/queries/UIParsing.h"
 #include "session/GameMain.h"
 #include "session/Global.h"
+#include "ui/framework/windows/PopWindowType.h"
 #include "ui/framework/windows/UIMgr.h"
 #include "world/map/ClientAndServerCoordinateConverter.h"
 #include "world/map/GameSceneManager.h"
@@ -150,7 +151,7 @@ bool IsVip() {
 void AskToPay(engine::SceneObject& receiver) {
     engine::ValueList parameters(14);
     parameters[0] = LanguageMnager::Format(kPayText, kFlightPrice);
-    parameters[1] = 0;  // with both buttons
+    parameters[1] = static_cast<int>(PopWindowType::Both);
     parameters[2] = &receiver;
     parameters[3] = parameters[13] = "CheckDiamondToFly";
     parameters[8] = true;
