@@ -207,6 +207,9 @@ ErrorCode Bag::Use(Player& player, Stack& stack) const {
 
 ErrorCode Bag::Drink(Player& player, Stack& stack, const ItemRow& item) const {
     Entity& entity = player.entity;
+    const bool isNeeded = (item.heals > 0 && entity.health < entity.maxHealth) ||
+                          (item.calms > 0 && entity.mana < entity.maxMana);
+    if (!isNeeded) return ErrorCode::Item_CanNotUse;
     double& ready = entity.ready[stack.item];
     if (sim_.Now() + kCoolDownTolerance < ready) return ErrorCode::StillInCD;
     ready = sim_.Now() + item.cooldown;

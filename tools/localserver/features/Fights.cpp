@@ -297,6 +297,7 @@ void Fights::ChangeHealth(Entity& target, int amount, const std::string& type, E
     if (amount > 0) return;
 
     target.lastFight = sim_.Now();
+    if (source) source->lastBlow = sim_.Now();
     if (source && source->kind == EntityKind::Pet) source = sim_.Find(source->owner);
     if (source) {
         source->lastFight = sim_.Now();

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cstdint>
 #include <stdexcept>
 #include <string>
@@ -26,8 +27,9 @@ constexpr float kRoamRadius = 22;
 constexpr float kLeash = 110;
 constexpr float kDetour = 6;
 
-constexpr int kRoamPerMille = 15;       // of the ticks in which it stands
-constexpr double kCorpseSeconds = 1.5;  // until clients are told that it has gone
+constexpr double kSecondsBetweenWarnings = 5;  // the player reads one at a time
+constexpr int kRoamPerMille = 15;              // of the ticks in which it stands
+constexpr double kCorpseSeconds = 1.5;         // until clients are told that it has gone
 
 }  // namespace
 
@@ -118,12 +120,26 @@ void Monsters::Fight(Entity& monster, const Entity& target) {
     for (auto id = hasOpened ? skills.rbegin() : skills.rend() - 1; id != skills.rend(); ++id) {
         const SkillRow& skill = world_.skills.Get(*id);
         if (fights_.IsReady(monster, skill) && Fights::IsInRange(monster, skill, target)) {
+            if (skill.windUp > 0) HoldWarnings(monster);
             return fights_.Attack(monster, skill, target);
         }
     }
     const SkillRow& blow = world_.skills.Get(skills.front());
     if (!Fights::IsInRange(monster, blow, target))
-        Chase(monster, Towards(target.cell, monster.cell, blow.distance));
+        return Chase(monster, Towards(target.cell, monster.cell, blow.distance));
+    // Players run into monsters; the two stand beside each other again.
+    if (Distance(monster.cell, target.cell) < monster.radius + target.radius) {
+        const float aside = DirectionOf(monster.cell - target.cell);
+        Chase(monster, target.cell + Heading(aside) * blow.distance);
+    }
+}
+
+void Monsters::HoldWarnings(Entity& monster) const {
+    for (const int id : world_.monsters.Get(monster.staticId).skills) {
+        if (world_.skills.Get(id).windUp <= 0) continue;
+        double& ready = monster.ready[id];
+        ready = std::max(ready, sim_.Now() + kSecondsBetweenWarnings);
+    }
 }
 
 void Monsters::Chase(Entity& monster, Cell to) {

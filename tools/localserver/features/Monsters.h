@@ -24,6 +24,8 @@ private:
     void Think(Entity& monster);
     void Roam(Entity& monster);
     void Fight(Entity& monster, const Entity& target);
+    /// Keeps it from casting two skills with a warning at once.
+    void HoldWarnings(Entity& monster) const;
     void Chase(Entity& monster, Cell to);
     void GiveUp(Entity& monster);
     bool CanAttack(const Entity& monster, const Entity* target) const;

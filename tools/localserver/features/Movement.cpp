@@ -141,6 +141,8 @@ void Movement::UsePortal(Player& player, int number) {
     if (!player.entity.IsAlive()) return answer(ErrorCode::PlayerisDead);
     if (Distance(player.entity.cell, portal.cell) > kPortalReach)
         return answer(ErrorCode::NotInRegion);
+    if (player.character.level < world_.maps.Get(portal.exit.scene).level)
+        return answer(ErrorCode::NotEnoughLevel);
     answer(ErrorCode::Success);
     Put(player, portal.exit);
 }

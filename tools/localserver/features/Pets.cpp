@@ -22,7 +22,7 @@ constexpr float kHeel = 7;
 constexpr float kLagsBehind = 12;
 constexpr float kLost = 70;
 
-constexpr double kFightSeconds = 3;  // for which it goes on after its owner's last blow
+constexpr double kFightSeconds = 3;  // for which it goes on after its owner's own last blow
 
 }  // namespace
 
@@ -104,7 +104,7 @@ void Pets::Think(Entity& pet) const {
 
     const SkillRow& bite = world_.skills.Get(row.skill);
     const Entity* prey =
-        sim_.Now() - owner->lastFight < kFightSeconds ? sim_.Find(owner->target) : nullptr;
+        sim_.Now() - owner->lastBlow < kFightSeconds ? sim_.Find(owner->target) : nullptr;
     const bool hasPrey = prey && prey->IsAlive() && prey->scene == pet.scene;
     if (hasPrey && Fights::IsInRange(pet, bite, *prey)) {
         if (fights_.IsReady(pet, bite)) fights_.Attack(pet, bite, *prey);

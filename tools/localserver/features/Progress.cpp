@@ -75,7 +75,10 @@ void Progress::AddExperience(Player& player, std::int32_t amount) const {
     }
     character.experience = std::min(character.experience, NeededExperience(character));
     SendLevel(player, amount);
-    if (character.level != player.entity.level) vitals_.LevelUp(player);
+    const int gained = character.level - player.entity.level;
+    if (gained == 0) return;
+    vitals_.LevelUp(player);
+    AddPower(player, gained * world_.callings.Get(character.career).PowerPerLevel());
 }
 
 void Progress::RaiseToLevel(Player& player, int level) const {

@@ -36,6 +36,11 @@ struct PersonRow {
     double gatherSeconds = 0, regrowSeconds = 0;
 };
 
+/// What the player sees of how strong something makes him.
+constexpr int CombatPower(int attack, int health, int defence) {
+    return attack * 10 + health + defence * 4;
+}
+
 struct CallingRow {
     struct Growth {
         int first = 0, perLevel = 0;
@@ -43,6 +48,8 @@ struct CallingRow {
     };
     Growth health, mana, attack;
     int weapon = 0;
+
+    int PowerPerLevel() const { return CombatPower(attack.perLevel, health.perLevel, 0); }
 };
 
 struct PetRow {
@@ -71,7 +78,7 @@ struct ItemRow {
     double cooldown = 0;
 
     /// Combat power; above 0 for equipment only.
-    int Power() const { return attack * 10 + health + defence * 4; }
+    int Power() const { return CombatPower(attack, health, defence); }
 };
 
 struct QuestRow {

@@ -44,7 +44,8 @@ struct Entity {
     std::int16_t step = 0;        // of its last cast
     double busyUntil = 0;         // a cast keeps it where it is
     double safeUntil = 0;         // monsters and other players leave it alone
-    double lastFight = -1e9;      // when it last dealt or took damage
+    double lastFight = -1e9;      // when it last dealt or took damage, or its pet did
+    double lastBlow = -1e9;       // when it last dealt damage with its own hands
     std::map<int, double> ready;  // by skill: the end of its cool-down
     std::map<int, double> buffs;  // by buff: its end
 
