@@ -45,10 +45,18 @@ wait(4)
 check(not isFollowing() and walker.distance(where(), left) < 0.1, "the quest walk goes on after the stick")
 tap(tracker)
 
--- ---- it only interrupts the auto battle ----
+-- ---- and the auto battle that the quest has begun ----
 await("the first fight", 40, quests.isFighting)
 wait(0.5)
 shot("04-fight")
+stick(0, 1, 1.5)
+player.told(lua("return LanguageMnager.Get(87029)"))
+wait(3)
+check(not isFollowing() and not battle("AutoBattleState") and not quests.isFighting(), "the fight goes on by itself")
+
+-- ---- it only interrupts the player's own ----
+tap(switch)
+waitfor(quests.isFighting, 20)
 stick(0, 1, 1.5)
 check(battle("AutoBattleState") and battle("AutoBattleInManual"), "the stick has not taken over")
 wait(0.8)

@@ -12,6 +12,7 @@ for _ = 1, 3 do
     assert(not isAsked() and player.isShown("InGameUI"), "and takes the question back")
 end
 
+server("hurt me 20")  -- or he needs no oil
 player.press("Menu/Bag")
 player.press("Details/Use")
 wait(0.5)

@@ -96,6 +96,9 @@ tap(ranks .. "Close")
 wait(0.6)
 
 -- ---- the bag ----
+key("3")  -- costs spirit, or he needs no tea
+wait(2)
+server("life off")
 tap(hud .. "Menu/Bag")
 wait(0.6)
 tap(cells .. "/1")

@@ -67,6 +67,7 @@ assert(shown == 100, "the bar ends at " .. shown)
 walker.waitForScene(1001)
 shot("0-town-first-frame")
 server("life off")
+server("give exp 3000")  -- the portals ask for a level
 wait(3)
 shot("0-town")
 

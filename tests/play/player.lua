@@ -17,7 +17,7 @@ end
 player.enterGame()
 expectHud {
     ["Player/Level/Text"] = "1", ["Experience/Text"] = "0.0 %", ["Purse/Coins/Text"] = "25",
-    ["Purse/Gems/Text"] = "0", ["Player/Power"] = "Power  120    Skill points  0",
+    ["Purse/Gems/Text"] = "0", ["Player/Power"] = "Power  120",
 }
 local displays = {"NotifyLv1/Exp/NoticeExp(Clone)", "NotifyLv1/SP/NoticeSp(Clone)", "NotifyLv2/RollNum/RollNum"}
 for _, path in ipairs(displays) do assert(not shown(path), "entering the game is no gain: " .. path) end
@@ -32,7 +32,7 @@ server("announce The gate of Lanternfall opens at dusk.[func:hidden]")
 player.told("Diamonds +30")
 local after = {
     ["Player/Level/Text"] = "3", ["Experience/Text"] = "40.0 %", ["Purse/Coins/Text"] = "1225",
-    ["Purse/Gems/Text"] = "30", ["Player/Power"] = "Power  980    Skill points  3",
+    ["Purse/Gems/Text"] = "30", ["Player/Power"] = "Power  1068    Skill points  3",
 }
 expectHud(after)
 for _, path in ipairs(displays) do waitfor(function() return shown(path) end, 1) end

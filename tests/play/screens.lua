@@ -28,6 +28,8 @@ tap(player.creation .. "Bottom/Create")
 fits("loading", player.loading .. "Ratetext")
 waitfor(player.isInGame, 15)
 fits("hud", "Menu/Bag")
+server("life off")
+server("hurt me 20")  -- or he needs no oil
 tap("Menu/Bag")
 fits("bag", "Details/Use")
 tap("Details/Use")

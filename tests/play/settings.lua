@@ -81,6 +81,11 @@ expect(own, "the first one again")
 -- ---- the warning at low health ----
 local function isWarned() return find(player.hud .. "Warning").active end
 server("life off")
+openTab(5)
+slide(control("Auto", "AutoHealth"), 0)
+assert(find(control("Auto", "AutoHealth") .. "/Text").text == "No oil")
+player.press(control("Auto", "AutoTrophies"))
+close()
 server("hurt me " .. walker.onServer().hp - 30)
 wait(0.5)
 assert(not isWarned(), "the warning is switched off")
@@ -91,13 +96,8 @@ assert(isWarned())
 wait(0.5)
 shot("02-low-health")
 
--- ---- the auto battle drinks and picks up what it may ----
+-- ---- the hero drinks, and the auto battle picks up, what the player allows ----
 local function count(item) return lua(("return ItemMediator.GetItemCountBySidAndType(%d)"):format(item)) end
-openTab(5)
-slide(control("Auto", "AutoHealth"), 0)
-assert(find(control("Auto", "AutoHealth") .. "/Text").text == "No oil")
-player.press(control("Auto", "AutoTrophies"))
-close()
 server("remove monsters")
 local oil = count(40057)
 tap(player.hud .. "Switches/Auto")

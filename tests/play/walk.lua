@@ -294,7 +294,12 @@ cut("cross")
 travel("game")
 cut("game")
 
--- ---- through a portal ----
+-- ---- through a portal, which asks for a level ----
+walker.put({x = 792, y = 510})
+stick(0, 1, 2)
+player.told("That road opens at level 5.")
+check(where().scene == 1001, "the portal has let him through")
+server("give exp 1000")
 walker.put({x = 792, y = 510})
 stick(0, 1, 2)
 walker.waitForScene(1002)

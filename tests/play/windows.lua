@@ -15,6 +15,7 @@ end
 wait(1)
 shot("hud")
 
+server("hurt me 20")  -- or he needs no oil
 -- A tap on the menu opens the bag in place of the main window.
 tap("Menu/Bag")
 wait(1)

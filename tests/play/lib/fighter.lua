@@ -11,6 +11,12 @@ function fighter.spawn(monster, dx, dy, health)
     return eid
 end
 
+-- The hero drinks by himself, which a test of his health or spirit may not want.
+function fighter.sellPotions()
+    lua("for _, thing in ipairs(ItemMediator.List()) do if Potions.Of(require('LuaLogic/Data/Items')[thing.item]) then ItemMediator.Sell(thing) end end")
+    waitfor(function() return not lua("return Potions.Find(Potions.oil) or Potions.Find(Potions.tea)") end)
+end
+
 -- Takes the monsters away, and waits until the last swing and its numbers are gone.
 function fighter.clear()
     server("remove monsters")

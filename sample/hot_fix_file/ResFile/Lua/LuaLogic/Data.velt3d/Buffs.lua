@@ -1,9 +1,10 @@
 -- Buffs by their bit in an actor's effect mask. The local server reads this file too. `forbids`
--- lists bits of the behaviour mask; `takes` and `deals` are factors of the damage. A buff shows as
--- an `effect` at that part of its bearer's `height`, or as a transformation into the `model`.
+-- lists bits of the behaviour mask; `takes` and `deals` are factors of the damage. `does` is how a skill
+-- that hurts tells of it. A buff shows as an `effect` at that part of its bearer's `height`, or as a
+-- transformation into the `model`.
 return {
     [1] = {
-        name = "Stunned", about = "Cannot move or fight.", seconds = 2, icon = "skill_lightning",
+        name = "Stunned", does = "stuns", about = "Cannot move or fight.", seconds = 2, icon = "skill_lightning",
         forbids = {CombatProp.Forbid_Move, CombatProp.Forbid_BaseSkill, CombatProp.Forbid_MPSkill},
         effect = "Buff/Stunned#true#NoRot", height = 0.95,
     },

@@ -29,6 +29,7 @@ return {
     [168] = {kind = 4, text = "You are stunned."},
     [188] = {kind = 4, text = "You cannot mount now."},
     [204] = {kind = 4, text = "Your bag is full."},
+    [249] = {kind = 4, text = "You do not need that now."},
     [401] = {kind = 4, text = "That is too far away."},
     [501] = {kind = 4, text = "That quest is not due."},
 }

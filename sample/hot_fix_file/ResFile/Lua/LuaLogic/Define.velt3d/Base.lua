@@ -77,6 +77,13 @@ function LuaBaseUI.Hear(sound)
     Core.SoundManager.Instance:PlaySound(LuaBaseUI.sounds[sound], false, Core.eSoundType.UI)
 end
 
+-- Whether a key of the game was pressed. One that goes into a text field is none.
+function LuaBaseUI.IsKeyDown(key)
+    if not Core.Input.KeyDown(key) then return false end
+    local selected = Core.Control.Selected()
+    return not (selected and selected.gameObject:Get("InputField"))
+end
+
 -- Lets a window come towards the player.
 function LuaBaseUI.PopUp(frame)
     LuaBaseUI.Hear("page")

@@ -14,6 +14,7 @@ local features = {
     {"Player", "logic"},
     {"Actors", "queries texts"},
     {"Items", "logic queries texts windows"},
+    {"Potions", "logic"},
     {"Skills", "logic queries"},
     {"Fights", "logic queries texts"},
     {"Tasks", "logic queries texts"},

@@ -1,12 +1,12 @@
--- The tutorial: each step points at one control of a window, and blocks the rest. It ends for good
--- after the last step, when it is skipped, or when a control has gone.
-local FORCED, IN_GAME, FINISHED = 1, 4, 1
+-- The tutorial: each step points at one control of a window, and blocks the rest unless it is `isFree`. It
+-- ends for good after the last step, when it is skipped, or when a control has gone.
+local FREE, FORCED, IN_GAME, FINISHED = 0, 1, 4, 1
 local town = 1001  -- elsewhere monsters would fall on a hero who cannot move
 
 local steps = {
     {window = "InGameUI", control = "Menu/Bag", text = 97021},
     {window = "BagSysWindowUI", control = "Frame/Close", text = 97022, closes = true},
-    {window = "InGameUI", control = "Quest", text = 97023},
+    {window = "InGameUI", control = "Quest/Free", text = 97023, isFree = true},
 }
 
 local number  -- of the step that is due or shown; nil outside the tutorial
@@ -15,7 +15,13 @@ local overlay
 -- The overlay blocks touches only; the lock is for the keys that walk and fight.
 local function setOverlay(object)
     overlay = object
-    Core.MovementFacade.SetGhostCanMoveState(Core.GhostCantMoveReason.OnGuide, object == nil)
+    local isFree = not object or steps[number].isFree == true
+    Core.MovementFacade.SetGhostCanMoveState(Core.GhostCantMoveReason.OnGuide, isFree)
+end
+
+local function removeOverlay()
+    if overlay and not overlay:IsNull() then Core.SceneObject.Destroy(overlay) end
+    setOverlay(nil)
 end
 
 local function finish()
@@ -28,6 +34,13 @@ local function onStepEnd(isSkipped)
     setOverlay(nil)
     if isSkipped or number == #steps then return finish() end
     number = number + 1
+end
+
+-- The player has said that he wants no tutorial.
+function Skip()
+    if not number then return end
+    removeOverlay()
+    finish()
 end
 
 local function shownWindow(name)
@@ -54,15 +67,17 @@ function Update()
     if overlay and not window then
         -- The back key closes a window as well as its button does. When something else has taken the
         -- screen, the tutorial begins anew at the next arrival in town.
-        if not overlay:IsNull() then Core.SceneObject.Destroy(overlay) end
-        setOverlay(nil)
+        removeOverlay()
+        if step.isFree and isInGame then return finish() end
         number = step.closes and isInGame and not Core.GhostMgr.Instance.Player:isDie() and number + 1 or nil
     elseif window and not overlay then
         local control = window.transform:FindChild(step.control)
         if not control then return finish() end
-        setOverlay(Core.GuideTools.LoadGuidePopClickPanel(number, control.gameObject, FORCED, false, onStepEnd,
-            window.transform, true, 0))
+        setOverlay(Core.GuideTools.LoadGuidePopClickPanel(number, control.gameObject, step.isFree and FREE or FORCED,
+            false, onStepEnd, window.transform, true, 0))
         if not overlay then return finish() end
-        Core.GuideWindowLuaLoader._instance:getDataForLua("Show", {step.text})
+        Core.GuideWindowLuaLoader._instance:getDataForLua("Show", {step.text, step.isFree == true})
+    elseif overlay and step.isFree and Core.MovementFacade.CheckGhostCurInManualOrChangeTo() then
+        Skip()  -- he walks by himself
     end
 end

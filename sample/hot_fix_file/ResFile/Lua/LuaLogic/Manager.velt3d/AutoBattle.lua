@@ -1,4 +1,5 @@
--- The scripts' share of the auto battle: the switch, the drops to fetch, potions and room in the bag.
+-- The scripts' share of the auto battle: the switch, the drops to fetch and room in the bag. And the potions,
+-- which the hero drinks by himself also when the player fights by hand.
 local items, quests = require("LuaLogic/Data/Items"), require("LuaLogic/Data/Quests")
 
 local EVENT_AUTO_BATTLE_STATE_CHANGE_NOTIFY, EVENT_PLAYER_FETCH_ITEM_AUTOMATIC = 13004, 13014
@@ -10,9 +11,21 @@ AutoBattle = {}
 
 function AutoBattle.IsOn() return Core.AutoBattleMgr.Instance.AutoBattleState end
 
+-- In a dungeon the client switches the auto battle on for a player who has not used the stick for a while.
+-- Whoever plays by hand there is left in peace, until he switches it on himself or goes elsewhere.
+function AutoBattle.SetByHand(isByHand)
+    Core.PlayerInfoMgr.Instance:addSceneProp(SceneProp.scene_cancel_guaji, isByHand and 1 or 0)
+end
+
 function AutoBattle.Switch(isOn)
     TaskMediator.StopFollowing()
+    AutoBattle.SetByHand(not isOn)
     Core.ActionFacade.ChangeGuajiState(isOn, true, true, true, nil)
+end
+
+-- Without a word, and without ending the player's commands.
+function AutoBattle.End()
+    if AutoBattle.IsOn() then Core.ActionFacade.ChangeGuajiState(false, false, false, true, nil) end
 end
 
 bus:RegistEvent(EVENT_AUTO_BATTLE_STATE_CHANGE_NOTIFY, "AutoBattle", function(packet)
@@ -64,20 +77,10 @@ ListenTo("onGameMapChanged", function() awaited = {} end)
 
 -- ---- potions and the bag ----
 
--- Drinks a potion with that effect if its cool-down, of that `RecoveryType`, is over.
-local function drink(effect, recoveryType)
-    if Core.AutoCheckerFacade.GetItemCDTimeByType(recoveryType) > 0 then return end
-    for _, thing in ipairs(ItemMediator.List()) do
-        if items[thing.item][effect] then return ItemMediator.Use(thing) end
-    end
-end
-
--- A player who plays by hand drinks by hand.
 function AutoBattle.Recover()
-    if not AutoBattle.IsOn() and TaskMediator.GetDoingQuestLine() == 0 then return end
     local player, info, settings = Core.GhostMgr.Instance.Player, Core.BasicInfoFacade, Core.AutoCheckerStatus
-    if info.GetRealHp(player) < settings.AutoUseHPRecovery * info.GetMaxHp(player) then drink("heals", 1) end
-    if info.GetRealMp(player) < settings.AutoUseMPRecovery * info.GetMaxMp(player) then drink("calms", 2) end
+    if info.GetRealHp(player) < settings.AutoUseHPRecovery * info.GetMaxHp(player) then Potions.Drink(Potions.oil) end
+    if info.GetRealMp(player) < settings.AutoUseMPRecovery * info.GetMaxMp(player) then Potions.Drink(Potions.tea) end
 end
 
 -- Sells a few stacks of plain trophies when the bag is nearly full.

@@ -76,7 +76,7 @@ end)
 Core.EventConnLua.Instance:RegistEvent(EVENT_CHAT_INFO_HREF_CLICK, "Chat", function(packet)
     local data = packet:GetString(0) or ""
     local item = items[tonumber(data) or 0]
-    if item then return TellPlayer(95265, item.name, item.about) end
+    if item then return TellPlayer(95265, item.name, (ItemMediator.Describe(item):gsub("\n", " "))) end
     if place(data) then TellPlayer(95267, place(data)) end
 end)
 

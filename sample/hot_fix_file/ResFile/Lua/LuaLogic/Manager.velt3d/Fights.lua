@@ -70,6 +70,7 @@ function Fights.Cast(place)
     end
     Dialogue.Leave()
     attack(hero, place)
+    if not autoBattle.AutoBattleState then AutoBattle.SetByHand(true) end
     return true
 end
 
@@ -81,7 +82,9 @@ Core.EventConnLua.Instance:RegistEvent(EVENT_PLAYER_CLICK_TARGET, "Fights", func
         local hero = GhostMgr.Instance.PlayerDerive
         if not hero or not hasEnemy(hero) or hero:getTarget() ~= tapped then return end
         Dialogue.Leave()
-        if not autoBattle.CanAutoOperation then attack(hero, SkillMediator.BasePlace()) end
+        if autoBattle.CanAutoOperation then return end
+        attack(hero, SkillMediator.BasePlace())
+        if not autoBattle.AutoBattleState then AutoBattle.SetByHand(true) end
     end, 0)
 end)
 

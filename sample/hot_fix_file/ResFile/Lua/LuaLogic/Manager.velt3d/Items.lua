@@ -38,6 +38,18 @@ function ItemMediator.Split(thing)
     OpenWindow("BagItemSplitPopPanel", stack)
 end
 
+-- What an item is and what it does, in lines. A potion only says what it does.
+function ItemMediator.Describe(item)
+    for i, effect in ipairs {"heals", "calms"} do
+        if item[effect] then return LanguageMnager.Format(96452 + i, math.floor(item[effect] * 100 + 0.5)) end
+    end
+    local lines = {item.about}
+    for i, bonus in ipairs {"attack", "health", "defence"} do
+        if item[bonus] then lines[#lines + 1] = LanguageMnager.Format(96449 + i, item[bonus]) end
+    end
+    return table.concat(lines, "\n")
+end
+
 function ItemMediator.UsedPlaces()
     local count = 0
     for _, thing in pairs(bag) do

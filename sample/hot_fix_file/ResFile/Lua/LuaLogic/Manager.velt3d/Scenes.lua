@@ -28,3 +28,16 @@ for scene, map in pairs(maps) do
             maps[portal.to].name, 0)
     end
 end
+
+-- The client says that the player's level is too low for a portal; this says which one it takes.
+local EVENT_SEND_CHANGE_SCENE_MESSAGE_RESPONSE, tooLow = 9005, 22
+Core.EventConnLua.Instance:RegistEvent(EVENT_SEND_CHANGE_SCENE_MESSAGE_RESPONSE, "Scenes", function(packet)
+    local hero, here = Core.GhostMgr.Instance.Player, maps[Core.GameSceneManager.Instance.SceneId]
+    if packet:GetInt(0) ~= tooLow or not hero or not here then return end
+    local cell, nearest, least = Core.ClientAndServerCoordinateConverter.ClientToServer(hero.transform.position), nil, math.huge
+    for _, portal in ipairs(here.portals) do
+        local distance = (portal[1] - cell.x) ^ 2 + (portal[2] - cell.y) ^ 2
+        if distance < least then nearest, least = portal, distance end
+    end
+    if nearest then TellPlayer(84073, maps[nearest.to].level) end
+end)

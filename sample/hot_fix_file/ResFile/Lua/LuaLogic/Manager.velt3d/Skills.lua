@@ -1,5 +1,5 @@
 -- The player's skills and their places on the bar.
-local skills = require("LuaLogic/Data/Skills")
+local buffs, skills = require("LuaLogic/Data/Buffs"), require("LuaLogic/Data/Skills")
 local P, Net = SkillProp, Core.NetWorkUtils
 
 local known  -- by place
@@ -75,6 +75,16 @@ function SkillMediator.GetAutoAttackSkillPos()
         end
     end
     return SkillMediator.BasePlace()
+end
+
+-- What the skill does, in a line.
+function SkillMediator.Describe(id)
+    local skill = skills[id]
+    local buff = buffs[skill.buff]
+    if skill.power == 0 then return buff.about end
+    local words = LanguageMnager.Format(skill.targets > 1 and 95515 or 95514, math.floor(skill.power * 100 + 0.5), skill.targets)
+    if skill.lingers > 0 then words = LanguageMnager.Format(95516, words, skill.lingers // 1000) end
+    return buff and LanguageMnager.Format(95517, words, buff.does) or words
 end
 
 function SkillMediator.GetSkillList(list)

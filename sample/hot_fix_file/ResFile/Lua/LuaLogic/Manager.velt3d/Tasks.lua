@@ -95,10 +95,12 @@ end)
 -- ---- following a line ----
 
 function TaskMediator.GetDoingQuestLine() return doing end
+-- The auto battle that a quest has begun ends with it; the player's own has ended when the quest began.
 function TaskMediator.SetDoingQuestLine(line)
     if doing == line then return end
     doing = line
     tell()
+    if line == 0 then AutoBattle.End() end
 end
 function TaskMediator.SetHasNeedDoTask(has) hasNext = has end
 function TaskMediator.IsOnActionTask(id, force)
@@ -122,7 +124,13 @@ local function goOn()
 end
 
 -- The client sends this one with every tap, skill and push of the stick.
-bus:RegistEvent(EVENT_CLOSE_FLY_ICON, "Tasks", TaskMediator.StopFollowing)
+bus:RegistEvent(EVENT_CLOSE_FLY_ICON, "Tasks", function()
+    local wasFighting = doing ~= 0 and AutoBattle.IsOn()
+    TaskMediator.StopFollowing()
+    if not wasFighting then return end
+    AutoBattle.SetByHand(true)
+    TellPlayer(87029)
+end)
 
 -- The client calls these when the player's actor has come, and when it goes.
 GameManager = {}

@@ -16,12 +16,8 @@ local function actionFor(item)
 end
 
 local function describe(thing, item)
-    local lines = {item.about}
-    for i, bonus in ipairs {"attack", "health", "defence"} do
-        if item[bonus] then lines[#lines + 1] = LanguageMnager.Format(96449 + i, item[bonus]) end
-    end
-    if ItemMediator.IsWorn(thing) then lines[#lines + 1] = LanguageMnager.Get(95009) end
-    return table.concat(lines, "\n")
+    local words = ItemMediator.Describe(item)
+    return ItemMediator.IsWorn(thing) and words .. "\n" .. LanguageMnager.Get(95009) or words
 end
 
 local function showDetails(thing)
@@ -104,6 +100,9 @@ function OnClick(button)
     local thing = things[chosen]
     if button == "Split" then return ItemMediator.Split(thing) end
     local item = items[thing.item]
+    local potion = Potions.Of(item)
+    local reason = potion and Potions.WhyNot(potion)
+    if reason then return TellPlayer(reason) end
     local _, question, act = actionFor(item)
     -- A stack is sold as a whole.
     local isStack = act == ItemMediator.Sell and thing.count > 1

@@ -31,21 +31,30 @@ end
 
 function Awake() rows = CopiesOf(firstLine, Chat.mostLines) end
 
-function OnShow()
+-- With `isTyping` the keyboard is ready.
+local isTypingDue
+function OnShow(parameters)
+    isTypingDue = parameters[1] == true
     PopUp(frame)
     show()
     UiLoadCompelte()
 end
 
-local wasTyping
+local wasTyping, typedAt = false, 0
 function Update()
     if shown and shown ~= Chat.version then show() end
     -- Return ends the field's editing before the scripts see the key.
     if wasTyping and Core.Input.KeyDown("Return") then send(Chat.SAY) end
     wasTyping = field:Get("InputField").isFocused
+    if wasTyping then typedAt = os.clock() end
+    -- Only now, or the field would get the key that has opened the window.
+    if isTypingDue then field:Get("InputField"):Focus() end
+    isTypingDue = false
 end
 
--- The buttons for emoticons and links pass the code that they type.
+-- The buttons for emoticons and links pass the code that they type. The press has taken the keyboard from
+-- the field, which gets it back.
+local longestTap = 1  -- seconds
 function OnClick(button)
     Hear("click")
     if button == "Close" then return CloseWindow(uiNameIdx) end
@@ -53,4 +62,5 @@ function OnClick(button)
     if button == "Shout" then return send(Chat.SHOUT) end
     local input = field:Get("InputField")
     if utf8.len(input.text) + #button <= input.characterLimit then input.text = input.text .. button end
+    if os.clock() - typedAt < longestTap then input:Focus() end
 end

@@ -1,4 +1,4 @@
--- The newest line of the chat, in the HUD. A tap opens the chat.
+-- The newest line of the chat, in the HUD. A tap opens the chat, and its key begins a line there.
 local label, shown
 
 function Awake()
@@ -7,6 +7,7 @@ function Awake()
 end
 
 function Update()
+    if IsKeyDown("C") then OpenWindow("ChatWindowUI", true) end
     if shown == Chat.version then return end
     shown = Chat.version
     label.text = Chat.lines[#Chat.lines] or LanguageMnager.Get(95261)

@@ -29,7 +29,9 @@ local function show()
     FillBar(experience, gained, needed, ("%.1f %%"):format(100 * gained / needed))
     text(coins, amount(me.coins))
     text(gems, amount(me.gems))
-    text(power, LanguageMnager.Get(94950):format(amount(me.power), amount(me.skillPoints)))
+    local strength = LanguageMnager.Format(94950, amount(me.power))
+    local points = me.skillPoints > 0 and LanguageMnager.Format(94951, amount(me.skillPoints)) or ""
+    text(power, strength .. points)
     text(place, Core.DataFacade.GetMapName(me.scene))
 end
 

@@ -4,7 +4,7 @@ local items = require("LuaLogic/Data/Items")
 function OnShow(parameters)
     local item = items[parameters[1]]
     title:Get("Label").text = item.name
-    about:Get("Label").text = item.about
+    about:Get("Label").text = ItemMediator.Describe(item)
     ItemPrefab.Config(slot.transform, parameters[1])
     PopUp(frame)
     UiLoadCompelte()

@@ -1,6 +1,10 @@
 -- The story's quest, in the HUD. A tap follows it; the wings fly to its next step.
 local people, rows = require("LuaLogic/Data/Actors").people, require("LuaLogic/Data/Quests")
 
+local wings = 40073  -- an item
+
+local sources = {TaskMediator, PlayerMediator, ItemMediator}
+
 local function part(path) return gameObject.transform:FindChild(path).gameObject end
 local function currentQuest() return TaskMediator.GetQuestIdByLine(TaskMediator.story) end
 
@@ -14,6 +18,12 @@ local function describe(id)
     return LanguageMnager.Format(95602, row.text, TaskMediator.GetAllTaskListData()[id].data_1, row.count)
 end
 
+-- A flight costs a pair of wings or a diamond. The server also takes bound ones.
+local function canPay()
+    local store = Core.PlayerInfoMgr.Instance
+    return store.mDiamonds + store.mBindDiamonds > 0 or ItemMediator.GetItemCountBySidAndType(wings) > 0
+end
+
 local function show()
     local id = currentQuest()
     part("Title"):Get("Label").text = id > 0 and rows[id].title or LanguageMnager.Get(95603)
@@ -22,7 +32,7 @@ local function show()
     part("Mark"):Get("Image").sprite =
         Core.SpriteManager.Instance:GetSprite(isDone and "maininterface_icon_npcsubmit" or "maininterface_icon_npcget")
     part("Following"):SetActive(TaskMediator.GetDoingQuestLine() == TaskMediator.story)
-    part("Fly"):SetActive(id > 0 and Core.GhostMgr.Instance:CheckShowFly(id))
+    part("Fly"):SetActive(id > 0 and canPay() and Core.GhostMgr.Instance:CheckShowFly(id))
 end
 
 function Awake()
@@ -41,8 +51,10 @@ function Awake()
 end
 
 function OnEnable()
-    TaskMediator.listeners.QuestTracker = show
+    for _, mediator in ipairs(sources) do mediator.listeners.QuestTracker = show end
     show()
 end
 
-function OnDisable() TaskMediator.listeners.QuestTracker = nil end
+function OnDisable()
+    for _, mediator in ipairs(sources) do mediator.listeners.QuestTracker = nil end
+end

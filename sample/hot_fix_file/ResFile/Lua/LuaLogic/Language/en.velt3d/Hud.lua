@@ -9,5 +9,6 @@ return {
     [89842] = "Bound diamonds +",
     [89024] = "[team]",
     [89925] = "our team",
-    [94950] = "Power  <color=#FFD473>%s</color>    Skill points  <color=#FFD473>%s</color>",
+    [94950] = "Power  <color=#FFD473>{0}</color>",
+    [94951] = "    Skill points  <color=#FFD473>{0}</color>",
 }

@@ -14,4 +14,12 @@ return {
     [96450] = "Attack +{0}",
     [96451] = "Health +{0}",
     [96452] = "Defence +{0}",
+    [96453] = "Restores {0} % of your health.",
+    [96454] = "Restores {0} % of your spirit.",
+
+    -- Why a potion is not drunk.
+    [95020] = "You are in full health.",
+    [95021] = "You have no oil left.",
+    [95022] = "Your spirit is full.",
+    [95023] = "You have no tea left.",
 }

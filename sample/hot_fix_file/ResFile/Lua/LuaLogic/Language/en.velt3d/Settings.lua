@@ -33,7 +33,7 @@ return {
     [95586] = "Warning at low health",
     [95587] = "Follow a turned device",
     [95588] = "Auto",
-    [95589] = "The auto battle drinks",
+    [95589] = "Your hero drinks by himself",
     [95590] = "Oil below {0} % health",
     [95591] = "No oil",
     [95592] = "Tea below {0} % spirit",
