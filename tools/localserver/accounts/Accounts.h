@@ -35,7 +35,7 @@ enum class ErrorCode : std::int32_t {
     CurrentStateCantMount = 188,
     Item_BagisFull = 204,
     Item_CanNotUse = 249,  // it would do nothing now
-    NotInRegion = 401,  // too far away
+    NotInRegion = 401,     // too far away
     InvalidQuestState = 501,
 };
 
