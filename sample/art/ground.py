@@ -155,10 +155,28 @@ def slabs():
     return mix(base, "565e68", cracks * 0.6)
 
 
+def bumps(image):
+    """The normal map of a texture whose joints are dark: red leans to the right, green upwards."""
+    rise = image.mean(-1) + 0
+    for _ in range(2):  # without the grain
+        rise = sum(np.roll(rise, (y, x), (0, 1)) for y in (-1, 0, 1) for x in (-1, 0, 1)) / 9
+    lean = np.stack([np.roll(rise, 1, 1) - np.roll(rise, -1, 1),
+                     np.roll(rise, -1, 0) - np.roll(rise, 1, 0), np.full(rise.shape, 0.12)], -1)
+    return lean / np.linalg.norm(lean, axis=-1, keepdims=True) * 0.5 + 0.5
+
+
 def make(out):
     folder = out / "Textures/Ground"
     folder.mkdir(parents=True, exist_ok=True)
-    for layer in (grass, moss, sedge, mud, dirt, soil, cobble, rock, slabs):
-        pixels = (np.clip(layer(), 0, 1) * 255).round().astype(np.uint8)
+
+
+    def save(image, name):
+        pixels = (np.clip(image, 0, 1) * 255).round().astype(np.uint8)
         # On a tile the image's top lies to the south.
-        Image.fromarray(pixels[::-1]).save(folder / f"{layer.__name__}.jpg", quality=88)
+        Image.fromarray(pixels[::-1]).save(folder / f"{name}.jpg", quality=88)
+
+    for layer in (grass, moss, sedge, mud, dirt, soil, cobble, rock, slabs):
+        image = layer()
+        save(image, layer.__name__)
+        if layer in (moss, cobble, slabs):  # the vault's, whose ground glistens
+            save(bumps(image), layer.__name__ + "_n")

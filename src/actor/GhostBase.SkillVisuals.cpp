@@ -64,8 +64,7 @@ bool GhostBase::CheckCanPlayerEffect() const {
             1) {
         return false;
     }
-    if (SystemSetting::GetConfigInt(SettingFlagType::QualityLevel, /*related_player=*/false) != 0)
-        return true;
+    if (SystemSetting::quality() != SystemSetting::QualitySetting::LOW) return true;
 
     if (isPlayer) return EID == PlayerInfoMgr::Instance().getEid();
     if (GhostType != GhostType::GHOST_TYPE_MONSTER) return true;

@@ -5,8 +5,10 @@
 
 #include "engine/asset/Template.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Material.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 
 namespace game {
@@ -62,6 +64,9 @@ constexpr std::string_view kScene = R"({
             {"name": "ScreenCapture", "layer": "UI", "active": false, "components": [
                 {"class": "RectTransform"}, {"class": "RawImage", "takesPointer": false}
             ]},
+            {"name": "DarkFrame", "layer": "UI", "components": [
+                {"class": "RectTransform"}, {"class": "Image", "takesPointer": false}
+            ]},
             {"name": "titleRoot", "layer": "UI",
              "components": [{"class": "RectTransform", "pivot": [0, 0]}]},
             {"name": "FirstUI", "layer": "UI"},
@@ -110,10 +115,6 @@ constexpr std::string_view kScene = R"({
             {"name": "NotifyLv3", "layer": "UI"},
             {"name": "UIEffectMgr", "layer": "UI"},
             {"name": "LoadUI", "layer": "UI"},
-            {"name": "DarkFrame", "layer": "UI", "components": [
-                {"class": "RectTransform"},
-                {"class": "Image", "color": [0, 0, 0, 0.6], "takesPointer": false}
-            ]},
             {"name": "CoverPanel", "layer": "UI", "active": false, "components": [
                 {"class": "RectTransform"}, {"class": "Image", "color": [0, 0, 0, 0]}
             ]},
@@ -176,6 +177,12 @@ void MakeFirstScene() {
     engine::SceneObject* scene = engine::ParseTemplate(kScene, "first scene");
     engine::SceneObject& made = engine::Instantiate(*scene);
     StretchLayers(*made.GetTransform().FindChild("UIRoot"));
+    made.GetTransform()
+        .FindChild("UIRoot/DarkFrame")
+        ->Owner()
+        .Get<engine::Image>()
+        ->SetMaterial(&engine::Asset::Make<engine::Material>("screen frame",
+                                                             engine::Shader::Find("ScreenFrame")));
     LimitCamera(*made.GetTransform().FindChild("UICamera")->Owner().Get<engine::Camera>());
     while (engine::Transform* root = made.GetTransform().Child(0)) {
         root->Owner().KeepAcrossScenes();

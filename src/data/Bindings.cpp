@@ -35,7 +35,7 @@ void DescribeSettings() {
         .Enumerator("MIDDLE", Quality::MIDDLE)
         .Enumerator("HIGH", Quality::HIGH);
     Describe<SystemSetting>("SystemSetting")
-        .StaticProperty<&SystemSetting::quality>("quality")
+        .StaticProperty<&SystemSetting::quality, &SystemSetting::SetQuality>("quality")
         .Static<&SystemSetting::SetInt>("SetInt")
         .Static<&SystemSetting::SetFloat>("SetFloat")
         .Static<&SystemSetting::SetString>("SetString")

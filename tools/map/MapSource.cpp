@@ -71,10 +71,15 @@ std::vector<Prop> MapSource::PlaceProps() const {
     return PropPlacer(shapes_, ground_, size_).Run(statements_);
 }
 
-const Statement& MapSource::Require(std::string_view verb) const {
+const Statement* MapSource::Find(std::string_view verb) const {
     for (auto statement = statements_.rbegin(); statement != statements_.rend(); ++statement) {
-        if (statement->verb == verb) return *statement;
+        if (statement->verb == verb) return &*statement;
     }
+    return nullptr;
+}
+
+const Statement& MapSource::Require(std::string_view verb) const {
+    if (const Statement* statement = Find(verb)) return *statement;
     throw std::runtime_error(fmt::format("{}: has no statement {}", file_.string(), verb));
 }
 

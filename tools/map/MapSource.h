@@ -48,7 +48,9 @@ public:
     std::vector<Prop> PlaceProps() const;
 
     const std::vector<Statement>& Statements() const { return statements_; }
-    /// Returns the last statement with that verb. Throws when there is none.
+    /// Returns the last statement with that verb; null when there is none.
+    const Statement* Find(std::string_view verb) const;
+    /// Throws when there is none.
     const Statement& Require(std::string_view verb) const;
     Mask MaskOf(const Statement& statement, std::size_t index) const {
         return {statement, index, shapes_};

@@ -46,10 +46,14 @@ const std::map<std::string, Verb> kVerbs = {
     {"scatter", {2, "soft,grow,rough,amount,patches,wave,every,size,on,off,room,depth,at"}},
     {"effect", {kAnyNumber, "lift,at,turn,size"}},
     {"light", {kAnyNumber, "lift,at,range,strength"}},
-    {"sun", {1, "from,strength"}},
+    {"sun", {1, "from,strength,realtime"}},
     {"sky", {1, "strength"}},
     {"figures", {1, "strength"}},
     {"fog", {3}},
+    {"lamp", {1, "range,strength"}},
+    {"mist", {2, "density,amount"}},
+    {"bloom", {1, "threshold,strength"}},
+    {"frame", {1, "amount"}},
 };
 
 float ParseNumber(const Statement& statement, std::string_view text) {

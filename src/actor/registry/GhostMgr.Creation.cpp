@@ -16,9 +16,8 @@
 #include "core/config/GameDefine.h"
 #include "core/events/DataPacketPool.h"
 #include "core/util/Debuger.h"
-#include "data/settings/SettingFlagType.h"
-#include "data/settings/SystemSetting.h"
 #include "engine/base/Random.h"
+#include "engine/draw/Quality.h"
 #include "engine/path/Seeker.h"
 #include "net/messages/SceneMessages.h"
 #include "render/effects/EffectPathTable.h"
@@ -366,8 +365,7 @@ void GhostMgr::CreateFlyingObj(SceneObject* src, const FlyingObjCallback& func,
     const std::int16_t step = DataPacketPool::GetShort(dataPacketIdx, 6);
 
     const std::string path = EffectPathTable::GetEffectPathFromNameIndex(
-        effect.substr(0, effect.find('#')),
-        SystemSetting::GetConfigInt(SettingFlagType::QualityLevel, /*related_player=*/false));
+        effect.substr(0, effect.find('#')), engine::Quality::Level());
     const auto* source = ResourceManager::Instance().LoadBundle<SceneObject>(
         "ResFile/" + path, /*isHotRes=*/true, /*isCompUnload=*/false);
     if (source == nullptr) return;

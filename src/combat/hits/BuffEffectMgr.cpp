@@ -31,10 +31,7 @@ constexpr int kFirstTransformationScene = 5000;
 constexpr float kFirstTransformationSeconds = 2;
 constexpr const char* kFirstTransformationTimer = "SuperChange";
 
-bool IsLowQuality() {
-    return SystemSetting::GetConfigInt(SettingFlagType::QualityLevel, /*related_player=*/false) ==
-           0;
-}
+bool IsLowQuality() { return SystemSetting::quality() == SystemSetting::QualitySetting::LOW; }
 
 std::string TextAt(const std::vector<std::string_view>& fields, std::size_t index) {
     if (index >= fields.size()) throw engine::BadValue("a buff effect's definition lacks a field");

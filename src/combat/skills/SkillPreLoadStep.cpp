@@ -15,8 +15,7 @@ void SkillPreLoadStep::AddPreSkill() {
     isAddPreQue_ = true;
     constexpr const char* kQueries[] = {"getPreSkillResZS", "getPreSkillResFS", "getPreSkillResDZ"};
     const int own = Session::mLoginCharInfo->mclass;
-    const bool isLowQuality =
-        SystemSetting::GetConfigInt(SettingFlagType::QualityLevel, /*related_player=*/false) == 0;
+    const bool isLowQuality = SystemSetting::quality() == SystemSetting::QualitySetting::LOW;
     if (own >= 1 && own <= 3) {
         AddPreQue(ScriptList(kQueries[own - 1]));
         for (int other = 1; other <= 3 && !isLowQuality; ++other) {

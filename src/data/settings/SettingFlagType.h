@@ -6,7 +6,7 @@ namespace game {
 class SettingFlagType {
 public:
     enum Number : int {
-        QualityLevel = 1,  // in memory only: a `SystemSetting::QualitySetting`
+        QualityLevel = 1,  // in memory only: `SystemSetting::quality`
         MusicOn = 101,
         EffectsOn = 102,
         MusicVolume = 103,

@@ -38,9 +38,21 @@ std::string ReadKey(int number, bool ofCharacter) {
     return WriteKey(number, ofCharacter).value_or(GlobalKey(number));
 }
 
+bool IsQuality(int number, bool ofCharacter) {
+    return number == SettingFlagType::QualityLevel && !ofCharacter;
+}
+
 int Scaled(float value) { return engine::ToInt(value * SystemSetting::intpercent); }
 
 }  // namespace
+
+SystemSetting::QualitySetting SystemSetting::quality() {
+    return static_cast<QualitySetting>(engine::Quality::Level());
+}
+
+void SystemSetting::SetQuality(QualitySetting quality) {
+    engine::Quality::SetLevel(static_cast<int>(quality));
+}
 
 // ---- the preferences ----
 
@@ -89,6 +101,7 @@ std::optional<int>* SystemSetting::Entry(int type, bool related_player) {
 }
 
 void SystemSetting::SetConfigInt(int type, int value, bool related_player) {
+    if (IsQuality(type, related_player)) return engine::Quality::SetLevel(value);
     if (std::optional<int>* entry = Entry(type, related_player)) *entry = value;
 }
 
@@ -97,6 +110,7 @@ void SystemSetting::SetPlayerConfigInt(int type, int value) {
 }
 
 int SystemSetting::GetConfigInt(int type, bool related_player, int default_value) {
+    if (IsQuality(type, related_player)) return engine::Quality::Level();
     const std::optional<int>* entry = Entry(type, related_player);
     return entry != nullptr ? entry->value_or(default_value) : default_value;
 }
@@ -108,16 +122,13 @@ int SystemSetting::GetPlayerConfigInt(int type, int default_value) {
 // ---- setters that also apply the setting ----
 
 void SystemSetting::SetSystemPerformance(int value) {
-    if (value == 1) quality = QualitySetting::LOW;
-    if (value == 3) quality = QualitySetting::MIDDLE;
-    if (value == 5) quality = QualitySetting::HIGH;
-    engine::Quality::SetLevel(static_cast<int>(quality));
     SetInt(SettingFlagType::Performance, value, /*related_player=*/false);
-    SetConfigInt(SettingFlagType::QualityLevel, static_cast<int>(quality),
-                 /*related_player=*/false);
     if (const engine::SceneObject* camera = Global::Instance().Camera_Game()) {
         if (auto* post = camera->Get<engine::PostProcessing>()) post->SetEnabled(value == 5);
     }
+    if (value == 1) SetQuality(QualitySetting::LOW);
+    if (value == 3) SetQuality(QualitySetting::MIDDLE);
+    if (value == 5) SetQuality(QualitySetting::HIGH);
 }
 
 void SystemSetting::SetJoystack(bool isFollow) {

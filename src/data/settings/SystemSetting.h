@@ -21,7 +21,10 @@ public:
 
     /// A float is stored as an integer, multiplied by this.
     static constexpr float intpercent = 10000;
-    static inline QualitySetting quality = QualitySetting::HIGH;
+
+    /// The level of `engine::Quality`, which is also number 1 of the device's table in memory.
+    static QualitySetting quality();
+    static void SetQuality(QualitySetting quality);
 
     // ---- the preferences ----
 

@@ -129,7 +129,7 @@ std::string FpsUpdate::MemoryLine() {
 }
 
 void FpsUpdate::WatchForLowRate() {
-    if (SystemSetting::quality == SystemSetting::QualitySetting::LOW) return;
+    if (SystemSetting::quality() == SystemSetting::QualitySetting::LOW) return;
     if (!watch_.IsDue(Time::Real())) return;
     if (IsStalled() || GameStateMgr::getState() != GameState::InGame) return;
     if (!watch_.AddSample(real_Fps)) return;

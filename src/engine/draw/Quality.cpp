@@ -1,6 +1,7 @@
 #include "engine/draw/Quality.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/Time.h"
 #include "engine/system/Window.h"
@@ -14,7 +15,16 @@ int level = Quality::kHigh;
 }  // namespace
 
 int Quality::Level() { return level; }
-void Quality::SetLevel(int newLevel) { level = std::clamp(newLevel, kLow, kHigh); }
+
+void Quality::SetLevel(int newLevel) {
+    if (const int before = std::exchange(level, std::clamp(newLevel, kLow, kHigh)); before != level)
+        Changed()();
+}
+
+Multicast<void()>& Quality::Changed() {
+    static auto& listeners = *new Multicast<void()>;
+    return listeners;
+}
 
 Quality::Settings Quality::Current() {
     switch (level) {

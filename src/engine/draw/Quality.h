@@ -1,8 +1,11 @@
 #pragma once
 
+#include "engine/base/Delegate.h"
+
 namespace engine {
 
-/// The quality level, and what it means for drawing. A change shows in the next frame.
+/// The quality level, and what it means for drawing. There is no other: the settings, the map and
+/// the effects ask here. A change shows in the next frame.
 class Quality {
 public:
     static constexpr int kLow = 0;
@@ -27,6 +30,8 @@ public:
     /// The recommended one until it is set. Other numbers count as the nearest level.
     static int Level();
     static void SetLevel(int level);
+    /// Called by `SetLevel` when the level has changed.
+    static Multicast<void()>& Changed();
     static Settings Current();
 
     /// The level to start with: low when the main processor has to draw in real time, else high.

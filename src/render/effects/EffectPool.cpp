@@ -6,8 +6,8 @@
 #include "core/config/AppConst.h"
 #include "core/events/DataPacketPool.h"
 #include "core/util/Debuger.h"
-#include "data/settings/SystemSetting.h"
 #include "engine/base/Time.h"
+#include "engine/draw/Quality.h"
 #include "engine/scene/Layers.h"
 #include "render/effects/EffectMgr.h"
 #include "render/effects/EffectPathTable.h"
@@ -72,9 +72,7 @@ void EffectPool::ResetEffect(const SceneObject& go) {
 
 void EffectPool::newEffect(bool isUIEffect, const std::string& name, int idx) {
     const std::string path =
-        "ResFile/" + EffectPathTable::GetEffectPathFromNameIndex(
-                         name, SystemSetting::GetConfigInt(SettingFlagType::QualityLevel,
-                                                           /*related_player=*/false));
+        "ResFile/" + EffectPathTable::GetEffectPathFromNameIndex(name, engine::Quality::Level());
     if (BundleOf(path).empty()) return ReportMissing(name, idx, isUIEffect);
     const int packet = DataPacketPool::newDataPacket();
     DataPacketPool::SetString(packet, name);

@@ -16,8 +16,7 @@ constexpr int kHalvings = 4;  // to a sixteenth
 }  // namespace
 
 bool CameraCapture::everyFrame() const {
-    return SystemSetting::GetConfigInt(SettingFlagType::QualityLevel, /*related_player=*/false) ==
-           static_cast<int>(SystemSetting::QualitySetting::HIGH);
+    return SystemSetting::quality() == SystemSetting::QualitySetting::HIGH;
 }
 
 void CameraCapture::ReleaseRenderTexture() {

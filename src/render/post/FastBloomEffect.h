@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/draw/Quality.h"
 #include "engine/post/EffectMaterial.h"
 #include "engine/post/ImageEffect.h"
 
@@ -26,7 +27,10 @@ public:
     void CopyFrom(const FastBloomEffect& bloom) { static_cast<FastBloomSettings&>(*this) = bloom; }
 
     void OnStarted() override { StartRoutine(DrivePlayerLight()); }
-    bool HasWork() const override { return bloomShader != nullptr; }
+    /// Not at the lowest quality, like the camera's profile.
+    bool HasWork() const override {
+        return bloomShader != nullptr && engine::Quality::Level() > engine::Quality::kLow;
+    }
     bool OnRenderImage(engine::RenderTexture& source,
                        const engine::RenderTarget& destination) override;
 

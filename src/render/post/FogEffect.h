@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/draw/Quality.h"
 #include "engine/post/EffectMaterial.h"
 #include "engine/post/ImageEffect.h"
 
@@ -25,7 +26,11 @@ public:
     void CopyFrom(const FogEffect& fog) { static_cast<FogEffectSettings&>(*this) = fog; }
 
     void OnEnabled() override;
-    bool HasWork() const override { return fogMat_ || fogShader != nullptr; }
+    /// Not at the lowest quality, like the camera's profile.
+    bool HasWork() const override {
+        return (fogMat_ || fogShader != nullptr) &&
+               engine::Quality::Level() > engine::Quality::kLow;
+    }
     bool OnRenderImage(engine::RenderTexture& source,
                        const engine::RenderTarget& destination) override;
 

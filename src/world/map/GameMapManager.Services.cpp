@@ -27,10 +27,18 @@ namespace game {
 namespace {
 
 constexpr float kSafeAreaSpacing = 3;  // cells
+constexpr float kLampIntensity = 1;    // of the player's, without a bloom that sets it
 
 bool HasProperty(const engine::Renderer& renderer, engine::ShaderName property) {
     const engine::Material* material = renderer.SharedMaterial();
     return material != nullptr && material->Has(property);
+}
+
+/// Holds for all scenery, also for what comes into view later.
+void AdjustScenery(float contrast, float saturation, float brightness) {
+    engine::Shader::SetGlobalFloat("_Contrast", contrast);
+    engine::Shader::SetGlobalFloat("_Saturation", saturation);
+    engine::Shader::SetGlobalFloat("_Brightness", brightness);
 }
 
 engine::Object* LoadShared(const char* path) {
@@ -39,7 +47,8 @@ engine::Object* LoadShared(const char* path) {
 
 engine::Light* PlayerLight() {
     const engine::SceneObject* player = PlayerDeriveFacade::GetGhostGameObject();
-    return player != nullptr ? player->GetInChildren<engine::Light>() : nullptr;
+    return player != nullptr ? player->GetInChildren<engine::Light>(/*includeInactive=*/true)
+                             : nullptr;
 }
 
 /// Switches the light off without an atmosphere.
@@ -62,18 +71,17 @@ void ApplyDarkFrame(const MiscEffect* atmosphere) {
     }
 }
 
-/// Gives the camera the effect that `source` has, or switches its own off. Returns the copy.
+/// Gives the camera the effect that `source` has, or switches its own off.
 template <class Effect>
-Effect* CopyEffect(const engine::SceneObject& source, engine::SceneObject& camera) {
-    const Effect* original = source.Get<Effect>();
+void CopyEffect(const engine::SceneObject* source, engine::SceneObject& camera) {
+    const Effect* original = source != nullptr ? source->Get<Effect>() : nullptr;
     if (original == nullptr) {
         if (Effect* old = camera.Get<Effect>()) old->SetEnabled(false);
-        return nullptr;
+        return;
     }
     Effect& copy = camera.GetOrAdd<Effect>();
     copy.CopyFrom(*original);
     copy.SetEnabled(original->Enabled());
-    return &copy;
 }
 
 }  // namespace
@@ -81,12 +89,8 @@ Effect* CopyEffect(const engine::SceneObject& source, engine::SceneObject& camer
 // ---- brightness, saturation and contrast ----
 
 void GameMapManager::getLightmap() {
-    sceneRenderers_.clear();
     skybox_ = nullptr;
     if (const engine::Transform* root = tMapRoot.get()) {
-        for (const auto& renderer : root->Owner().AllInChildren<engine::Renderer>()) {
-            if (HasProperty(*renderer, "_NeedAdjustLightmap")) sceneRenderers_.push_back(renderer);
-        }
         const engine::Transform* sky =
             m_strSkyboxName.empty() ? nullptr : root->FindChild(m_strSkyboxName);
         const auto* renderer = sky != nullptr ? sky->Owner().Get<engine::Renderer>() : nullptr;
@@ -103,12 +107,7 @@ void GameMapManager::getLightmap() {
 void GameMapManager::UpdateLightmap(float contrast, float saturation, float brightness) {
     getLightmap();
     if (!plainColors_) plainColors_ = {skyboxColor_, cameraColor_};
-    for (const auto& renderer : sceneRenderers_) {
-        engine::Material* material = renderer->OwnMaterial();
-        material->SetFloat("_Brightness", brightness);
-        material->SetFloat("_Saturation", saturation);
-        material->SetFloat("_Contrast", contrast);
-    }
+    AdjustScenery(contrast, saturation, brightness);
     const auto adjusted = [&](engine::Color color) {
         return adjustBrightnessAndSaturationAndContrast(color, brightness, saturation, contrast);
     };
@@ -119,7 +118,7 @@ void GameMapManager::UpdateLightmap(float contrast, float saturation, float brig
 }
 
 void GameMapManager::releaseLightmap() {
-    sceneRenderers_.clear();
+    AdjustScenery(1, 1, 1);
     const auto plain = std::exchange(plainColors_, {});
     if (!plain) return;
     if (skybox_) skybox_->OwnMaterial()->SetColor("_MainColor", plain->first);
@@ -205,24 +204,31 @@ void GameMapManager::OnItemModelLoaded(engine::Object* obj, int dataPacketIdx) {
 // ---- the atmosphere ----
 
 void GameMapManager::OnDataFileLoaded(engine::Object* obj, const DataPacket& param) {
-    const engine::SceneObject* settings = param.GetGo(1);
     engine::SceneObject* camera = param.GetGo(2);
-    if (settings == nullptr || camera == nullptr) return;
+    if (camera == nullptr) return;
     OnSetPostProcessing(obj, camera);
+    ApplyAtmosphere(param.GetGo(1), *camera);
+}
 
-    const MiscEffect* atmosphere = settings->Get<MiscEffect>();
+void GameMapManager::ApplyAtmosphere(const engine::SceneObject* settings,
+                                     engine::SceneObject& camera) {
+    const MiscEffect* atmosphere = settings != nullptr ? settings->Get<MiscEffect>() : nullptr;
     ApplyDarkFrame(atmosphere);
-    if (engine::Light* light = PlayerLight()) {
-        ApplyPointLight(*light, atmosphere);
-    } else if (PlayerDeriveFacade::GetGhostGameObject() != nullptr) {
-        return OnCandleLoaded(LoadShared("ResFile/Model/MyCandle"), atmosphere);
-    }
+    CopyEffect<FogEffect>(settings, camera);
+    CopyEffect<FastBloomEffect>(settings, camera);
+    FastBloomEffect* bloom = camera.Get<FastBloomEffect>();
+    // One that an earlier map has left goes on setting the lamp, also while it is off.
+    const bool hasBloom = settings != nullptr && settings->Get<FastBloomEffect>() != nullptr;
+    if (bloom != nullptr && !hasBloom) bloom->lightIntensity0 = kLampIntensity;
 
-    CopyEffect<FogEffect>(*settings, *camera);
-    const FastBloomEffect* bloom = CopyEffect<FastBloomEffect>(*settings, *camera);
-    if (engine::Light* light = bloom != nullptr ? PlayerLight() : nullptr) {
-        light->intensity = bloom->Enabled() ? bloom->lightIntensity1 : bloom->lightIntensity0;
-    }
+    if (PlayerDeriveFacade::GetGhostGameObject() == nullptr) return;
+    if (PlayerLight() == nullptr) OnCandleLoaded(LoadShared("ResFile/Model/MyCandle"), atmosphere);
+    engine::Light* light = PlayerLight();
+    if (light == nullptr) return;
+    ApplyPointLight(*light, atmosphere);
+    light->intensity = bloom == nullptr   ? kLampIntensity
+                       : bloom->Enabled() ? bloom->lightIntensity1
+                                          : bloom->lightIntensity0;
 }
 
 void GameMapManager::OnCandleLoaded(engine::Object* obj, const MiscEffect* atmosphere) {

@@ -5,10 +5,9 @@
 
 #include "control/player/PlayerDeriveFacade.h"
 #include "core/events/DataPacketPool.h"
-#include "data/settings/SystemSetting.h"
 #include "engine/base/Text.h"
 #include "engine/draw/MeshRenderer.h"
-#include "engine/particles/ParticleSystem.h"
+#include "engine/draw/Quality.h"
 #include "engine/post/PostProcessing.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"
@@ -20,15 +19,13 @@
 #include "world/map/GameSceneManager.h"
 #include "world/map/PortalPointTrigger.h"
 #include "world/scene/GameScene.h"
+#include "world/units/SceneParticles.h"
 
 namespace game {
 
-namespace {
+using engine::Quality;
 
-bool IsLowQuality() {
-    constexpr int kRenderQuality = 1;
-    return SystemSetting::GetConfigInt(kRenderQuality, false) == 0;
-}
+namespace {
 
 void DestroyAll(std::vector<engine::Handle<engine::SceneObject>>& objects) {
     for (const auto& object : std::exchange(objects, {})) engine::Destroy(object.get());
@@ -99,14 +96,11 @@ void GameMapManager::LoadPortalPointComp(engine::Object* obj, int dataPacketIdx)
     const auto* source = dynamic_cast<engine::SceneObject*>(obj);
     if (source == nullptr || portal == nullptr || !isSamePortal) return;
 
-    const engine::SceneObject& effect = engine::Instantiate(*source, &portal->GetTransform());
+    engine::SceneObject& effect = engine::Instantiate(*source, &portal->GetTransform());
     effect.GetTransform().SetLocalPosition(engine::Vector3(0));
     const float yaw = mScene ? mScene->terrainConfig()->cameraRotationY + 180 : 0;
     effect.GetTransform().SetEulerDegrees({0, yaw, 0});
-    if (!IsLowQuality()) return;
-    for (const auto& particles : effect.AllInChildren<engine::ParticleSystem>()) {
-        particles->Owner().SetActive(false);
-    }
+    SceneParticles::Watch(effect);
 }
 
 engine::SceneObject* GameMapManager::GetPortalByIdx(std::int32_t idx) const {
@@ -158,7 +152,7 @@ void GameMapManager::LoadCameraEffect(const std::string& mapName) {
                         packet);
 }
 
-void GameMapManager::OnSceneCameraLoaded(engine::Object* /*obj*/, int dataPacketIdx) {
+void GameMapManager::OnSceneCameraLoaded(engine::Object* obj, int dataPacketIdx) {
     const std::string name = DataPacketPool::GetString(dataPacketIdx, 0).value_or("");
     DataPacketPool::destroyDataPacket(dataPacketIdx);
 
@@ -170,7 +164,10 @@ void GameMapManager::OnSceneCameraLoaded(engine::Object* /*obj*/, int dataPacket
                                   ? nullptr
                                   : ResourceManager::Instance().LoadBundle(path, /*isHotRes=*/true,
                                                                            /*isCompUnload=*/true);
-    OnSetPostProcessing(profile, Global::Instance().Camera_Game());
+    const auto* atmosphere = dynamic_cast<engine::SceneObject*>(obj);  // null for a plain map
+    OnDataFileLoaded(
+        profile,
+        DataPacket().SetString(name).SetGo(atmosphere).SetGo(Global::Instance().Camera_Game()));
 }
 
 void GameMapManager::OnSetPostProcessing(engine::Object* obj, engine::SceneObject* cameraInGame) {
@@ -183,7 +180,7 @@ void GameMapManager::OnSetPostProcessing(engine::Object* obj, engine::SceneObjec
 
 void GameMapManager::addCameraEffects() {
     delCameraEffects();
-    if (IsLowQuality() || !EffectMgr::Instance) return;
+    if (Quality::Level() == Quality::kLow || !EffectMgr::Instance) return;
     for (const CameraEffect& row : AskCameraEffects()) {
         const auto place = [self = engine::Handle(this), version = cameraEffectsVersion_, row](
                                engine::SceneObject* effect, int) {
@@ -199,6 +196,11 @@ void GameMapManager::addCameraEffects() {
                                         engine::Vector3(0), engine::kNoRotation, engine::Vector3(1),
                                         EffectCallback::Closure(place));
     }
+}
+
+void GameMapManager::FollowQuality() {
+    // A map that is still being loaded gets them in its turn.
+    if (mScene && GetLoadMapStep(LoadStep::LoadCamera)) addCameraEffects();
 }
 
 void GameMapManager::delCameraEffects() {

@@ -14,6 +14,7 @@
 #include "core/util/Debuger.h"
 #include "data/player/PlayerInfoMgr.h"
 #include "engine/base/Time.h"
+#include "engine/draw/Quality.h"
 #include "engine/path/PathFinder.h"
 #include "engine/post/PostProcessingProfile.h"
 #include "engine/scene/SceneObject.h"
@@ -47,7 +48,10 @@ bool Claim(LoadStep step) {
 
 }  // namespace
 
-void GameMapManager::OnCreated() { instance_ = this; }
+void GameMapManager::OnCreated() {
+    instance_ = this;
+    engine::Quality::Changed().Add(engine::Action::To<&GameMapManager::FollowQuality>(this));
+}
 
 void GameMapManager::OnStarted() {
     if (!isStepping_) ResetLoadMapStep();
@@ -269,6 +273,8 @@ void GameMapManager::LeaveMap() {
     DestroyMapObjects();
     AssetLibrary::RemoveAllAsset();
     delCameraEffects();
+    if (engine::SceneObject* camera = Global::Instance().Camera_Game())
+        ApplyAtmosphere(nullptr, *camera);
     DropGrids();
     ReplacePathFinder();
 }

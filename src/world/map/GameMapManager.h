@@ -157,6 +157,7 @@ public:
 
     // ---- lighting and small services (GameMapManager.Services.cpp) ----
 
+    /// Finds the sky, and notes its colour and that of the background.
     void getLightmap();
     /// The colours of the sky and the background are adjusted from what they are now.
     void UpdateLightmap(float contrast, float saturation, float brightness);
@@ -187,7 +188,9 @@ public:
     void ShowDebug() {}
 
     void OnItemModelLoaded(engine::Object* obj, int dataPacketIdx);
-    /// Applies the atmosphere components of the object in cell 1 to the camera in cell 2.
+    /// Gives the camera in cell 2 the profile `obj`, and applies the settings of the object in cell
+    /// 1: fog, bloom, the dark frame and the player's lamp. Without an object they are switched
+    /// off.
     void OnDataFileLoaded(engine::Object* obj, const DataPacket& param);
     /// Gives the player a light, which stays off without an atmosphere.
     void OnCandleLoaded(engine::Object* obj, const MiscEffect* atmosphere);
@@ -278,6 +281,8 @@ private:
     void CreatePortals();
     void TurnCameraToScene();
     void SetUpCamera();
+    void ApplyAtmosphere(const engine::SceneObject* settings, engine::SceneObject& camera);
+    void FollowQuality();
 
     static inline engine::Handle<GameMapManager> instance_;
     static inline std::bitset<static_cast<std::size_t>(LoadStep::Count)> flags_;
@@ -302,7 +307,6 @@ private:
     std::vector<engine::Handle<engine::SceneObject>> cameraEffects_;
     std::int32_t cameraEffectsVersion_ = 0;  // tells an effect that arrives too late
 
-    std::vector<engine::Handle<engine::Renderer>> sceneRenderers_;
     engine::Handle<engine::Renderer> skybox_;  // only one with a "_MainColor"
     engine::Color skyboxColor_;
     engine::Color cameraColor_;

@@ -55,6 +55,7 @@ constexpr auto kOfTile = &Read<Member, Tile>;
 engine::Renderer* TerrainRenderer(const Tile& tile) {
     return tile.terrain ? tile.terrain->terrainRenderer.get() : nullptr;
 }
+GameQuality Quality(const GameScene& scene) { return scene.gameQuality(); }
 GameScene* MainScene() { return GameScene::mainScene.get(); }
 
 }  // namespace
@@ -89,7 +90,7 @@ void DescribeGameScene() {
         .Property<kOfScene<&GameScene::mainUnit>>("mainUnit")
         .Property<kOfScene<&GameScene::mainCamera>>("mainCamera")
         .Property<kOfScene<&GameScene::sunLight>>("sunLight")
-        .Property<kOfScene<&GameScene::gameQuality>>("gameQuality")
+        .Property<&Quality>("gameQuality")
         .Property<kOfScene<&GameScene::waterHeight>>("waterHeight")
         .Property<&GameScene::unitCount>("unitCount")
         .Property<&GameScene::enableDynamicGrid>("enableDynamicGrid")

@@ -9,6 +9,7 @@
 #include "core/util/Debuger.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Light.h"
+#include "engine/draw/Quality.h"
 #include "engine/draw/RenderSettings.h"
 #include "engine/scene/SceneObject.h"
 #include "render/environment/LightmapCorrection.h"
@@ -17,12 +18,14 @@
 #include "session/Global.h"
 #include "world/assets/AssetLibrary.h"
 #include "world/map/GameMapManager.h"
+#include "world/scene/Region.h"
 #include "world/terrain/LODTerrain.h"
-#include "world/terrain/LODTerrainData.h"
+#include "world/terrain/Tile.h"
 #include "world/units/GameObjectUnit.h"
 
 namespace game {
 
+using engine::Quality;
 using engine::RenderSettings;
 using engine::SceneObject;
 using engine::Shader;
@@ -50,21 +53,22 @@ bool IsAffordable(std::string_view effect, GameQuality quality) {
 
 void GameScene::SetData() {
     const TerrainConfig& config = *terrainConfig_;
+    // What the file leaves out is not that of the map or the title before.
+    static const RenderSettings kPlain;
     RenderSettings& settings = RenderSettings::Current();
+    settings.fog = config.fog;
     if (config.fog) {
-        settings.fog = true;
         settings.fogMode = static_cast<engine::FogMode>(std::clamp(config.fogMode, 1, 3));
         settings.fogColor = config.fogColor;
         settings.fogDensity = config.fogDensity;
         settings.fogStart = config.fogStartDistance;
         settings.fogEnd = config.fogEndDistance;
     }
-    if (config.ambient) {
-        settings.ambientMode = static_cast<engine::AmbientMode>(config.ambientMode);
-        settings.ambientEquator = config.ambientEquatorColor;
-        settings.ambientGround = config.ambientGroundColor;
-        settings.ambientIntensity = config.ambientIntensity;
-    }
+    settings.ambientMode =
+        config.ambient ? static_cast<engine::AmbientMode>(config.ambientMode) : kPlain.ambientMode;
+    settings.ambientEquator = config.ambient ? config.ambientEquatorColor : kPlain.ambientEquator;
+    settings.ambientGround = config.ambient ? config.ambientGroundColor : kPlain.ambientGround;
+    settings.ambientIntensity = config.ambient ? config.ambientIntensity : kPlain.ambientIntensity;
     settings.ambientLight = {1, 1, 1, 1};  // whatever the file says; it is the sky's colour too
 
     engine::Destroy(sunLightObj.get());
@@ -153,7 +157,7 @@ void GameScene::CheckLightMap() {
 
 void GameScene::UpdateShaderConstant() {
     const TerrainConfig& config = *terrainConfig_;
-    const bool isRealtime = realtimeOpen && realtimeLight;
+    const bool isRealtime = IsLitInRealTime();
     SetKeywordPair("REALTIME_LIGHTING_ON", "REALTIME_LIGHTING_OFF", isRealtime);
     if (isRealtime) {
         // In the editor the author may have turned the sun.
@@ -171,19 +175,34 @@ void GameScene::UpdateShaderConstant() {
     worldSpaceLightPosition = {config.rolePointLightPostion + eyePos, 1};
 }
 
+// `GameQuality` counts the levels from 1; its 0 is as low as the lowest.
+GameQuality GameScene::gameQuality() { return static_cast<GameQuality>(Quality::Level() + 1); }
+
+bool GameScene::realtimeOpen() { return gameQuality() == GameQuality::HIGH; }
+
 void GameScene::ActivePostEffect(GameQuality quality) {
     if (!isPlaying) return;
-    gameQuality = quality;
-    realtimeOpen = quality == GameQuality::HIGH;
+    if (quality == gameQuality()) return FollowQuality();
+    Quality::SetLevel(static_cast<int>(quality) - 1);
+}
+
+void GameScene::FollowQuality() {
+    if (destroyed || !isPlaying) return;
+    UpdateShaderConstant();
     for (const auto& unit : units) unit->ResetMaterial();
-    for (const auto& terrain : std::exchange(lodTerrainList, {})) {
-        if (!terrain) continue;
-        if (terrain->terrainData) {
-            terrain->terrainData->LoadTerrainNormal();
-            terrain->ResetTerrainNormal();
+    for (const auto& region : regions) {
+        for (const auto& tile : region->tiles) {
+            if (tile->terrain) tile->terrain->ResetTerrainNormal();
         }
-        terrain->CancelBake();
     }
+    for (const auto& terrain : std::exchange(lodTerrainList, {})) {
+        if (terrain) terrain->CancelBake();
+    }
+    SwitchPostEffects();
+    SpawnPool::ClearSystem();
+}
+
+void GameScene::SwitchPostEffects() const {
     const engine::Camera* camera = postEffectsList.empty() ? nullptr : m_mainCamera();
     for (const std::string& name : postEffectsList) {
         if (camera == nullptr || GetEffectType(name) == nullptr) continue;
@@ -191,15 +210,12 @@ void GameScene::ActivePostEffect(GameQuality quality) {
         if (effect == nullptr) continue;
         const auto wanted = peConfig.find(name);
         effect->SetEnabled(imageEffect && wanted != peConfig.end() && wanted->second &&
-                           IsAffordable(name, quality));
+                           IsAffordable(name, gameQuality()));
     }
-    SpawnPool::ClearSystem();
 }
 
 void GameScene::LoadPostEffectConfig() {
-    if (!isPlaying || peConfigLoaded) return;
-    ActivePostEffect(GameQuality::HIGH);
-    peConfigLoaded = true;
+    if (isPlaying && !std::exchange(peConfigLoaded, true)) SwitchPostEffects();
 }
 
 const engine::Class* GameScene::GetEffectType(std::string_view name) {

@@ -26,6 +26,19 @@ using engine::Vector3;
 
 namespace {
 
+/// The bundles of the shared instances that wait, by share id. No scene may unload them.
+std::map<int, std::string> sharedModels;
+
+void UnloadModel(const std::string& path) {
+    ResLoadDataManager::Instance().Unload(BundlePath::Of("ResFile/" + path),
+                                          /*unloadRelyRes=*/true);
+}
+
+bool IsShared(const std::string& model) {
+    return std::ranges::any_of(sharedModels,
+                               [&](const auto& entry) { return entry.second == model; });
+}
+
 template <class T>
 void AppendOnce(std::vector<Handle<T>>& list, T& unit) {
     if (std::ranges::find(list, &unit, &Handle<T>::get) == list.end()) list.emplace_back(&unit);
@@ -250,10 +263,15 @@ Tile* GameScene::FindTile(const std::string& key) const {
     return found != tilesByKey_.end() ? found->second.get() : nullptr;
 }
 
-void GameScene::AddShareIns(int shareId, SceneObject* ins) {
+void GameScene::AddShareIns(int shareId, SceneObject* ins, const std::string& model) {
     const Handle<SceneObject>* kept = shareIns.TryGetValue(shareId);
     if (kept == nullptr || !*kept) {
         shareIns.Set(shareId, ins);
+        if (ins == nullptr) return;
+        ins->SetActive(false);
+        ins->GetTransform().SetParent(nullptr);  // all below the map's root goes with the map
+        ins->KeepAcrossScenes();
+        sharedModels[shareId] = model;
     } else if (kept->get() != ins) {
         Debuger::LogWarning("share gameobject repeat.");
         engine::Destroy(ins);  // nobody else would
@@ -264,6 +282,7 @@ SceneObject* GameScene::GetShareIns(int shareId) {
     const Handle<SceneObject>* kept = shareIns.TryGetValue(shareId);
     SceneObject* ins = kept != nullptr ? kept->get() : nullptr;
     shareIns.Remove(shareId);
+    sharedModels.erase(shareId);
     return ins;
 }
 
@@ -271,7 +290,9 @@ void GameScene::ClearUnusedShareIns() {
     for (int i = static_cast<int>(shareIns.Count()) - 1; i >= 0; --i) {
         if (std::ranges::find(shareIds, shareIns.GetKey(i)) != shareIds.end()) continue;
         engine::DestroyNow(shareIns.GetValue(i).get());
+        const auto model = sharedModels.extract(shareIns.GetKey(i));
         shareIns.RemoveAt(i);
+        if (!model.empty() && !IsShared(model.mapped())) UnloadModel(model.mapped());
     }
 }
 
@@ -285,8 +306,7 @@ void GameScene::AddUnitBundleInfo(std::string_view bundlePath) {
 
 void GameScene::ClearUnitBundleInfo() {
     for (const std::string& path : std::exchange(mUnitBundle, {})) {
-        ResLoadDataManager::Instance().Unload(BundlePath::Of("ResFile/" + path),
-                                              /*unloadRelyRes=*/true);
+        if (!IsShared(path)) UnloadModel(path);
     }
 }
 

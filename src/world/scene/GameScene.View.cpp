@@ -91,6 +91,8 @@ void GameScene::UpdateView(Vector3 eye) {
     if (tick == 0) {
         LoadLightmap();
         oldLightmapCorrectOn_ = !lightmapCorrectOn;
+        UpdateShaderConstant();
+        LoadPostEffectConfig();
         UpdateRegions();
     }
     if (lightAssets) CheckLightMap();

@@ -5,6 +5,7 @@
 
 #include "core/util/Debuger.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Quality.h"
 #include "engine/scene/SceneObject.h"
 #include "world/assets/AssetLibrary.h"
 #include "world/assets/models/ParserBase.h"
@@ -45,6 +46,7 @@ GameScene& GameScene::Create(bool createNew) {
     isPlaying = host != Host::EditorEditing;
     isEditor = host != Host::Game;
     scene.loadTerrainTextureComplate = scene.readCompalte = createNew;
+    engine::Quality::Changed().Add(engine::Action::To<&GameScene::FollowQuality>(&scene));
     return scene;
 }
 

@@ -153,8 +153,9 @@ public:
     bool ContainTile(const Tile* tile) const;
     Tile* FindTile(const std::string& key) const;
 
-    /// An id that is taken keeps its instance, and the new one is destroyed.
-    static void AddShareIns(int shareId, engine::SceneObject* ins);
+    /// Keeps it outside the map, with the bundle of its model. An id that is taken keeps its
+    /// instance, and the new one is destroyed.
+    static void AddShareIns(int shareId, engine::SceneObject* ins, const std::string& model = {});
     /// Takes it out of the pool.
     static engine::SceneObject* GetShareIns(int shareId);
     /// Destroys those that are not in `shareIds`.
@@ -174,7 +175,14 @@ public:
     /// Installs the lightmaps once all are there.
     void CheckLightMap();
     void UpdateShaderConstant();
+    /// The level of `engine::Quality`.
+    static GameQuality gameQuality();
+    /// Whether the quality allows `realtimeLight`.
+    static bool realtimeOpen();
+    bool IsLitInRealTime() const { return realtimeLight && realtimeOpen(); }
+    /// Changes the quality of the whole client, and with it what this scene shows.
     void ActivePostEffect(GameQuality quality);
+    /// Once for each scene: switches the post effects as the quality allows.
     void LoadPostEffectConfig();
     static const engine::Class* GetEffectType(std::string_view name);
     static int GetMainRTSize(GameQuality quality);
@@ -318,8 +326,6 @@ public:
     float waterHeight = 0;      // found by `Underwater`
 
     // Light and effects.
-    GameQuality gameQuality = GameQuality::MIDDLE;
-    bool realtimeOpen = false;  // the quality allows `realtimeLight`
     bool bStaticBatch = false;
     bool peConfigLoaded = false;
     std::vector<std::string> postEffectsList;                // classes on the main camera
@@ -359,6 +365,8 @@ private:
     void SampleUnknownHeight(GameObjectUnit& unit) const;
     DynamicUnit& ShowIfInRange(DynamicUnit& unit);
     void DestroyUnits();
+    void FollowQuality();
+    void SwitchPostEffects() const;
     void RemoveLighting();
     void DestroyCorrectedLightmaps();
     void SetTintColors() const;

@@ -28,7 +28,7 @@ const engine::ShaderName kRealtimeOff = "REALTIME_LIGHTING_OFF";
 
 bool IsLitInRealTime() {
     const GameScene* scene = GameScene::mainScene.get();
-    return scene != nullptr && scene->realtimeLight && scene->realtimeOpen;
+    return scene != nullptr && scene->IsLitInRealTime();
 }
 
 engine::Shader* SplatShader(const GameScene& scene) {
@@ -63,20 +63,24 @@ void LODTerrain::BuildMaterial() {
 
     const auto& splats = terrainData->splats;
     for (std::size_t i = 0; i < splats.size(); ++i) {
-        const Splat* layer = (splats[i] ? splats[i] : terrainConfig->baseSplat).get();
+        Splat* layer = (splats[i] ? splats[i] : terrainConfig->baseSplat).get();
         const Splat* tiled = (splats[i] ? splats[i] : splats[0]).get();
         if (layer == nullptr || tiled == nullptr) continue;
+        if (!layer->texture)  // the scene's own layer is loaded by the first tile that needs it
+            layer->texture = AssetLibrary::LoadTexture(layer->key, LoadType::Type_Auto);
         const std::string name = fmt::format("_Splat{}", i);
         material.SetTexture(name, layer->texture.get());
         material.SetTextureScale(name, engine::Vector2(tiled->tilingOffset));
         material.SetVector("m_uv" + name, tiled->tilingOffset);
     }
+    terrainData->LoadTerrainNormal();
     SetSurface(material, *terrainData);
     terrainRenderer->SetSharedMaterial(&material);
 }
 
 void LODTerrain::ResetTerrainNormal() {
     if (!matrial || !terrainData || !GameScene::mainScene) return;
+    terrainData->LoadTerrainNormal();
     matrial->SetTexture(GameScene::mainScene->BumpSplat0Name, terrainData->normalmap0.get());
 }
 
@@ -132,7 +136,7 @@ void LODTerrain::Bake(GameQuality quality, int rtSize) {
     bakeRT.Make("terrain bake", rtSize, rtSize, /*depthBits=*/0,
                 isRealtime ? engine::TextureFormat::Rgba32 : engine::TextureFormat::Rgb565);
     bakeRT->SetWrap(engine::TextureWrap::Clamp);
-    terrainRenderer->SetSharedMaterial(matrial.get());  // a cutscene gives it a copy of its own
+    terrainRenderer->SetSharedMaterial(matrial.get());
     SetBakeKeywords(*matrial, true);
     Terrainmapping::Bake(*this, quality);
     SetBakeKeywords(*matrial, false);

@@ -64,10 +64,10 @@ int LODTerrainData::splatsCount() const {
 
 void LODTerrainData::LoadTerrainNormal() {
     const GameScene* scene = GameScene::mainScene.get();
-    if (scene == nullptr || !scene->realtimeLight || !scene->realtimeOpen || !splats[0]) {
+    if (scene == nullptr || !scene->IsLitInRealTime() || !splats[0]) {
         normalmap0 = nullptr;  // other tiles share it, and it goes with the scene
     } else if (!normalmap0) {
-        normalmap0 = AssetLibrary::LoadTexture(splats[0]->key + "_n", LoadType::Type_Resources);
+        normalmap0 = AssetLibrary::LoadTexture(splats[0]->key + "_n", LoadType::Type_Auto);
     }
 }
 

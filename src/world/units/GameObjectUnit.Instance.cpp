@@ -6,10 +6,7 @@
 #include "audio/AudioSourceID.h"
 #include "audio/SoundManager.h"
 #include "core/events/DataPacket.h"
-#include "data/settings/SettingFlagType.h"
-#include "data/settings/SystemSetting.h"
 #include "engine/draw/Texture.h"
-#include "engine/particles/ParticleSystem.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/sound/SoundSource.h"
 #include "resource/bundles/ResourceManager.h"
@@ -17,6 +14,7 @@
 #include "world/assets/AssetLibrary.h"
 #include "world/map/GameMapManager.h"
 #include "world/scene/GameScene.h"
+#include "world/units/SceneParticles.h"
 
 namespace game {
 
@@ -26,7 +24,6 @@ using engine::SceneObject;
 namespace {
 
 constexpr std::string_view kNormalMapShader = "Corvane/Diffuse_Normal_Specular";
-constexpr int kLowQuality = 0;
 
 template <class... A>
 void CallHook(const engine::Delegate<void(A...)>& hook, A... arguments) {
@@ -102,12 +99,7 @@ void GameObjectUnit::Initialize() {
     if (!ins && pre) CreateInstance();
     if (!ins) return;
     PlayBornEffect();
-    if (SystemSetting::GetConfigInt(SettingFlagType::QualityLevel, /*related_player=*/false) ==
-        kLowQuality) {
-        for (const auto& particles : ins->AllInChildren<engine::ParticleSystem>()) {
-            particles->Owner().SetActive(false);
-        }
-    }
+    SceneParticles::Watch(*ins);
 }
 
 void GameObjectUnit::CreateInstance() {
@@ -119,9 +111,12 @@ void GameObjectUnit::CreateInstance() {
     }
     ins->GetTransform().SetParent(GameMapManager::tMapRoot.get());
     ins->GetTransform().SetPosition(position);
-    for (const std::string& className : components) ins->Add(className);
+    for (const std::string& className : components) {
+        if (ins->Get(className) == nullptr) ins->Add(className);  // a used instance has them
+    }
     if (isStatic) {
         SetUpStaticInstance();
+        ResetMaterial();
     } else {
         CallHook(createInsListener);
         if (!ins) return;
@@ -165,7 +160,7 @@ void GameObjectUnit::Destroy() {
     CallHook(destroyInsListener);
     ReturnBornEffect();
     if (shareID >= 0) {
-        GameScene::AddShareIns(shareID, ins.get());
+        GameScene::AddShareIns(shareID, ins.get(), GameScene::StripResourceRoots(prePath));
     } else if (ins && !dontRemvoeIns) {
         CacheObjects::DestoryPoolObject(ins.get(), /*bOnlyClear=*/false);
     }
@@ -225,7 +220,7 @@ void GameObjectUnit::ResetMaterial() {
     }
     const engine::Texture* colors = material->GetTexture(main->id_MainTex);
     if (colors == nullptr) return;
-    if (!main->realtimeLight || !main->realtimeOpen) {
+    if (!main->IsLitInRealTime()) {
         material->SetTexture(main->BumpSplat0Name, nullptr);
         normalTexture = nullptr;
         return;

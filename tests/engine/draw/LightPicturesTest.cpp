@@ -203,17 +203,10 @@ TEST_F(LightPictures, TheSceneIsTintedAndTheSceneryAdjusted) {
     EXPECT_LT(tinted.At(*eye, meadow).r, plain.At(*eye, meadow).r - 0.03f);
 
     Shader::ClearGlobals();
-    int calls = 0;
-    const auto [before, after] = ShootPair("scenery-adjusted", [&] {
-        calls = Drawing::LastCounts().calls;
-        for (const auto& renderer : World::All<Renderer>()) {
-            if (!renderer->SharedMaterial()->Has("_NeedAdjustLightmap")) continue;
-            renderer->OwnMaterial()->SetFloat("_Saturation", 0);
-        }
-    });
+    const auto [before, after] =
+        ShootPair("scenery-adjusted", [] { Shader::SetGlobalFloat("_Saturation", 0); });
     EXPECT_GT(Difference(after.At(*eye, meadow), before.At(*eye, meadow)), 0.05f);
     EXPECT_LT(Difference(after.At(*eye, chest), before.At(*eye, chest)), 0.05f);
-    EXPECT_EQ(Drawing::LastCounts().calls, calls) << "every prop has its own material now";
 }
 
 TEST_F(LightPictures, CharactersGlowDissolveAndShowThroughWalls) {

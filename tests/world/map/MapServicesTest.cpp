@@ -2,11 +2,13 @@
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
 #include "engine/draw/Light.h"
+#include "engine/draw/Quality.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/post/PostProcessing.h"
 #include "engine/scene/Layers.h"
 #include "engine/ui/Image.h"
-#include "render/effects/MiscEffect.h"
+#include "render/post/FastBloomEffect.h"
 #include "render/post/FogEffect.h"
 #include "session/Global.h"
 #include "tests/world/map/MapTest.h"
@@ -80,33 +82,51 @@ TEST_F(MapTest, ScriptsHearOfANewSceneAndOnlyOfANewType) {
     EXPECT_EQ(Eval("heard"), "1001>1002 in 1002 1002>1003 type in 1003 ");
 }
 
-TEST_F(MapTest, AnAtmosphereTintsTheScreenAndLightsThePlayerUntilTheNextOne) {
-    engine::SceneObject* camera = Global::Instance().Camera_Game();
+TEST_F(MapTest, AMapsOwnAtmosphereTintsTheScreenAndLightsThePlayerUntilTheNextMap) {
+    const engine::SceneObject& camera = *Global::Instance().Camera_Game();
     const engine::Image& frame = *UIMgr::Instance().m_DarkFrame;
-    const auto& light = Hero().Owner().Add<engine::Light>();
-    auto& settings = engine::SceneObject::Create("atmosphere");
-    auto& atmosphere = settings.Add<MiscEffect>();
-    atmosphere.m_bIsEnableDarkFrame = atmosphere.m_bIsEnablePointLight = true;
-    atmosphere.m_DarkFrameColor = {0.5f, 0, 0, 0.5f};
-    atmosphere.m_fPointLightRange = 12;
-    settings.Add<FogEffect>().m_fFogEnd = 40;
-    const auto apply = [&](engine::SceneObject& from) {
-        Map().OnDataFileLoaded(nullptr, DataPacket().SetString("").SetGo(&from).SetGo(camera));
-    };
+    const auto lamp = [] { return Hero().Owner().GetInChildren<engine::Light>(); };
+    EXPECT_FALSE(frame.Enabled() || lamp()->Enabled());
 
-    apply(settings);
+    Travel(kVault);
+    EXPECT_TRUE(frame.Enabled() && lamp()->Enabled());
+    EXPECT_EQ(frame.GetMaterial()->GetColor("_TintColor").a, 0.75f);
+    EXPECT_EQ(std::pair(lamp()->range, lamp()->intensity), std::pair(7.f, 0.9f));
+    ASSERT_NE(camera.Get<FogEffect>(), nullptr);
+    EXPECT_TRUE(camera.Get<FogEffect>()->Enabled() && camera.Get<FastBloomEffect>()->Enabled());
+
+    Travel(kMarsh);
+    EXPECT_FALSE(frame.Enabled() || lamp()->Enabled());
+    EXPECT_FALSE(camera.Get<FogEffect>()->Enabled() || camera.Get<FastBloomEffect>()->Enabled());
+
+    Travel(kVault);
     EXPECT_TRUE(frame.Enabled());
-    EXPECT_EQ(frame.Color(), atmosphere.m_DarkFrameColor);
-    EXPECT_TRUE(light.Enabled());
-    EXPECT_EQ(light.range, 12);
-    ASSERT_NE(camera->Get<FogEffect>(), nullptr);
-    EXPECT_TRUE(camera->Get<FogEffect>()->Enabled());
-    EXPECT_EQ(camera->Get<FogEffect>()->m_fFogEnd, 40);
+    Map().LeaveMap();
+    EXPECT_FALSE(frame.Enabled()) << "the title would have it";
+}
 
-    apply(engine::SceneObject::Create("plain"));
-    EXPECT_FALSE(frame.Enabled());
-    EXPECT_FALSE(light.Enabled());
-    EXPECT_FALSE(camera->Get<FogEffect>()->Enabled());
+TEST_F(MapTest, AChangeOfTheQualityReachesTheMapAtOnce) {
+    using engine::Quality;
+    Travel(kMarsh);
+    const auto particles = [](const engine::Transform& root) {
+        return std::ssize(root.Owner().AllInChildren<engine::ParticleSystem>());
+    };
+    const engine::Transform& scenery = *GameMapManager::tMapRoot;
+    const engine::Transform& camera = Global::Instance().Camera_Game_Root()->GetTransform();
+    const auto shown = particles(scenery), rain = particles(camera);
+    ASSERT_TRUE(shown > 0 && rain > 0);
+    Quality::SetLevel(Quality::kLow);
+    RunFrames(2);
+    EXPECT_EQ(particles(scenery) + particles(camera), 0);
+    Quality::SetLevel(Quality::kMiddle);
+    RunSeconds(1);
+    EXPECT_EQ(std::pair(particles(scenery), particles(camera)), std::pair(shown, rain));
+
+    // In the middle of a change of maps.
+    SetOut(kTown);
+    Quality::SetLevel(Quality::kLow);
+    ASSERT_TRUE(Arrive());
+    EXPECT_EQ(particles(scenery) + particles(camera), 0);
 }
 
 TEST_F(MapTest, TheCameraGetsTheEffectsAndTheLookOfItsMap) {

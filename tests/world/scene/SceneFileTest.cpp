@@ -185,6 +185,8 @@ TEST_F(SceneFileTest, ItsLightIsAppliedAndGoesWithTheScene) {
     EXPECT_FALSE(first || settings.fog || settings.bakedSun);
     EXPECT_EQ(GameScene::mainScene.get(), &second);
     EXPECT_EQ(GameScene::FindScene(7), &second);
+    second.SetData();  // its file has no ambient light
+    EXPECT_EQ(settings.ambientEquator, engine::RenderSettings().ambientEquator);
 }
 
 }  // namespace

@@ -2,9 +2,10 @@
 
 #include "core/frame/GameStateMgr.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/MeshRenderer.h"
 #include "render/environment/CorvaneFogPro.h"
 #include "render/post/Bloom.h"
+#include "resource/bundles/ResLoadDataManager.h"
 #include "session/Global.h"
 #include "tests/world/scene/SmallSceneTest.h"
 #include "world/map/GameMapManager.h"
@@ -186,6 +187,35 @@ TEST_F(StreamingTest, TheQualityDecidesWhichPostEffectsRun) {
         EXPECT_EQ(bloom.Enabled(), quality == GameQuality::HIGH);
         EXPECT_EQ(fog.Enabled(), quality != GameQuality::LOW);
     }
+}
+
+TEST_F(StreamingTest, ASharedInstanceOutlivesItsMapUntilOneComesWithoutIt) {
+    GameMapManager::tMapRoot = &Global::Instance().MapRoot()->GetTransform();
+    const SceneFile file{.camera = Bytes(33111, 1, 8)};
+    const std::vector<TileEntry> tiles{{0, 0, {{.id = 1, .share = Bytes(39999, 8)}}}};
+    const auto leave = [] {
+        GameMapManager::Instance()->mScene = GameScene::mainScene;
+        GameMapManager::Instance()->LeaveMap();
+        RunFrames(2);
+    };
+    Load(file, tiles);
+    Stand({}, 5);
+    const engine::Handle<SceneObject> instance = Unit(1).ins;
+    const auto& renderer = *instance->GetInChildren<engine::MeshRenderer>();
+    leave();
+    ASSERT_TRUE(instance);
+    EXPECT_FALSE(instance->ActiveInHierarchy());
+    EXPECT_TRUE(renderer.GetMesh() && renderer.SharedMaterial());
+
+    Load(file, tiles);
+    Stand({}, 5);
+    EXPECT_EQ(Unit(1).ins, instance);
+    EXPECT_TRUE(instance->ActiveInHierarchy());
+    leave();
+    Load();
+    EXPECT_FALSE(instance);
+    EXPECT_FALSE(
+        ResLoadDataManager::Instance().HasObject("ResFile/Scenery/Barrels.velt3d", "Barrels"));
 }
 
 TEST_F(StreamingTest, AnEditorTakesOverWhatTheAuthorMoves) {

@@ -13,10 +13,7 @@ TEST_F(TerrainPictures, ABakedTileLooksLikeItsLayersUntilTheQualityChanges) {
     Look(At(-6, 16, -2), At(-6, 0, 14));  // the crossroads before the gate
     const auto tiles = engine::World::All<LODTerrain>();
     const auto [layers, baked] = Pictures::ShootPair("terrain-bake", [&] {
-        for (const auto& tile : tiles) {
-            tile->terrainRenderer->OwnMaterial();  // as a cutscene does for its colours
-            tile->Bake(GameQuality::LOW, 512);
-        }
+        for (const auto& tile : tiles) tile->Bake(GameQuality::LOW, 512);
     });
     float difference = 0;
     for (int i = 0; i < 96 * 54; ++i) {

@@ -45,7 +45,7 @@ std::vector<BundleJob> PackMap(const Source& source) {
     addEntry(folder + "Scene", [](const Land& whole) {
         return BundleEntry{"text", SceneFile(whole), {}, whole.Requests()};
     });
-    add(folder + "Prefab/GameSceneCamera", "template", [](const Land&) { return "{}"; });
+    add(folder + "Prefab/GameSceneCamera", "template", CameraTemplate);
     jobs.push_back({folder + "hit", [land] { return HitLayer(*land); }});
     for (int x = -1; x <= 1; ++x) {
         for (int y = -1; y <= 1; ++y) {

@@ -15,6 +15,9 @@ std::string RegionFile(const Land& land, glm::ivec2 region);
 /// The template of a unit that is a group.
 BundleEntry GroupTemplate(const Land& land, const Land::Unit& unit);
 
+/// The template of the settings that the game camera takes over.
+std::string CameraTemplate(const Land& land);
+
 // TerrainFiles.cpp
 std::string TerrainFile(const Land& land, const Land::Tile& tile);
 std::string SplatImage(const Land& land, const Land::Tile& tile);

@@ -26,6 +26,7 @@ enum Tag : int {
     kWaterGlint = 10017,
     kCameraRotation = 10031,
     kFog = 10032,
+    kRealtimeLight = 10053,
     kCentre = 40001,
     kWalkGrid = 55555,
     kAmbient = 660001,
@@ -133,6 +134,7 @@ std::string SceneFile(const Land& land) {
     out.Add(glm::vec3(0), 0.0f, kCameraRotation, glm::vec3(30, 0, 0));  // the map's table wins
     AddLighting(out, land);
     out.Add(std::vector<float>(12));  // unused
+    out.Add(kRealtimeLight, map.Require("sun").Option("realtime", 0) != 0);
     out.Add(base.texture, glm::vec4(base.repeat, base.repeat, 0, 0));
     out.Add(land.UnitCount(), kTileSight, kCullingStep, kCullingBase);
     out.Add(kLightmapCount, "ground", "props");
@@ -167,6 +169,56 @@ BundleEntry GroupTemplate(const Land& land, const Land::Unit& unit) {
     }
     entry.bytes = nlohmann::json{{"children", children}}.dump();
     return entry;
+}
+
+std::string CameraTemplate(const Land& land) {
+    const auto color = [](const Statement& statement, float alpha) {
+        const glm::vec3 rgb = statement.Color(0);
+        return nlohmann::json{Rounded(rgb.r), Rounded(rgb.g), Rounded(rgb.b), Rounded(alpha)};
+    };
+    const auto shader = [](const char* name) { return nlohmann::json{{"$shader", name}}; };
+    const mapsource::MapSource& map = land.Map();
+    nlohmann::json components = nlohmann::json::array();
+
+    nlohmann::json player = {{"class", "MiscEffect"}};
+    if (const Statement* frame = map.Find("frame")) {
+        player["m_bIsEnableDarkFrame"] = true;
+        player["m_DarkFrameColor"] = color(*frame, frame->Option("amount", 0.7f));
+    }
+    const Statement* lamp = map.Find("lamp");
+    if (lamp != nullptr) {
+        player["m_bIsEnablePointLight"] = true;
+        player["m_PointLightColor"] = color(*lamp, 1);
+        player["m_fPointLightRange"] = lamp->Option("range", 8);
+    }
+    if (player.size() > 1) components.push_back(player);
+    if (const Statement* mist = map.Find("mist")) {
+        components.push_back({{"class", "FogEffect"},
+                              {"fogShader", shader("Post/Fog")},
+                              {"m_bIsEnableDistanceFog", false},
+                              {"m_fFogHeight", mist->Number(1)},
+                              {"m_fFogDensity", mist->Option("density", 0.3f)},
+                              {"m_FogColor", color(*mist, mist->Option("amount", 0.7f))}});
+    }
+    const Statement* bloom = map.Find("bloom");
+    if (bloom != nullptr || lamp != nullptr) {
+        // It also sets how brightly the lamp shines, whether it is on or not.
+        const double brightness = lamp != nullptr ? Rounded(lamp->Option("strength", 1)) : 0;
+        nlohmann::json effect = {{"class", "FastBloomEffect"},
+                                 {"enabled", bloom != nullptr},
+                                 {"lightIntensity0", brightness},
+                                 {"lightIntensity1", brightness}};
+        if (bloom != nullptr) {
+            const double threshold = Rounded(bloom->Option("threshold", 0.6f));
+            effect["bloomShader"] = shader("Post/FastBloom");
+            effect["downSample"] = 2;
+            effect["colorThreshold"] = {threshold, threshold, threshold, 1};
+            effect["bloomColor"] = color(*bloom, 1);
+            effect["bloomFactor"] = Rounded(bloom->Option("strength", 0.5f));
+        }
+        components.push_back(effect);
+    }
+    return nlohmann::json{{"components", components}}.dump();
 }
 
 }  // namespace game::pack

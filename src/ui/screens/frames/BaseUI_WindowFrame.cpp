@@ -21,10 +21,7 @@ namespace {
 
 constexpr int kLockedTabText = 87000;
 
-bool IsHighQuality() {
-    return SystemSetting::GetConfigInt(SettingFlagType::QualityLevel, /*related_player=*/false) ==
-           static_cast<int>(SystemSetting::QualitySetting::HIGH);
-}
+bool IsHighQuality() { return SystemSetting::quality() == SystemSetting::QualitySetting::HIGH; }
 
 /// Returns the tab that the first parameter names. Throws when that is no whole number.
 std::optional<int> RequestedTab(const engine::Args& param) {
