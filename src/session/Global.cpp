@@ -158,6 +158,10 @@ engine::Routine Global::ShowStillWorld(bool isShown) {
              (root.CaptureImage() == nullptr || root.CaptureImage()->GetTexture() == nullptr));
     root.ScreenCapture().SetActive(isShown);
     if (!isShown && CameraCapture() != nullptr) CameraCapture()->ReleaseRenderTexture();
+    while (isShown) {
+        co_await engine::Wait::NextFrame();
+        if (CameraCapture() != nullptr) CameraCapture()->RestoreImage();
+    }
 }
 
 void Global::SetWorldCameraState(bool state) {

@@ -63,7 +63,7 @@ void DescribeSurfaces() {
         .Method<&Texture::GetPixel>("GetPixel")
         .Method<&Texture::SetPixel>("SetPixel")
         .Method<&Texture::GetPixelBilinear>("GetPixelBilinear")
-        .Method<&Texture::Apply>("Apply", false)
+        .Method<&Texture::Apply>("Apply")
         .Method<&LoadImage>("LoadImage")
         .Method<&Texture::SetWrap>("SetWrap")
         .Method<&Texture::SetFilter>("SetFilter");
@@ -116,7 +116,7 @@ void DescribeSurfaces() {
         .Property<&Mesh::colors>("colors")
         .Property<&Mesh::triangles>("triangles")
         .Method<&Mesh::RecalculateNormals>("RecalculateNormals")
-        .Method<&Mesh::Apply>("Apply", false)
+        .Method<&Mesh::Apply>("Apply")
         .Method<&Mesh::Clear>("Clear");
 }
 

@@ -26,7 +26,7 @@ std::size_t Append(SDL_RWops* stream, const void* bytes, std::size_t size, std::
 }  // namespace
 
 std::string EncodeJpeg(const Texture& texture, int quality) {
-    if (texture.Pixels().empty()) Fail("its pixels were dropped");
+    if (texture.Pixels().empty()) Fail("its pixels were not read back");
     const int width = texture.Width();
     const int height = texture.Height();
     const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> image(

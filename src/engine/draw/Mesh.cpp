@@ -154,14 +154,13 @@ void Mesh::RecalculateNormals() {
     for (Vector3& normal : normals) normal = Normalized(normal);
 }
 
-void Mesh::Apply(bool drop) {
+void Mesh::Apply() {
     ++version_;
     bounds_ = Bounds::Around(vertices);
     parts_.assign(triangles.size(), {});
     if (coarseTriangles.size() != triangles.size()) coarseTriangles.clear();
     coarseParts_.assign(coarseTriangles.size(), {});
     isStale_ = true;
-    drop_ = drop;
 }
 
 void Mesh::Clear() {
@@ -260,11 +259,6 @@ void Mesh::Upload() {
     Send(GL_ELEMENT_ARRAY_BUFFER);
 
     isStale_ = false;
-    if (std::exchange(drop_, false)) {
-        ForEachVertexArray([](auto& array) { std::exchange(array, {}); });
-        std::exchange(triangles, {});
-        std::exchange(coarseTriangles, {});
-    }
 }
 
 }  // namespace engine

@@ -72,9 +72,8 @@ public:
     float coarseError = 0;
 
     void RecalculateNormals();
-    /// Measures the bounds, and sends the arrays to the graphics memory with the next drawing; with
-    /// `drop` they are freed then.
-    void Apply(bool drop = false);
+    /// Measures the bounds, and sends the arrays to the graphics memory with the next drawing.
+    void Apply();
     void Clear();
 
     /// Grows with each `Apply`; whoever depends on the arrays can compare.
@@ -111,7 +110,6 @@ private:
     Bounds bounds_;
     unsigned version_ = 0;
     bool isStale_ = false;  // applied, but not uploaded since
-    bool drop_ = false;
     // What the graphics memory holds, or will.
     std::vector<Part> parts_;
     std::vector<Part> coarseParts_;

@@ -53,11 +53,13 @@ int SamplesOf(GLenum format) {
 }  // namespace
 
 RenderTexture::RenderTexture(int width, int height, int depthBits, TextureFormat format)
-    : Texture(width, height, format), depthBits_(depthBits) {
+    : Texture(width, height, format), depthBits_(depthBits), drawnContext_(Window::Context()) {
     pixels_ = std::vector<std::uint8_t>();  // there are some only after `ReadBack`
     SetWrap(TextureWrap::Clamp);
     if (format == TextureFormat::Depth) SetFilter(TextureFilter::Nearest);  // or it reads as 0
 }
+
+bool RenderTexture::IsLost() const { return drawnContext_ != Window::Context(); }
 
 bool RenderTexture::Upload(bool isNew) {
     if (isNew) glTexStorage2D(GL_TEXTURE_2D, 1, StoredFormat(Format()), Width(), Height());
@@ -71,6 +73,7 @@ void RenderTexture::BindTarget() {
         askedSamples_ = Quality::Current().samples;
     }
     if (!framebuffer_) MakeBuffers();
+    drawnContext_ = Window::Context();
     glBindFramebuffer(GL_FRAMEBUFFER, samples_ > 0 ? smoothFramebuffer_.get() : framebuffer_.get());
     glViewport(0, 0, Width(), Height());
 }

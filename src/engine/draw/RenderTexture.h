@@ -12,6 +12,8 @@ public:
                   TextureFormat format = TextureFormat::Rgba32);
 
     int DepthBits() const { return depthBits_; }
+    /// True when the image went with the drawing context that it was drawn in.
+    bool IsLost() const;
 
     /// Makes it the target of drawing calls, over its whole size.
     void BindTarget();
@@ -35,6 +37,7 @@ private:
     void MakeBuffers();
 
     int depthBits_;
+    int drawnContext_;  // of the window, when it was last a target
     int samples_ = 0;
     int askedSamples_ = 0;  // by the quality, when the buffers were made
     GlName framebuffer_{GlName::Kind::Framebuffer};

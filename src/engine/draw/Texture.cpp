@@ -265,11 +265,10 @@ void Texture::SetPixels(std::span<const std::uint8_t> pixels) {
     changed_ = {0, height_};
 }
 
-void Texture::Apply(bool drop) {
+void Texture::Apply() {
     if (Pixels().empty()) return;
     applied_.Include(changed_);
     changed_ = {};
-    drop_ = drop;
 }
 
 void Texture::Rows::Include(const Rows& other) {
@@ -315,7 +314,7 @@ bool Texture::Bind(int unit) {
     const bool isNew = !gl_;
     glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
     glBindTexture(GL_TEXTURE_2D, gl_.Make());
-    if ((isNew || !applied_.Empty() || drop_) && !Upload(isNew)) {
+    if ((isNew || !applied_.Empty()) && !Upload(isNew)) {
         gl_.Free();
         return false;
     }
@@ -342,10 +341,6 @@ bool Texture::Upload(bool isNew) {
     }
     if (mipmaps_) glGenerateMipmap(GL_TEXTURE_2D);
     applied_ = {};
-    if (std::exchange(drop_, false)) {
-        image_ = {};
-        pixels_ = std::vector<std::uint8_t>();
-    }
     return true;
 }
 

@@ -18,7 +18,7 @@ enum class TextureWrap { Repeat, Clamp };
 enum class TextureFilter { Nearest, Linear, Trilinear };
 
 /// An image for drawing. Row 0 is the bottom one. Pixels that were set reach the graphics memory
-/// with the first drawing after `Apply`; a texture that keeps its pixels can be read back.
+/// with the first drawing after `Apply`. They are kept, for the next drawing context.
 class Texture : public Asset {
 public:
     /// Clear black. With mipmaps it is drawn smoothly from far away.
@@ -49,8 +49,7 @@ public:
     void SetPixels(std::span<const std::uint8_t> pixels);
     /// Four for red, green, blue and alpha; one where only alpha is kept.
     std::size_t PixelBytes() const;
-    /// With `drop` the pixels are freed afterwards and cannot be read any more.
-    void Apply(bool drop = false);
+    void Apply();
 
     void SetWrap(TextureWrap wrap);
     void SetFilter(TextureFilter filter);
@@ -80,7 +79,7 @@ private:
     std::span<std::uint8_t> OwnPixels();
     void SetSampling() const;
 
-    SharedBytes image_;  // the pixels of an image file, until one is changed or all are dropped
+    SharedBytes image_;  // the pixels of an image file, until one is changed
     int width_;
     int height_;
     TextureFormat format_;
@@ -89,9 +88,8 @@ private:
     TextureFilter filter_;
     bool samplingChanged_ = false;
     int sampledAtLevel_ = -1;  // of the quality
-    bool drop_ = false;
-    Rows changed_;  // since the last `Apply`
-    Rows applied_;  // waiting for the next drawing
+    Rows changed_;             // since the last `Apply`
+    Rows applied_;             // waiting for the next drawing
 };
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <GLES3/gl32.h>
 
 #include <algorithm>
+#include <utility>
 
 namespace engine {
 
@@ -11,17 +12,17 @@ ComputeBuffer::ComputeBuffer(std::size_t count, std::size_t strideBytes, Kind ki
 
 void ComputeBuffer::SetData(std::span<const std::uint32_t> words) {
     words = words.first(std::min(words.size(), bytes_ / sizeof(std::uint32_t)));
-    pending_.assign(words.begin(), words.end());
+    start_.assign(words.begin(), words.end());
+    isPending_ = true;
 }
 
 unsigned ComputeBuffer::Bind(unsigned target) {
     const bool isNew = !buffer_;
     glBindBuffer(target, buffer_.Make());
     if (isNew) glBufferData(target, static_cast<GLsizeiptr>(bytes_), nullptr, GL_DYNAMIC_COPY);
-    if (!pending_.empty()) {
-        const auto bytes = static_cast<GLsizeiptr>(std::span(pending_).size_bytes());
-        glBufferSubData(target, 0, bytes, pending_.data());
-        pending_.clear();
+    if (std::exchange(isPending_, false) || isNew) {
+        const auto bytes = static_cast<GLsizeiptr>(std::span(start_).size_bytes());
+        glBufferSubData(target, 0, bytes, start_.data());
     }
     return buffer_.get();
 }

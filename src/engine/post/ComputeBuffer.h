@@ -21,14 +21,15 @@ public:
 
     ComputeBuffer(std::size_t count, std::size_t strideBytes, Kind kind);
 
-    /// What the buffer starts with.
+    /// What the buffer starts with, in each drawing context.
     void SetData(std::span<const std::uint32_t> words);
     /// Binds it to a GL buffer target, creating it first where needed, and returns its name.
     unsigned Bind(unsigned target);
 
 private:
     std::size_t bytes_;
-    std::vector<std::uint32_t> pending_;  // waiting for the next `Bind`
+    std::vector<std::uint32_t> start_;
+    bool isPending_ = false;  // `start_` waits for the next `Bind`
     GlName buffer_{GlName::Kind::Buffer};
 };
 

@@ -18,6 +18,7 @@
 #include <memory>
 #include <optional>
 #include <sstream>
+#include <system_error>
 #include <thread>
 #include <utility>
 
@@ -189,6 +190,8 @@ bool Device::Override(std::string_view name, std::string_view value) {
         return SetSize(value);
     } else if (name == "memory") {
         state.lowMemory();
+    } else if (name == "context") {
+        Window::LoseContext();
     } else {
         return false;
     }
@@ -223,7 +226,11 @@ bool Device::OpenUrl(std::string_view url) {
         Log::Error(fmt::format("there is no xdg-open to show {}", url));
         return false;
     }
-    std::thread([process] { waitpid(process, nullptr, 0); }).detach();
+    try {
+        std::thread([process] { waitpid(process, nullptr, 0); }).detach();
+    } catch (const std::system_error&) {
+        // Then the ended process keeps its number until the client ends.
+    }
     return true;
 }
 

@@ -59,6 +59,8 @@ struct State {
     bool software = false;
     int samples = 0;
     int number = 0;
+    bool reports = false;
+    bool isPaced = false;  // asked for
     bool waits = false;
     bool closed = false;
     bool minimized = false;
@@ -129,10 +131,6 @@ void MakeContext(const Window::Options& options) {
                 SDL_GL_DeleteContext(std::exchange(state.context, nullptr));
                 break;
             }
-            state.full = minor == 2;
-            state.software = DrawsSlowly();
-            state.number = ++contexts;
-            glGetIntegerv(GL_SAMPLES, &state.samples);
             return;
         }
     }
@@ -157,6 +155,38 @@ void ReportMessages() {
     setCallback(&LogMessage, nullptr);
     glEnable(GL_DEBUG_OUTPUT);
     glEnable(GL_DEBUG_OUTPUT_SYNCHRONOUS);
+}
+
+/// What has to be asked or set anew in each drawing context.
+void StartContext() {
+    GLint minor = 0;
+    glGetIntegerv(GL_MINOR_VERSION, &minor);
+    glGetIntegerv(GL_SAMPLES, &state.samples);
+    state.full = minor >= 2;
+    state.software = DrawsSlowly();
+    state.number = ++contexts;
+    if (state.reports) ReportMessages();
+    state.waits = SDL_GL_SetSwapInterval(state.isPaced ? 1 : 0) == 0 && state.isPaced;
+}
+
+/// The system took the context away while nobody saw the window, as phones do.
+void ForgetContext() {
+    if (state.context != SDL_GL_GetCurrentContext()) SDL_GL_DeleteContext(state.context);
+    state.context = nullptr;
+    state.number = 0;
+}
+
+/// Takes the context that SDL has made in the place of the lost one, or makes one. Without success
+/// nothing is drawn, and the next frame tries again.
+void RestoreContext() {
+    state.context = SDL_GL_GetCurrentContext();
+    if (state.context == nullptr) state.context = SDL_GL_CreateContext(state.window);
+    if (state.context == nullptr) {
+        Log::ErrorOnce(fmt::format("the lost drawing context is not replaced: {}", SDL_GetError()));
+        return;
+    }
+    StartContext();
+    Log::Info("the system has replaced the drawing context");
 }
 
 void TakeSize(int width, int height) {
@@ -267,6 +297,9 @@ void Take(const SDL_Event& event) {
         case SDL_TEXTEDITING:
             Input::PostComposed(event.edit.text);
             break;
+        case SDL_RENDER_DEVICE_RESET:
+            ForgetContext();
+            break;
         case SDL_APP_LOWMEMORY:
             Device::LowMemory()();
             break;
@@ -311,10 +344,10 @@ void Window::Open(const Options& options) {
         Close();
         throw;
     }
-    if (WantsDebugContext(options)) ReportMessages();
+    state.reports = WantsDebugContext(options);
+    state.isPaced = options.waitForDisplay && !state.offscreen;
+    StartContext();
     if (state.software) KeepFreedMemory();
-    const bool waits = options.waitForDisplay && !state.offscreen;
-    state.waits = SDL_GL_SetSwapInterval(waits ? 1 : 0) == 0 && waits;
     ReadSize();
 }
 
@@ -325,7 +358,7 @@ void Window::Close() {
     state = State();
 }
 
-bool Window::IsOpen() { return state.window != nullptr; }
+bool Window::IsOpen() { return state.number != 0; }
 int Window::Width() { return state.width; }
 int Window::Height() { return state.height; }
 bool Window::IsMinimized() { return state.minimized; }
@@ -403,15 +436,23 @@ bool Window::PollEvents() {
     if (state.window == nullptr) return true;
     SDL_Event event;
     while (SDL_PollEvent(&event) != 0) Take(event);
+    if (state.context == nullptr) RestoreContext();
     return !state.closed;
 }
 
+void Window::LoseContext() {
+    if (state.window == nullptr || SDL_GL_CreateContext(state.window) == nullptr) return;
+    SDL_Event event{};
+    event.type = SDL_RENDER_DEVICE_RESET;
+    SDL_PushEvent(&event);
+}
+
 void Window::Present() {
-    if (state.window != nullptr) SDL_GL_SwapWindow(state.window);
+    if (state.number != 0) SDL_GL_SwapWindow(state.window);
 }
 
 bool Window::SaveScreenshot(const std::string& path) {
-    if (state.window == nullptr) {
+    if (state.number == 0) {
         Log::Error("there is no screenshot without a window");
         return false;
     }

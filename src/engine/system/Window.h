@@ -24,6 +24,7 @@ public:
     /// a person can do about it.
     static void Open(const Options& options);
     static void Close();
+    /// Whether there is something to draw with.
     static bool IsOpen();
 
     /// Size of the framebuffer in pixels.
@@ -44,8 +45,11 @@ public:
     /// In how many points of each pixel edges are tested, which makes them smooth; 0 is only one.
     static int Samples();
     /// A number for each drawing context that was ever made; 0 when there is none now. What was
-    /// made in an earlier context went with it.
+    /// made in an earlier context went with it: phones take the context away in the background, and
+    /// `PollEvents` finds another one.
     static int Context();
+    /// Has the next `PollEvents` find another context, as on a phone. For tests.
+    static void LoseContext();
     /// How many frames the display takes in a second; 0 when `Present` does not wait for it.
     static int DisplayRate();
 

@@ -26,6 +26,12 @@ void CameraCapture::ReleaseRenderTexture() {
     cache_ = {};
 }
 
+void CameraCapture::RestoreImage() {
+    if (!cache_ || !cache_->IsLost()) return;
+    SetEnabled(true);
+    Owner().SetActive(true);
+}
+
 void CameraCapture::OnStarted() {
     if (!Graphics::Features().imageEffects) SetEnabled(false);
 }

@@ -12,6 +12,8 @@ public:
     /// Whether the world goes on being drawn and captured: at high quality.
     bool everyFrame() const;
     void ReleaseRenderTexture();
+    /// Takes the image once more where a lost drawing context has taken it along.
+    void RestoreImage();
 
     void OnStarted() override;
     bool KeepsImage() const override { return !everyFrame(); }

@@ -17,7 +17,7 @@ public:
                        const engine::RenderTarget& destination) override;
 
     /// Whether the frame has been captured.
-    bool isFirstScreen() const { return static_cast<bool>(tempSource_); }
+    bool isFirstScreen() const { return tempSource_ && !tempSource_->IsLost(); }
 
     float lastSampleDist = 0;
     float SampleDistMin = 0;

@@ -42,7 +42,7 @@ engine::RenderTexture* RadialBlurBase::Accumulate(engine::RenderTexture& image,
                                                   float sampleDistance) {
     engine::Material* material = material_.With(shader);
     if (material == nullptr) return nullptr;
-    if (!accumTexture_ || accumTexture_->Width() != image.Width() ||
+    if (!accumTexture_ || accumTexture_->IsLost() || accumTexture_->Width() != image.Width() ||
         accumTexture_->Height() != image.Height()) {
         // Without alpha, since a window may show it.
         accumTexture_.Make("radial blur", image.Width(), image.Height(), /*depthBits=*/0,

@@ -106,6 +106,7 @@ void LODTerrain::UpdateGloss() {
 }
 
 void LODTerrain::FollowQuality() {
+    if (bakeRT && bakeRT->IsLost()) CancelBake();
     if (engine::Quality::Level() != engine::Quality::kLow) {
         if (std::exchange(isBakedForSpeed_, false)) CancelBake();
     } else if (mbVisible && !bakeRT && lastBakeFrame_ != engine::Time::FrameCount()) {

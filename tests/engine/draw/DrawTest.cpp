@@ -298,6 +298,10 @@ TEST_F(Draw, EverythingComesBackInANewWindow) {
     EXPECT_EQ(Middle(), kRed);
     Window::Open({.title = "test", .width = 64, .height = 64, .offscreen = true});
     EXPECT_EQ(Middle(), kRed);
+    const int context = Window::Context();
+    Window::LoseContext();
+    EXPECT_EQ(Middle(), kRed);
+    EXPECT_EQ(Window::Context(), context + 1);
 }
 
 }  // namespace

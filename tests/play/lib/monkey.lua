@@ -1,5 +1,6 @@
 -- Somebody who taps, drags and presses keys at random: include("lib/monkey.lua")(minutes, seed). Now and
--- then the server puts the hero elsewhere. It fails when he cannot be brought back into the world.
+-- then the drawing context is lost, and the server puts the hero elsewhere. It fails when he cannot be brought
+-- back into the world.
 local player, walker = include("lib/player.lua"), include("lib/walker.lua")
 local attend = include("lib/attend.lua")
 
@@ -44,6 +45,8 @@ return function(minutes, seed)
                 wait(0.5)
             end
             assert(attend(), "the hero cannot be brought back")
+            device("context", "lost")
+            shot("world")
             server("goto " .. 1000 + roll(3))
         end
         if now() >= nextReport then

@@ -70,6 +70,12 @@ TEST_F(GameCamera, BehindAWindowTheWorldStopsBelowHighQuality) {
         EXPECT_EQ(still.Width(), 10);
         EXPECT_GT(still.GetPixel(1, 1).g, 0.3f) << "the grass";
 
+        engine::Window::LoseContext();
+        RunFrames(3);
+        EXPECT_EQ(Eye().IsActive(), performance == 5);
+        still.ReadBack();
+        EXPECT_GT(still.GetPixel(1, 1).g, 0.3f) << "taken again";
+
         Global::Instance().SetWorldCameraState(true);
         RunFrames(2);
         EXPECT_TRUE(Eye().IsActive());

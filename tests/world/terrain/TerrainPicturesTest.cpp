@@ -29,6 +29,23 @@ TEST_F(TerrainPictures, ABakedTileLooksLikeItsLayersUntilTheQualityChanges) {
     EXPECT_EQ(tile.terrainRenderer->SharedMaterial(), tile.matrial.get());
 }
 
+TEST_F(TerrainPictures, ALostDrawingContextTakesNothingFromThePicture) {
+    Look(At(-6, 16, -2), At(-6, 0, 14));
+    for (const int quality : {engine::Quality::kLow, engine::Quality::kHigh}) {
+        SCOPED_TRACE(quality);
+        engine::Quality::SetLevel(quality);
+        RunFrames(15);
+        const auto [before, after] =
+            Pictures::ShootPair("lost-context", &engine::Window::LoseContext);
+        float difference = 0;
+        for (int i = 0; i < 96 * 54; ++i) {
+            difference += engine::Difference(before.At(i % 96 * 10, i / 96 * 10),
+                                             after.At(i % 96 * 10, i / 96 * 10));
+        }
+        EXPECT_LT(difference / (96 * 54), 0.025f);
+    }
+}
+
 TEST_F(TerrainPictures, AtTheLowQualityTheTilesInSightAreBaked) {
     const auto baked = [] {
         return std::ranges::count_if(engine::World::All<LODTerrain>(),
