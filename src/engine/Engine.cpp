@@ -151,6 +151,7 @@ void Engine::Quit(int exitCode) {
 void Engine::Stop() {
     PlayScript::Stop();
     World::Quit();
+    Preferences::Save();
     Tween::DropAll();
     WebRequest::Stop();
     Asset::DestroyAll();  // while the drawing context can still let go of them
@@ -168,6 +169,7 @@ void Engine::RunFrame() {
     // What is due at the new time is done before the frame looks at it.
     if (Time::IsFixed()) Lockstep::SettleAll();
     Guard(&WebRequest::RunFrame);
+    Preferences::RunFrame();
     SoundDevice::NextFrame();
 
     PlayScript::RunFrame();

@@ -91,6 +91,7 @@ void SystemSetting::DeleteKey(int key, bool related_player) {
 }
 
 void SystemSetting::DeleteAll() { Preferences::DeleteAll(); }
+void SystemSetting::Save() { Preferences::Save(); }
 
 // ---- the tables in memory ----
 

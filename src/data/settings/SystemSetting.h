@@ -39,8 +39,8 @@ public:
     static void DeleteKey(int key, bool related_player);
     /// Also deletes the preferences that are not settings.
     static void DeleteAll();
-    /// Has nothing to do: the preferences write each change to the disk at once.
-    static void Save() {}
+    /// All that was written is on the disk when this returns.
+    static void Save();
 
     // ---- the tables in memory; numbers outside 0 to 199 are ignored ----
 

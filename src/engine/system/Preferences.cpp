@@ -2,14 +2,19 @@
 
 #include <fmt/format.h>
 
+#include <atomic>
 #include <exception>
 #include <filesystem>
 #include <map>
 #include <optional>
+#include <system_error>
+#include <thread>
 #include <utility>
 #include <variant>
 
+#include "engine/base/Lockstep.h"
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/base/Value.h"
 #include "engine/system/Files.h"
 
@@ -20,9 +25,12 @@ namespace {
 using Entry = std::variant<int, float, std::string>;
 using Entries = std::map<std::string, Entry, std::less<>>;
 
+constexpr float kSecondsTogether = 1;  // from the first change to the write
+
 struct Store {
     std::string file;
     Entries entries;
+    std::optional<float> changedAt;  // the first change since the last write began
 };
 
 Store& TheStore() {
@@ -104,14 +112,57 @@ bool ReadFileText(std::string_view text, Entries& entries) {
     return isWhole;
 }
 
-void Save() {
-    const Store& store = TheStore();
-    if (store.file.empty()) return;
-    try {
-        WriteFile(store.file, FileText(store.entries));
-    } catch (const std::exception& e) {
-        Log::Error(fmt::format("cannot keep the preferences: {}", e.what()));
+/// Writes the file, on a thread or at once, but never twice at the same time: an older text would
+/// land on a newer one.
+class Writer final : public Lockstep {
+public:
+    bool IsBusy() const { return isBusy_; }
+    /// Whether the last write has failed, and its text is still to be written.
+    bool HasFailed() const { return hasFailed_; }
+
+    void Start(const Store& store) {
+        Settle();
+        isBusy_ = true;
+        const auto write = [this, file = store.file, text = FileText(store.entries)] {
+            Write(file, text);
+            isBusy_ = false;
+        };
+        try {
+            thread_ = std::thread(write);
+        } catch (const std::system_error&) {
+            write();
+        }
     }
+    /// After `Settle`.
+    void Write(const std::string& file, const std::string& text) {
+        try {
+            WriteFile(file, text);
+            hasFailed_ = false;
+        } catch (const std::exception& e) {
+            hasFailed_ = true;
+            Log::Error(fmt::format("cannot keep the preferences: {}", e.what()));
+        }
+    }
+    bool Settle() override {
+        if (!thread_.joinable()) return true;
+        thread_.join();
+        return false;
+    }
+
+private:
+    std::atomic<bool> isBusy_ = false;
+    std::atomic<bool> hasFailed_ = false;
+    std::thread thread_;
+};
+
+Writer& TheWriter() {
+    static Writer& writer = *new Writer;
+    return writer;
+}
+
+void NoteChange() {
+    std::optional<float>& changedAt = TheStore().changedAt;
+    if (!changedAt) changedAt = Time::Real();
 }
 
 void Set(std::string_view key, Entry value) {
@@ -119,7 +170,7 @@ void Set(std::string_view key, Entry value) {
     const auto old = entries.find(key);
     if (old != entries.end() && old->second == value) return;
     entries.insert_or_assign(std::string(key), std::move(value));
-    Save();
+    NoteChange();
 }
 
 const Entry* Find(std::string_view key) {
@@ -131,8 +182,9 @@ const Entry* Find(std::string_view key) {
 }  // namespace
 
 void Preferences::Open(const std::string& dataFolder) {
+    Save();  // those of another folder
     Store& store = TheStore();
-    store = {.file = dataFolder + "/preferences.txt", .entries = {}};
+    store = {.file = dataFolder + "/preferences.txt", .entries = {}, .changedAt = {}};
     const std::optional<SharedBytes> bytes = ReadFile(store.file);
     std::error_code ignored;
     const bool isGood = bytes ? ReadFileText(bytes->View(), store.entries)
@@ -141,6 +193,7 @@ void Preferences::Open(const std::string& dataFolder) {
     const std::string aside = store.file + ".damaged";
     Log::Error(fmt::format("the preferences were damaged; the file is now {}", aside));
     std::filesystem::rename(store.file, aside, ignored);
+    NoteChange();
     Save();
 }
 
@@ -180,12 +233,29 @@ void Preferences::Delete(std::string_view key) {
     const auto found = entries.find(key);
     if (found == entries.end()) return;
     entries.erase(found);
-    Save();
+    NoteChange();
 }
 
 void Preferences::DeleteAll() {
     TheStore().entries.clear();
-    Save();
+    NoteChange();
+}
+
+void Preferences::Save() {
+    Store& store = TheStore();
+    Writer& writer = TheWriter();
+    writer.Settle();
+    if (store.file.empty() || (!store.changedAt && !writer.HasFailed())) return;
+    store.changedAt.reset();
+    writer.Write(store.file, FileText(store.entries));
+}
+
+void Preferences::RunFrame() {
+    Store& store = TheStore();
+    if (store.file.empty() || !store.changedAt || TheWriter().IsBusy()) return;
+    if (Time::Real() - *store.changedAt < kSecondsTogether) return;
+    store.changedAt.reset();
+    TheWriter().Start(store);
 }
 
 }  // namespace engine

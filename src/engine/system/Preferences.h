@@ -5,9 +5,9 @@
 
 namespace engine {
 
-/// The small values that a player's device keeps between runs. Each change is on the disk when the
-/// call returns, whole or not at all. A key keeps the kind of its value; decimal texts and whole
-/// numbers are read as each other, anything else counts as missing. Main thread only.
+/// The small values that a player's device keeps between runs. A worker writes all changes of about
+/// a second together, whole or not at all. A key keeps the kind of its value; decimal texts and
+/// whole numbers are read as each other, anything else counts as missing. Main thread only.
 class Preferences {
 public:
     /// Starts from "preferences.txt" in the data folder; a damaged file gives one log line and is
@@ -25,6 +25,12 @@ public:
 
     static void Delete(std::string_view key);
     static void DeleteAll();
+
+    /// All changes so far are on the disk when this returns. For what must outlive a crash, and
+    /// before the system may end the client without a word.
+    static void Save();
+    /// Has changes written when their time has come. The frame calls it.
+    static void RunFrame();
 };
 
 }  // namespace engine

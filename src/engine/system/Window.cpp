@@ -21,6 +21,7 @@
 #include "engine/base/Log.h"
 #include "engine/system/Device.h"
 #include "engine/system/Input.h"
+#include "engine/system/Preferences.h"
 
 #if __has_feature(address_sanitizer)
 // The leak checker must not blame us for what drivers keep, and it knows them only while they stay
@@ -308,6 +309,12 @@ void Take(const SDL_Event& event) {
     }
 }
 
+/// In the background a phone may end the client without a word, and before `PollEvents` runs again.
+int SaveForBackground(void*, SDL_Event* event) {
+    if (event->type == SDL_APP_WILLENTERBACKGROUND) Preferences::Save();
+    return 0;
+}
+
 /// What was drawn, four bytes for each pixel, the lowest row first.
 std::vector<std::uint8_t> ReadPixels(int width, int height) {
     std::vector<std::uint8_t> pixels(static_cast<std::size_t>(width * height) * 4);
@@ -348,10 +355,12 @@ void Window::Open(const Options& options) {
     state.isPaced = options.waitForDisplay && !state.offscreen;
     StartContext();
     if (state.software) KeepFreedMemory();
+    SDL_AddEventWatch(&SaveForBackground, nullptr);
     ReadSize();
 }
 
 void Window::Close() {
+    SDL_DelEventWatch(&SaveForBackground, nullptr);
     if (state.context != nullptr) SDL_GL_DeleteContext(state.context);
     if (state.window != nullptr) SDL_DestroyWindow(state.window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);

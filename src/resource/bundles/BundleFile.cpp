@@ -107,7 +107,9 @@ engine::Bundle* BundleFile::Open() const { return Open(path_, Read()); }
 
 void BundleFile::NoteUnreadable(const std::string& path) {
     const auto& table = HotFixFileTableManager::Instance().LocalInfo();
-    if (table && table->IsContainBundle(path)) engine::Preferences::SetInt(kRepairKey, 1);
+    if (!table || !table->IsContainBundle(path)) return;
+    engine::Preferences::SetInt(kRepairKey, 1);
+    engine::Preferences::Save();
 }
 
 engine::Bundle* BundleFile::Open(const std::string& path, Content content) {

@@ -18,6 +18,7 @@ std::int32_t ZipIDConfig::MaxZipID() const {
 void ZipIDConfig::SaveMaxZipID(std::int32_t nZipID) {
     Debuger::PrintLog(fmt::format("当前ZipID={0}", nZipID), true, false);
     engine::Preferences::SetInt(ZIP_ID_KEY, nZipID);
+    engine::Preferences::Save();
 }
 
 ZipIDConfig::DiffList ZipIDConfig::GetDiffList(std::int32_t zipID) const {

@@ -47,6 +47,12 @@ int Number(const JsonObject& reply, const char* key) {
     return engine::ParseInt(reply.GetString(key)).value_or(0);
 }
 
+/// An installation may end the client without a word.
+void Keep(const std::string& key, int value) {
+    Preferences::SetInt(key, value);
+    Preferences::Save();
+}
+
 /// False when the member is missing.
 bool ReadRequired(const JsonObject& reply, const char* key, std::string& text) {
     if (reply.Get(key).IsNull()) return false;
@@ -125,7 +131,7 @@ void ApkVerCheck::Apply(const JsonObject& reply) {
         DropFileOfOtherVersion(newest);
     }
     if (Preferences::GetInt(kSuccessKey) == 1 && !GetApkFileExiste()) {
-        Preferences::SetInt(kSuccessKey, 0);
+        Keep(kSuccessKey, 0);
     }
     if (reply.GetString("log_push") == "1") {
         Debuger::SetOnOff(true);
@@ -159,7 +165,7 @@ int ApkVerCheck::GetApkVer(const std::string& key) const {
     return Preferences::GetInt(key, GameVersion());
 }
 
-void ApkVerCheck::SaveApkVer(const std::string& key, int ver) { Preferences::SetInt(key, ver); }
+void ApkVerCheck::SaveApkVer(const std::string& key, int ver) { Keep(key, ver); }
 
 // ---- the download ----
 
@@ -202,7 +208,7 @@ void ApkVerCheck::Down() {
     downloader.AddEvent(job);
     downloader.Register();
     downState_ = eDownState::downloading;
-    Preferences::SetInt(kSuccessKey, 0);
+    Keep(kSuccessKey, 0);
 }
 
 void ApkVerCheck::OnDownloadingProgressHandle(std::int64_t totalbyes, std::int64_t compbytes,
@@ -222,7 +228,7 @@ void ApkVerCheck::OnUpdateCompEvent(const std::vector<std::shared_ptr<WebReqStat
         ToLogFile("完成下载安装包文件成功!");
         downState_ = eDownState::complete;
         isSettled_ = true;
-        Preferences::SetInt(kSuccessKey, 1);
+        Keep(kSuccessKey, 1);
         OnInstallApk();
     } else if (status == TransferStatus::ProtocolError) {
         Debuger::LogError("无下载安装包文件!");

@@ -35,6 +35,7 @@ constexpr char kUpdate[] = "RepairClientManager";
 void RepairClientManager::Check() {
     if (Preferences::Has(BundleFile::kRepairKey)) {
         Preferences::Delete(BundleFile::kRepairKey);
+        Preferences::Save();
         Force();
     }
     if (!isBeginCheck) return End();

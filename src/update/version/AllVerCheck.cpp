@@ -116,6 +116,7 @@ void AllVerCheck::SaveLocalVer() {
     const std::int32_t package = versions.GetVersion(eAllVer::zip);
     if (versions.GetVersion(eAllVer::local) >= package) return;
     engine::Preferences::SetInt(kVersionKey, package);
+    engine::Preferences::Save();
     ToLogFile(fmt::format("保存local.ver:allverID={}", package));
 }
 
@@ -127,6 +128,7 @@ void AllVerCheck::SaveSvrVer() {
 
 void AllVerCheck::SaveUpdateVersion(std::int32_t version) {
     engine::Preferences::SetInt(kVersionKey, version);
+    engine::Preferences::Save();
     ToLogFile(fmt::format("保存svr.ver:allverID={}", version));
 }
 

@@ -100,6 +100,7 @@ void ResetHotfixManager::ResetData() {
     PendingUpdate::Drop();
     QFileUtils::DeleteFile(HotFixVerCheck::LocalTableFile());
     engine::Preferences::SetInt(kVersionKey, -1);  // last, so that an interrupted reset is repeated
+    engine::Preferences::Save();
 }
 
 }  // namespace game

@@ -1,11 +1,17 @@
+#include <SDL_events.h>
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 #include <sys/resource.h>
 
 #include <csignal>
 
+#include "engine/base/Lockstep.h"
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/lua/Lua.h"
 #include "engine/system/Preferences.h"
+#include "engine/system/Window.h"
+#include "tests/NoThreads.h"
 #include "tests/TemporaryFolder.h"
 
 namespace engine {
@@ -59,6 +65,7 @@ TEST(Preferences, AWriteThatFailsLeavesTheFileWhole) {
     const TemporaryFolder folder;
     Preferences::Open(folder.Path());
     Preferences::SetInt("level", 12);
+    Preferences::Save();
     const std::string before = folder.Read("preferences.txt");
 
     // The disk is full after a few bytes.
@@ -69,15 +76,71 @@ TEST(Preferences, AWriteThatFailsLeavesTheFileWhole) {
     setrlimit(RLIMIT_FSIZE, &small);
     LogCapture log;
     Preferences::SetString("name", std::string(100, 'x'));
+    Preferences::Save();
     setrlimit(RLIMIT_FSIZE, &limit);
     std::signal(SIGXFSZ, old);
 
     EXPECT_EQ(log.Take().size(), 1u);
     EXPECT_EQ(folder.Read("preferences.txt"), before);
     EXPECT_EQ(Preferences::GetString("name").size(), 100u);
-    Preferences::SetInt("level", 13);  // takes the other one along
+    Preferences::Save();  // tries again
     Preferences::Open(folder.Path());
     EXPECT_EQ(Preferences::GetString("name").size(), 100u);
+}
+
+TEST(Preferences, AWorkerWritesTheChangesOfASecondTogether) {
+    const TemporaryFolder folder;
+    Preferences::Open(folder.Path());
+    const auto runFrames = [&](int count) {
+        int writes = 0;
+        for (int i = 0; i < count; ++i) {
+            Preferences::SetInt("volume", Preferences::GetInt("volume") + 1);
+            const std::string before = folder.Read("preferences.txt");
+            Time::NextFrame();
+            Preferences::RunFrame();
+            Lockstep::SettleAll();
+            if (folder.Read("preferences.txt") != before) ++writes;
+        }
+        return writes;
+    };
+    Time::Start(0.25f);
+    EXPECT_EQ(runFrames(3), 0);
+    EXPECT_EQ(runFrames(12), 3);
+    Preferences::Save();
+    EXPECT_EQ(folder.Read("preferences.txt"), "int\tvolume\t15\n");
+    {
+        const NoThreads none;
+        EXPECT_EQ(runFrames(5), 1);
+    }
+    Time::Start(1.0f / 64);
+}
+
+TEST(Preferences, AnOlderTextNeverLandsOnANewerOne) {
+    const TemporaryFolder folder;
+    Preferences::Open(folder.Path());
+    Time::Start(1);
+    for (int i = 0; i < 50; ++i) {
+        Preferences::SetInt("version", 2 * i);
+        Time::NextFrame();
+        Preferences::RunFrame();  // its worker is still at it
+        Preferences::SetInt("version", 2 * i + 1);
+        Preferences::Save();
+        Lockstep::SettleAll();
+        ASSERT_EQ(folder.Read("preferences.txt"), fmt::format("int\tversion\t{}\n", 2 * i + 1));
+    }
+    Time::Start(1.0f / 64);
+}
+
+TEST(Preferences, AreWrittenBeforeTheSystemStopsTheClient) {
+    const TemporaryFolder folder;
+    Window::Open({.title = "test", .width = 8, .height = 8, .offscreen = true});
+    Preferences::Open(folder.Path());
+    Preferences::SetInt("level", 12);
+    SDL_Event event{};
+    event.type = SDL_APP_WILLENTERBACKGROUND;
+    SDL_PushEvent(&event);  // nobody will read it from the queue
+    EXPECT_EQ(folder.Read("preferences.txt"), "int\tlevel\t12\n");
+    Window::Close();
 }
 
 TEST(Preferences, ADamagedFileIsSetAside) {
