@@ -15,9 +15,10 @@
 #include <cstring>
 #include <exception>
 #include <span>
-#include <stdexcept>
+#include <system_error>
 #include <vector>
 
+#include "core/util/Debuger.h"
 #include "engine/base/Log.h"
 #include "net/socket/FrameReader.h"
 
@@ -36,42 +37,23 @@ std::size_t MemoryOf(const MsgPacket& frame) {
     return sizeof(frame) + static_cast<std::size_t>(frame.Length());
 }
 
-using Addresses = std::unique_ptr<addrinfo, decltype(&freeaddrinfo)>;
-
-Addresses Resolve(const std::string& host, std::uint16_t port) {
-    addrinfo hints{};
-    hints.ai_socktype = SOCK_STREAM;
-    hints.ai_flags = AI_NUMERICSERV;
-    addrinfo* found = nullptr;
-    const int error = getaddrinfo(host.c_str(), std::to_string(port).c_str(), &hints, &found);
-    if (error != 0) {
-        throw std::runtime_error(fmt::format("no address for {}: {}", host, gai_strerror(error)));
-    }
-    return {found, &freeaddrinfo};
-}
-
-std::string TextOf(const addrinfo& address) {
-    std::array<char, NI_MAXHOST> text{};
-    getnameinfo(address.ai_addr, address.ai_addrlen, text.data(), text.size(), nullptr, 0,
-                NI_NUMERICHOST);
-    return text.data();
-}
-
 }  // namespace
 
-Connection::Connection(const std::string& host, std::uint16_t port) {
-    const Addresses addresses = Resolve(host, port);
-    address_ = TextOf(*addresses);
-    socket_ = socket(addresses->ai_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
-    wake_ = eventfd(0, EFD_CLOEXEC);
-    const int on = 1;
-    setsockopt(socket_, IPPROTO_TCP, TCP_NODELAY, &on, sizeof(on));
-    const int started = connect(socket_, addresses->ai_addr, addresses->ai_addrlen);
-    if ((started != 0 && errno != EINPROGRESS) || wake_ < 0) {
+/// What the name servers say.
+struct Connection::Lookup {
+    std::unique_ptr<addrinfo, decltype(&freeaddrinfo)> addresses{nullptr, &freeaddrinfo};
+    std::string error;
+};
+
+Connection::Connection(const std::string& host, std::uint16_t port)
+    : wake_(eventfd(0, EFD_CLOEXEC)) {
+    try {
+        thread_.emplace([host, port] { return Resolve(host, port); },
+                        [this](const Lookup& server) { Run(server); });
+    } catch (const std::system_error& e) {
+        Debuger::LogErrorFormat("no connection to {0}: {1}", host, e.what());
         state_ = State::Refused;
-        return;
     }
-    thread_ = std::thread(&Connection::Run, this);
 }
 
 Connection::~Connection() {
@@ -81,7 +63,7 @@ Connection::~Connection() {
     }
     changed_.notify_all();
     eventfd_write(wake_, 1);
-    if (thread_.joinable()) thread_.join();
+    thread_.reset();
     close(socket_);
     close(wake_);
 }
@@ -119,21 +101,53 @@ void Connection::Send(std::string_view bytes) {
     }
 }
 
-// ---- the receive thread ----
+// ---- the own thread ----
 
-void Connection::Run() {
-    if (!WaitFor(POLLOUT)) return;
-    int error = 0;
-    socklen_t size = sizeof(error);
-    getsockopt(socket_, SOL_SOCKET, SO_ERROR, &error, &size);
-    if (error != 0) return SetState(State::Refused);
-    SetState(State::Open);
+Connection::Lookup Connection::Resolve(const std::string& host, std::uint16_t port) {
+    addrinfo hints{};
+    hints.ai_socktype = SOCK_STREAM;
+    hints.ai_flags = AI_NUMERICSERV;
+    addrinfo* found = nullptr;
+    const int error = getaddrinfo(host.c_str(), std::to_string(port).c_str(), &hints, &found);
+    Lookup lookup;
+    lookup.addresses.reset(error == 0 ? found : nullptr);
+    if (error != 0) lookup.error = fmt::format("no address for {}: {}", host, gai_strerror(error));
+    return lookup;
+}
+
+void Connection::Run(const Lookup& server) {
+    const State state = Connect(server);
+    SetState(state);
+    if (state != State::Open) return;
     try {
         Receive();
     } catch (const std::exception& e) {
         engine::Log::Info(fmt::format("the game server's connection is lost: {}", e.what()));
     }
     SetState(State::Lost);
+}
+
+Connection::State Connection::Connect(const Lookup& server) {
+    const addrinfo* address = server.addresses.get();
+    if (address == nullptr) {
+        Debuger::LogError(server.error);
+        return State::Refused;
+    }
+    std::array<char, NI_MAXHOST> text{};
+    getnameinfo(address->ai_addr, address->ai_addrlen, text.data(), text.size(), nullptr, 0,
+                NI_NUMERICHOST);
+    engine::Log::Info(fmt::format("_IPAddress==>{}", text.data()));
+
+    socket_ = socket(address->ai_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+    const int on = 1;
+    setsockopt(socket_, IPPROTO_TCP, TCP_NODELAY, &on, sizeof(on));
+    const int started = connect(socket_, address->ai_addr, address->ai_addrlen);
+    if ((started != 0 && errno != EINPROGRESS) || wake_ < 0) return State::Refused;
+    if (!WaitFor(POLLOUT)) return State::Refused;
+    int error = 0;
+    socklen_t size = sizeof(error);
+    getsockopt(socket_, SOL_SOCKET, SO_ERROR, &error, &size);
+    return error == 0 ? State::Open : State::Refused;
 }
 
 bool Connection::WaitFor(short events) const {

@@ -7,37 +7,35 @@
 #include <deque>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <string>
 #include <string_view>
-#include <thread>
 #include <vector>
 
 #include "engine/base/Lockstep.h"
+#include "engine/base/SlowCall.h"
 #include "net/messages/MsgPacket.h"
 
 namespace game {
 
-/// One TCP connection to a game server, from the connect to the close. A thread of its own waits
-/// for the server and reads; everything else is the main thread's. What arrives late belongs to
-/// this object alone and ends with it.
+/// One TCP connection to a game server, from the connect to the close. A thread of its own looks up
+/// the server's name, waits for it and reads; everything else is the main thread's. What arrives
+/// late belongs to this object alone and ends with it.
 class Connection final : public engine::Lockstep {
 public:
     enum class State {
         Connecting,
-        Refused,  // it never came about
+        Refused,  // it never came about, perhaps since the name leads nowhere
         Open,
         Lost  // ended by the server, an error, or garbage
     };
 
-    /// Starts to connect. `host` is a name or an IPv4 or IPv6 address. Throws `std::runtime_error`
-    /// when it leads nowhere.
+    /// Starts to connect. `host` is a name or an IPv4 or IPv6 address.
     Connection(const std::string& host, std::uint16_t port);
-    /// Closes; waits for nobody but the own thread, which ends at once.
+    /// Closes; waits for nobody but the own thread, which ends at once or is left to its lookup.
     ~Connection() override;
 
     State GetState() const { return state_; }
-    /// The numeric address of the server.
-    const std::string& Address() const { return address_; }
 
     /// The oldest frame that nobody has taken yet, or null. While 4 MB of frames wait, the socket
     /// is not read, which slows the server down.
@@ -57,7 +55,11 @@ public:
     bool Settle() override;
 
 private:
-    void Run();
+    struct Lookup;
+    static Lookup Resolve(const std::string& host, std::uint16_t port);
+    void Run(const Lookup& server);
+    /// Leads to the state `Open` or `Refused`.
+    State Connect(const Lookup& server);
     /// Waits until the socket is ready for `events`; false when this side closes.
     bool WaitFor(short events) const;
     void Receive();
@@ -67,9 +69,8 @@ private:
     bool IsQueueFull() const;  // under the lock
     void SetState(State state);
 
-    int socket_ = -1;
-    int wake_ = -1;  // readable as soon as this side closes
-    std::string address_;
+    int socket_ = -1;  // the own thread's until the state is `Open`
+    int wake_ = -1;    // readable as soon as this side closes
     std::uint64_t sent_ = 0;
     bool isGivenUp_ = false;  // nothing can be sent any more
     std::uint64_t expected_ = 0;
@@ -82,7 +83,7 @@ private:
     std::deque<std::shared_ptr<MsgPacket>> frames_;  // guarded by the lock
     std::size_t queuedBytes_ = 0;  // the memory that they take; guarded by the lock
     bool isClosing_ = false;       // guarded by the lock
-    std::thread thread_;           // the last member: it uses the others
+    std::optional<engine::SlowCall> thread_;
 };
 
 }  // namespace game

@@ -61,9 +61,7 @@ void NetManager::StartConnect(const std::string& ip, std::int32_t port) {
     Session::m_GotoLoginServer = false;
 
     connection_ = std::make_unique<Connection>(ip, serverPort);
-    engine::Log::Info("_IPAddress==>" + connection_->Address());
     countedReceived_ = 0;
-    pongTime_ = engine::Time::Game();
     if (Session::m_ChangeServer) {
         const SvrInfo& home = *Session::mLoginSvrInfo;
         const bool isHome = home.serverIp == ip && home.serverPort == serverPort;
@@ -104,6 +102,7 @@ void NetManager::OnConnected() {
     EventMgr& events = EventMgr::Instance();
     events.SendEvent(EventNameDefine::EVENT_ADD_LOG_MSG, LanguageMnager::Get(kConnectedText));
     bSocketWork = true;
+    pongTime_ = engine::Time::Game();
     events.SendEvent(EventNameDefine::EVENT_ADD_LOG_MSG, LanguageMnager::Get(kReceivingText));
     if (entry_ == Entry::None) events.SendEvent(EventNameDefine::EVENT_UPDATE_MSG);
 }

@@ -38,7 +38,7 @@ public:
 
     static NetManager* Instance() { return instance_.get(); }
 
-    /// Closes the old connection and starts a new one. Throws when the address leads nowhere.
+    /// Closes the old connection and starts a new one.
     void StartConnect(const std::string& ip, std::int32_t port);
     void ClearConnect();
     bool isNetWorking() const { return bSocketWork; }
@@ -106,7 +106,7 @@ private:
     std::string ip_;
     std::string port_;
     float pingTime_ = 0;  // game time of the last ping
-    float pongTime_ = 0;  // game time of the last pong, or of the connect
+    float pongTime_ = 0;  // game time of the last pong, or since when it is connected
     std::unordered_map<std::int32_t, NetMsgInfo> messageTimes_;  // by key
 };
 

@@ -5,7 +5,11 @@
 
 #include <algorithm>
 #include <array>
+#include <chrono>
+#include <condition_variable>
 #include <nlohmann/json.hpp>
+#include <optional>
+#include <system_error>
 
 #include "core/config/BuildSettings.h"
 #include "core/config/GameConfig.h"
@@ -16,7 +20,9 @@
 #include "core/util/Debuger.h"
 #include "core/util/QFileUtils.h"
 #include "engine/base/Class.h"
+#include "engine/base/Lockstep.h"
 #include "engine/base/Log.h"
+#include "engine/base/SlowCall.h"
 #include "engine/scene/SceneObject.h"
 #include "net/web/WebContext.h"
 
@@ -58,19 +64,7 @@ std::shared_ptr<WebRequest> StartServiceCall(WebCall call) {
     return WebRequest::Start(std::move(call));
 }
 
-}  // namespace
-
-HttpManager& HttpManager::Instance() {
-    if (!instance_) instance_ = &Main::Instance().Owner().GetOrAdd<HttpManager>();
-    return *instance_;
-}
-
-std::string HttpManager::GetAmsAdres() {
-    const std::string address = GameConfig::Instance().GetStringValue("ams_url");
-    return address.empty() ? BuildSettings::Get("default_ams_url") : address;
-}
-
-std::string HttpManager::GetAddressIP() {
+std::string LookUpOwnAddress() {
     std::array<char, 256> name{};
     if (gethostname(name.data(), name.size() - 1) != 0) return {};
     addrinfo wanted{};
@@ -87,6 +81,58 @@ std::string HttpManager::GetAddressIP() {
     }
     freeaddrinfo(found);
     return last;
+}
+
+/// What the last lookup has found. No frame waits for the next one.
+class OwnAddress final : public engine::Lockstep {
+public:
+    /// Has it looked up again: the device may be in another network by now.
+    std::string Get() {
+        const std::lock_guard lock(lock_);
+        if (!std::exchange(isLookingUp_, true)) {
+            try {
+                lookup_.emplace(&LookUpOwnAddress, [this](std::string found) {
+                    const std::lock_guard ownLock(lock_);
+                    address_ = std::move(found);
+                    isLookingUp_ = false;
+                    changed_.notify_all();
+                });
+            } catch (const std::system_error&) {
+                isLookingUp_ = false;
+            }
+        }
+        return address_;
+    }
+    bool Settle() override {
+        std::unique_lock lock(lock_);
+        if (!isLookingUp_) return true;
+        changed_.wait_for(lock, std::chrono::milliseconds(100));
+        return false;
+    }
+
+private:
+    std::mutex lock_;
+    std::condition_variable changed_;
+    std::string address_;
+    bool isLookingUp_ = false;
+    std::optional<engine::SlowCall> lookup_;
+};
+
+}  // namespace
+
+HttpManager& HttpManager::Instance() {
+    if (!instance_) instance_ = &Main::Instance().Owner().GetOrAdd<HttpManager>();
+    return *instance_;
+}
+
+std::string HttpManager::GetAmsAdres() {
+    const std::string address = GameConfig::Instance().GetStringValue("ams_url");
+    return address.empty() ? BuildSettings::Get("default_ams_url") : address;
+}
+
+std::string HttpManager::GetAddressIP() {
+    static OwnAddress& own = *new OwnAddress;
+    return own.Get();
 }
 
 void HttpManager::RegisterHttpEvent(engine::SceneObject* object) {

@@ -30,7 +30,8 @@ public:
 
     /// The base address of the account service.
     static std::string GetAmsAdres();
-    /// The last address that this device's own name leads to, or empty.
+    /// The last address that this device's own name leads to, as far as it is known by now; each
+    /// call has it looked up anew. Empty when there is none.
     static std::string GetAddressIP();
 
     void AddCallBack(CallBack callback) { callback_.Add(std::move(callback)); }
@@ -74,6 +75,7 @@ public:
     /// Puts the answer into the file, which stays as it was when there is none.
     engine::Routine DownFile(std::string url, std::string filePath);
 
+    void OnCreated() override { GetAddressIP(); }  // for the login
     void OnFrame() override;
     void OnDestroyed() override;
 

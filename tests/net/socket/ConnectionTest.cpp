@@ -3,8 +3,13 @@
 #include <cstdint>
 #include <filesystem>
 #include <string>
+#include <thread>
 
+#include "engine/base/Log.h"
+#include "engine/system/WebRequest.h"
 #include "net/socket/Connection.h"
+#include "tests/NoThreads.h"
+#include "tests/net/HangingNames.h"
 #include "tests/net/ServerProcess.h"
 
 namespace game {
@@ -18,7 +23,10 @@ std::ptrdiff_t CountEntries(const char* folder) {
 TEST(Connection, AThousandLeaveNothingBehind) {
     ServerProcess server;
     const std::uint16_t port = server.Port("game");
-    Connection("127.0.0.1", port);  // a sanitizer adds its own thread to the first one
+    {
+        Connection first("127.0.0.1", port);  // a sanitizer adds its own thread to it
+        while (!first.Settle()) continue;
+    }
     const auto threads = CountEntries("/proc/self/task");
     const auto files = CountEntries("/proc/self/fd");
     for (int i = 0; i < 1000; ++i) {
@@ -32,6 +40,9 @@ TEST(Connection, AThousandLeaveNothingBehind) {
         greeting->Clear();
         connection.Send({"\x2F\x01\x32\0\x06\0", 6});  // closed with the answer on its way
     }
+    // A name's lookup is left to its thread.
+    for (int tries = 0; tries < 1000 && CountEntries("/proc/self/task") > threads; ++tries)
+        std::this_thread::yield();
     EXPECT_EQ(CountEntries("/proc/self/task"), threads);
     EXPECT_EQ(CountEntries("/proc/self/fd"), files);
 }
@@ -74,6 +85,31 @@ TEST(Connection, FramesBeforeGarbageAreDelivered) {
     Await(connection, 1000);
     EXPECT_EQ(connection.GetState(), Connection::State::Lost);
     EXPECT_NE(connection.Next(), nullptr);
+}
+
+TEST(Connection, NobodyWaitsForASilentNameServer) {
+    const HangingNames silence;
+    {
+        const Connection given("game.silent", 1);
+        while (HangingNames::Waiting() < 1) std::this_thread::yield();
+        EXPECT_EQ(given.GetState(), Connection::State::Connecting);
+    }
+    EXPECT_EQ(HangingNames::Waiting(), 1) << "closed while the lookup goes on";
+
+    // The same for a web request that is given up.
+    const auto request = engine::WebRequest::Start(engine::WebCall::Get("http://web.silent/"));
+    while (HangingNames::Waiting() < 2) engine::WebRequest::RunFrame();
+    request->Cancel();
+    engine::WebRequest::RunFrame();
+    EXPECT_TRUE(request->IsDone());
+    EXPECT_EQ(HangingNames::Waiting(), 2);
+}
+
+TEST(Connection, WithoutAThreadItNeverComesAbout) {
+    const NoThreads none;
+    engine::LogCapture log;
+    EXPECT_EQ(Connection("127.0.0.1", 1).GetState(), Connection::State::Refused);
+    EXPECT_EQ(log.Take().size(), 1u);
 }
 
 }  // namespace

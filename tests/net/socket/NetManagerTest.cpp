@@ -222,8 +222,12 @@ TEST_F(Online, OnlyALostConnectionIsReported) {
     Seconds(20);
     EXPECT_FALSE(net_.isNetWorking());
     EXPECT_EQ(notes_.events, std::vector<int>{});
-    EXPECT_THROW(net_.StartConnect("no.such.host.invalid", 1), std::runtime_error);
-    EXPECT_EQ(net_.Current(), nullptr);
+    engine::LogCapture log;
+    net_.StartConnect("no.such.host.invalid", 1);
+    Seconds(20);
+    EXPECT_FALSE(net_.isNetWorking());
+    EXPECT_EQ(notes_.events, std::vector<int>{});
+    EXPECT_EQ(log.Take().size(), 1u);
 }
 
 TEST_F(Online, ASwitchOfServersSendsItsOwnFirstMessage) {

@@ -77,7 +77,10 @@ protected:
 
 TEST_F(HttpMsgUtilsTest, CallsArriveAsTheServiceExpectsThem) {
     engine::Preferences::SetInt("login_pre_server", 3);
+    HttpManager::GetAddressIP();
+    engine::Lockstep::SettleAll();  // the lookup that it has begun
     const std::string address = HttpManager::GetAddressIP();
+    EXPECT_NE(address, "");
     const std::string login =
         R"({{"channelId":9999,"data":{},"deviceId":"device","fullChannelId":"C7","ipAddress":"{}",)"
         R"("loginType":0,"name":"{}","platformId":0,"serverId":3,"timestamp":1704067200000,)"
