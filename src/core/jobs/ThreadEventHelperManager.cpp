@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/frame/Updater.h"
+#include "core/jobs/ThreadManager.h"
 #include "core/util/Debuger.h"
 
 namespace game {
@@ -40,6 +41,7 @@ void ThreadEventHelperManager::PrintAllErrorLog() {
 
 void ThreadEventHelperManager::OnUpdate() {
     PrintAllErrorLog();
+    ThreadManager::Instance().CheckExcute();
     if (!checkMessage_.Empty()) {
         checkMessage_();
     } else {

@@ -1,6 +1,7 @@
 #include "core/jobs/ThreadManager.h"
 
 #include <algorithm>
+#include <system_error>
 #include <utility>
 
 #include "core/events/EventManager.h"
@@ -53,7 +54,12 @@ void ThreadManager::Stop(const F& isMeant) {
 void ThreadManager::CheckExcute() {
     std::erase_if(stopped_, [](const auto& worker) { return worker->IsOver(); });
     while (running_.size() < ThreadNum && !waiting_.empty()) {
-        running_.push_back(std::make_unique<ExecuteThread>(std::move(waiting_.front())));
+        try {
+            running_.push_back(std::make_unique<ExecuteThread>(waiting_.front()));
+        } catch (const std::system_error& e) {
+            return Debuger::LogErrorFormat("a background job has to wait for a thread: {0}",
+                                           e.what());
+        }
         waiting_.pop_front();
     }
 }

@@ -32,6 +32,9 @@ public:
     /// Waits until the stopped jobs have come to their end. One that hangs is named in the log and
     /// left behind. Not for bus handlers: jobs may use the bus to the last.
     void WaitForStopped();
+    /// Starts waiting jobs while there are places. One whose thread cannot start goes on waiting;
+    /// each frame tries again.
+    void CheckExcute();
 
 private:
     friend class Singleton<ThreadManager>;
@@ -39,8 +42,6 @@ private:
 
     template <class F>
     void Stop(const F& isMeant);
-    /// Starts waiting jobs while there are places.
-    void CheckExcute();
     bool Settle() override;
 
     std::deque<std::shared_ptr<BaseThreadEvent>> waiting_;

@@ -14,6 +14,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/scene/SceneObject.h"
+#include "tests/NoThreads.h"
 
 namespace game {
 namespace {
@@ -134,6 +135,26 @@ TEST(Jobs, TheEleventhWaitsForAPlace) {
     EachKind(kEleven, [](auto& doubler) { doubler.Remove(); });
     RunFrame();
     EachKind(kEleven, [](auto& doubler) { EXPECT_EQ(doubler.ended, 1); });
+}
+
+TEST(Jobs, OneWithoutAThreadIsTriedAgain) {
+    engine::LogCapture log;
+    auto& doubler = Doubler<3>::Fresh(2);
+    doubler.waiting = {4};
+    {
+        const NoThreads none;
+        doubler.Register();
+        RunFrame();
+        EXPECT_EQ(doubler.begun, 0);
+        EXPECT_FALSE(log.Take().empty());
+    }
+    RunFrame();  // it starts
+    RunFrame();
+    EXPECT_EQ(doubler.results, std::vector<int>{8});
+    EXPECT_EQ(doubler.begun, 2);
+    doubler.Remove();
+    RunFrame();
+    EXPECT_EQ(log.Take(), Names());
 }
 
 TEST(Jobs, ThreadsShareTheWorkAndEndWithTheClient) {
