@@ -9,6 +9,7 @@
 #include <filesystem>
 #include <fstream>
 #include <mutex>
+#include <thread>
 
 #include "engine/base/Lockstep.h"
 #include "engine/base/StepThread.h"
@@ -21,7 +22,10 @@ namespace {
 
 // ---- one transfer, whoever drives it ----
 
-constexpr long kMinBytesPerSecond = 256;
+using Clock = std::chrono::steady_clock;
+
+constexpr float kMinBytesPerSecond = 256;
+constexpr float kLongestStep = 0.25f;  // seconds
 
 struct FreeHandle {
     void operator()(CURL* handle) const { curl_easy_cleanup(handle); }
@@ -94,10 +98,8 @@ public:
         Set(CURLOPT_MAXREDIRS, 5L);
         Set(CURLOPT_NOSIGNAL, 1L);
         Set(CURLOPT_PRIVATE, this);
-        Set(CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(call_.connectSeconds * 1000));
-        Set(CURLOPT_TIMEOUT_MS, static_cast<long>(call_.totalSeconds * 1000));
-        Set(CURLOPT_LOW_SPEED_LIMIT, kMinBytesPerSecond);
-        Set(CURLOPT_LOW_SPEED_TIME, std::max(1L, static_cast<long>(call_.silenceSeconds)));
+        Set(CURLOPT_CONNECTTIMEOUT, 24 * 60 * 60L);  // `IsOverdue` counts
+        Set(CURLOPT_QUICK_EXIT, 1L);                 // or its end waits for the name servers
         Set(CURLOPT_WRITEFUNCTION, &Transfer::TakeBody);
         Set(CURLOPT_WRITEDATA, this);
         Set(CURLOPT_HEADERFUNCTION, &Transfer::TakeHeader);
@@ -134,6 +136,28 @@ public:
                    : std::min(1.0f, static_cast<float>(received_) / static_cast<float>(total_));
     }
 
+    /// Whether its time is up. To be asked after each look at what has arrived: a phone may stop
+    /// the client for minutes, and such a gap between two looks counts as a short one.
+    bool IsOverdue() {
+        const Clock::time_point now = Clock::now();
+        const std::chrono::duration<float> gap = now - std::exchange(lastLook_, now);
+        if (received_ >= allowed_) return false;  // its reader holds it back
+        const float step = std::min(gap.count(), kLongestStep);
+        waitedSeconds_ += step;
+        silentSeconds_ += step;
+        const curl_off_t moved = Info(CURLINFO_SIZE_UPLOAD_T) + Info(CURLINFO_SIZE_DOWNLOAD_T);
+        const auto recent = static_cast<float>(moved - moved_);
+        if (recent < 0 || recent >= kMinBytesPerSecond * silentSeconds_) {
+            moved_ = moved;
+            silentSeconds_ = 0;
+        }
+        const auto isOver = [](float seconds, float limit) { return limit > 0 && seconds > limit; };
+        const bool isConnected = Info(CURLINFO_PRETRANSFER_TIME_T) > 0;
+        return isOver(waitedSeconds_, call_.totalSeconds) ||
+               (isConnected ? isOver(silentSeconds_, call_.silenceSeconds)
+                            : isOver(waitedSeconds_, call_.connectSeconds));
+    }
+
     void Finish(CURLcode code) {
         long status = 0;
         curl_easy_getinfo(handle_.get(), CURLINFO_RESPONSE_CODE, &status);
@@ -159,6 +183,12 @@ private:
     template <class T>
     void Set(CURLoption option, T value) {
         curl_easy_setopt(handle_.get(), option, value);
+    }
+
+    curl_off_t Info(CURLINFO what) const {
+        curl_off_t value = 0;
+        curl_easy_getinfo(handle_.get(), what, &value);
+        return value;
     }
 
     bool IsTooLarge() const { return !receive_ && received_ > call_.maxBytes; }
@@ -198,8 +228,7 @@ private:
         auto& transfer = *static_cast<Transfer*>(self);
         if (transfer.received_ >= transfer.allowed_) return CURL_WRITEFUNC_PAUSE;
         if (transfer.received_ == 0) {
-            curl_off_t length = 0;
-            curl_easy_getinfo(transfer.handle_.get(), CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
+            const curl_off_t length = transfer.Info(CURLINFO_CONTENT_LENGTH_DOWNLOAD_T);
             transfer.total_ = length > 0 ? static_cast<std::uint64_t>(length) : 0;
         }
         transfer.received_ += size;
@@ -218,6 +247,10 @@ private:
     std::uint64_t received_ = 0;
     std::uint64_t total_ = 0;
     std::uint64_t allowed_ = UINT64_MAX;
+    Clock::time_point lastLook_ = Clock::now();
+    float waitedSeconds_ = 0;
+    float silentSeconds_ = 0;  // below the least speed
+    curl_off_t moved_ = 0;     // bytes in both directions before these
     Owned<CURL> handle_;
     Owned<curl_slist> headers_;
     Owned<curl_mime> parts_;
@@ -306,6 +339,11 @@ public:
         finished_ = true;
     }
 
+    /// Gives it up when its time is over.
+    void Watch() {
+        if (transfer_ && transfer_->IsOverdue()) Finish(CURLE_OPERATION_TIMEDOUT);
+    }
+
     bool IsFinished() const { return finished_ || file_; }
     bool Owns(const CURL* handle) const { return transfer_ && transfer_->Handle() == handle; }
 
@@ -343,6 +381,7 @@ void Requests::Perform() {
         });
         if (request != open.end()) (*request)->Finish(code);
     }
+    for (const auto& request : open) request->Watch();
 }
 
 int Requests::Waiting() const {
@@ -440,9 +479,12 @@ void WebRequest::SetHeldBack(int count) { All().heldBack = count; }
 WebAnswer WebClient::Ask(const WebCall& call, const Receive& receive) {
     if (const auto file = FileOfAddress(call.address)) return AnswerFromFile(call, *file, receive);
     if (StepThread::IsCurrent()) return AskBetweenSteps(call, receive);
-    Transfer transfer(call, receive);
-    transfer.Finish(curl_easy_perform(transfer.Handle()));
-    return std::move(transfer.Answer());
+    WebStream stream;
+    stream.Start(call, receive);
+    for (;;) {
+        if (std::optional<WebAnswer> answer = stream.Poll(UINT64_MAX)) return std::move(*answer);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
 }
 
 // ---- streams of workers ----
@@ -481,11 +523,11 @@ std::optional<WebAnswer> WebStream::Poll(std::uint64_t bytes) {
         if (!request->IsDone()) request->Deliver();
         answer = request->Answer();
     } else if (const auto& transfer = state_->transfer) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(20);
+        const auto end = Clock::now() + std::chrono::milliseconds(20);
         const bool isNew = std::exchange(state_->isNew, false);
         const std::uint64_t before = transfer->Received();
         transfer->Allow(bytes);
-        for (int ready = 1; ready > 0 && std::chrono::steady_clock::now() < end;) {
+        for (int ready = 1; ready > 0 && Clock::now() < end;) {
             int count = 0;
             curl_multi_perform(state_->multi, &count);
             if (const CURLMsg* message = curl_multi_info_read(state_->multi, &count)) {
@@ -497,6 +539,10 @@ std::optional<WebAnswer> WebStream::Poll(std::uint64_t bytes) {
             const bool isLively = isNew || transfer->Received() > before;
             curl_multi_wait(state_->multi, nullptr, 0, isLively ? 5 : 0, &ready);
         }
+    }
+    if (!answer && state_->transfer && state_->transfer->IsOverdue()) {
+        state_->transfer->Finish(CURLE_OPERATION_TIMEDOUT);
+        answer = std::move(state_->transfer->Answer());
     }
     if (answer) Cancel();
     return answer;

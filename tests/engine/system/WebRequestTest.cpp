@@ -18,6 +18,7 @@ class WebRequestTest : public testing::Test {
 protected:
     WebRequestTest() {
         service_.Get("/slow", [this](const httplib::Request&, httplib::Response& answer) {
+            isAsked_ = true;
             while (!isReleased_) std::this_thread::yield();
             answer.set_content("late", "text/plain");
         });
@@ -75,6 +76,7 @@ protected:
         return request->Answer();
     }
 
+    std::atomic<bool> isAsked_ = false;
     std::atomic<bool> isReleased_ = false;
 
 private:
@@ -176,6 +178,17 @@ TEST_F(WebRequestTest, AnswersAreLimitedInSizeAndTime) {
     }
     const auto stream = [](std::string_view, std::uint64_t) { return true; };
     EXPECT_EQ(WebClient::Ask(cases[1].call, stream).error, "") << "nothing is kept in memory";
+}
+
+TEST_F(WebRequestTest, AnAnswerThatCameWhileTheClientStoodStillCounts) {
+    WebCall call = WebCall::Get(Address("/slow"));
+    call.silenceSeconds = call.totalSeconds = 1;
+    const auto request = WebRequest::Start(call);
+    while (!isAsked_) WebRequest::RunFrame();
+    isReleased_ = true;
+    std::this_thread::sleep_for(std::chrono::milliseconds(1200));  // as in the background
+    while (!request->IsDone()) WebRequest::RunFrame();
+    EXPECT_EQ(request->Answer().bytes, "late");
 }
 
 TEST_F(WebRequestTest, FilesAreAnsweredLikeAService) {
