@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 #include <nlohmann/json.hpp>
+#include <set>
 #include <utility>
 
 namespace jsonplaces {
@@ -10,6 +11,8 @@ namespace jsonplaces {
 using nlohmann::json;
 
 namespace {
+
+constexpr std::string_view kTwice = "the object has this key already";
 
 /// Hands a text to the parser and remembers how far it has read.
 struct CountingIterator {
@@ -110,6 +113,26 @@ std::vector<Place> PlacesIn(std::string_view text) {
     return std::move(places.places);
 }
 
+json Parse(std::string_view text) {
+    std::vector<std::set<std::string>> keys;  // of the objects that are open
+    bool isTwice = false;
+    json parsed = json::parse(text, [&](int, json::parse_event_t event, json& value) {
+        if (event == json::parse_event_t::object_start) keys.emplace_back();
+        if (event == json::parse_event_t::object_end) keys.pop_back();
+        if (event == json::parse_event_t::key) {
+            isTwice |= !keys.back().insert(value.get<std::string>()).second;
+        }
+        return true;
+    });
+    if (!isTwice) return parsed;
+    std::set<std::string> known;
+    for (const Place& place : PlacesIn(text)) {
+        if (known.insert(place.pointer).second) continue;
+        throw Fault(parsed.at(json::json_pointer(place.pointer)), std::string(kTwice));
+    }
+    return parsed;
+}
+
 Mistake Explain(std::string_view text, const std::exception& error) {
     // "[json.exception.type_error.302] (/children/0) type must be string, but is number"
     std::string_view what(error.what());
@@ -128,7 +151,8 @@ Mistake Explain(std::string_view text, const std::exception& error) {
         pointer = what.substr(1, what.find(") ") - 1);
         what.remove_prefix(pointer.size() + 3);
     }
-    const std::vector<Place> places = PlacesIn(text);
+    std::vector<Place> places = PlacesIn(text);
+    if (what == kTwice) std::ranges::reverse(places);  // the second one is told
     const auto place = std::ranges::find(places, pointer, &Place::pointer);
     return {std::string(what), place != places.end() ? place->line : 0};
 }

@@ -2,6 +2,7 @@
 
 #include <cstddef>
 #include <exception>
+#include <nlohmann/json_fwd.hpp>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -23,6 +24,9 @@ template <class Json>
 auto Fault(const Json& value, const std::string& text) {
     return Json::other_error::create(501, text, &value);
 }
+
+/// Like the library's, but refuses an object that has a key twice: one of the values would be lost.
+nlohmann::json Parse(std::string_view text);
 
 struct Mistake {
     std::string text;

@@ -178,16 +178,25 @@ void Packer::CheckWithClient() {
     const CommandResult result =
         RunCommand({client, "--check", drafts_ / "list", "--package", source_});
     if (result.code != 0) return Report(client.string() + " cannot load the templates");
+    std::map<std::string, std::vector<std::string>> faults;  // by the bundle's file
     std::istringstream lines(result.output);
     for (std::string line; std::getline(lines, line);) {
         const std::size_t tab = line.find('\t');
-        const auto bundle =
-            std::ranges::find(bundles, fs::path(line.substr(0, tab)), &Loaded::file);
-        if (tab == std::string::npos || bundle == bundles.end()) continue;
-        const std::string fault = line.substr(tab + 1);
-        // Told already, or what comes of that.
-        if (bundle->lacksOthers && fault.find("there is no ") != std::string::npos) continue;
-        ReportClientFault(bundle->source, fault);
+        if (tab != std::string::npos) faults[line.substr(0, tab)].push_back(line.substr(tab + 1));
+    }
+    std::set<std::string> faulty;  // resource paths
+    for (const Loaded& bundle : bundles) {
+        const bool isBuiltOnFaults =
+            bundle.lacksOthers || std::ranges::any_of(bundle.needed, [&](const std::string& each) {
+                return faulty.contains(each);
+            });
+        const std::vector<std::string>& own = faults[bundle.file];
+        if (isBuiltOnFaults || !own.empty()) faulty.insert(bundle.resource);
+        for (const std::string& fault : own) {
+            // What a part lacks that is faulty itself may come back with it.
+            if (isBuiltOnFaults && fault.find("there is no ") != std::string::npos) continue;
+            ReportClientFault(bundle.source, fault);
+        }
     }
 }
 
@@ -203,7 +212,7 @@ std::vector<Packer::Loaded> Packer::BundlesToLoad() const {
         for (const auto& [path, file] : packed.files) {
             const std::string resource = ResourcePathOf(path);
             const bool isDraft = packed_.contains(source);
-            loaded[resource] = {(isDraft ? drafts_ : out_) / path, source, hasFields};
+            loaded[resource] = {resource, (isDraft ? drafts_ : out_) / path, source, {}, hasFields};
             if (isDraft && hasFields) checked.insert(resource);
         }
     }
@@ -223,20 +232,17 @@ std::vector<Packer::Loaded> Packer::BundlesToLoad() const {
 
     // What others need comes first, so that each fault is told of the bundle that has it.
     std::vector<Loaded> ordered;
-    std::map<std::string, bool> lacksOthers;  // of those that are in the list
-    const std::function<bool(const std::string&)> add = [&](const std::string& resource) {
-        const auto [lacks, isNew] = lacksOthers.try_emplace(resource, false);
-        if (!isNew) return lacks->second;
-        const Contents& contents = *all.at(resource);
-        bool isLacking = std::ranges::any_of(contents.references, [&](const std::string& each) {
-            return HolderOf(each, all).empty();
-        });
-        for (const std::string& needed : needs[resource]) isLacking |= add(needed);
+    std::set<std::string> known;
+    const std::function<void(const std::string&)> add = [&](const std::string& resource) {
+        if (!known.insert(resource).second) return;
+        for (const std::string& needed : needs[resource]) add(needed);
         Loaded bundle = loaded[resource];
+        bundle.needed = needs[resource];
         bundle.isChecked = checked.contains(resource);
-        bundle.lacksOthers = isLacking;
+        bundle.lacksOthers = std::ranges::any_of(
+            all.at(resource)->references,
+            [&](const std::string& each) { return HolderOf(each, all).empty(); });
         ordered.push_back(std::move(bundle));
-        return lacksOthers[resource] = isLacking;
     };
     for (const std::string& resource : checked) {
         if (all.contains(resource)) add(resource);

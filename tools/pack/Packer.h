@@ -42,10 +42,12 @@ private:
     struct Output;
     /// A bundle for the client to open.
     struct Loaded {
+        std::string resource;
         std::filesystem::path file;
-        std::string source;  // the path of its bundle
+        std::string source;            // the path of the bundle that it was packed for
+        std::set<std::string> needed;  // resource paths of bundles
         bool isChecked = false;
-        bool lacksOthers = false;  // something that it needs, or that those need, is not there
+        bool lacksOthers = false;  // something that it names is not there
     };
 
     void ReadSettings();

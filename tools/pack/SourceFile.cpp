@@ -47,7 +47,7 @@ bool HasContent(const std::filesystem::path& file, std::string_view bytes) {
 
 nlohmann::json ParseObject(const std::filesystem::path& file, std::string_view text) {
     try {
-        json object = json::parse(text);
+        json object = jsonplaces::Parse(text);
         if (object.is_object()) return object;
     } catch (const json::exception& e) {
         const jsonplaces::Mistake mistake = jsonplaces::Explain(text, e);

@@ -282,6 +282,7 @@ TEST(Pack, FaultsAreToldByFileAndLine) {
     folder.Write("source/InternalRes/good.txt", "");
     folder.Write("source/theme.json", "{\"colors\": {\n\"gold\": 7}}");
     folder.Write("source/InternalRes/bar.json", "{}");
+    folder.Write("source/InternalRes/twice.json", "{\"children\": [],\n\"children\": []}");
     folder.Write("source/InternalRes/button.json", "{\"children\": [\n{\"components\": {}}]}");
     folder.Write("source/InternalRes/window.json", "{\n\"name\": \"a\",\n}");
     folder.Write("source/InternalRes/sheet.sprites.json",
@@ -292,6 +293,7 @@ TEST(Pack, FaultsAreToldByFileAndLine) {
     EXPECT_TRUE(printed.starts_with("failed: ")) << printed;
     EXPECT_NE(printed.find("source/InternalRes/window.json:3: "), std::string::npos) << printed;
     EXPECT_NE(printed.find("sheet.sprites.json:2: number overflow"), std::string::npos) << printed;
+    EXPECT_NE(printed.find("twice.json:2: the object has this key"), std::string::npos) << printed;
     const std::size_t theme = printed.find("source/theme.json:2: a colour is");
     EXPECT_NE(theme, std::string::npos) << printed;
     EXPECT_EQ(printed.find("theme.json", theme + 20), std::string::npos) << "once is enough";

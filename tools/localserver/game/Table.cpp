@@ -4,6 +4,8 @@
 #include <lua.h>
 #include <lualib.h>
 
+#include <fstream>
+#include <iterator>
 #include <optional>
 #include <stdexcept>
 
@@ -60,9 +62,14 @@ Table CopyTable(lua_State* lua, int depth) {
 
 /// Leaves the file's result on the stack.
 void Run(lua_State* lua, const std::string& file) {
-    if (luaL_loadfilex(lua, file.c_str(), "t") != LUA_OK || lua_pcall(lua, 0, 1, 0) != LUA_OK) {
+    std::ifstream in(file);
+    const std::string code{std::istreambuf_iterator(in), {}};
+    if (!in) throw std::runtime_error(file + ": cannot be read");
+    // The chunk has no name, since Lua would shorten it, so the reason begins with ":LINE: ".
+    if (luaL_loadbufferx(lua, code.data(), code.size(), "=", "t") != LUA_OK ||
+        lua_pcall(lua, 0, 1, 0) != LUA_OK) {
         const char* reason = lua_tostring(lua, -1);
-        throw std::runtime_error(reason ? reason : file + " fails");
+        throw std::runtime_error(file + (reason ? reason : ": fails"));
     }
 }
 

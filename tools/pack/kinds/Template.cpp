@@ -94,7 +94,10 @@ class Theme {
 public:
     explicit Theme(const std::filesystem::path& file) {
         DeclareInput(file);
-        if (!std::filesystem::exists(file)) return;
+        if (!std::filesystem::exists(file)) {
+            missing_ = ", since there is no " + file.string();
+            return;
+        }
         const Json theme = ReadJson(file);
         try {
             for (const auto& [key, value] : theme.items()) {
@@ -121,7 +124,8 @@ public:
 
     Json TextStyle(const Json& name) const {
         const auto style = textStyles_.find(name.get<std::string>());
-        if (style == textStyles_.end()) throw Fault(name, "there is no text style " + name.dump());
+        if (style == textStyles_.end())
+            throw Fault(name, "there is no text style " + name.dump() + missing_);
         return style->second;
     }
 
@@ -146,7 +150,7 @@ private:
         std::string name;
         words >> name;
         const auto found = colors_.find(name);
-        if (found == colors_.end()) throw Fault(value, "there is no colour " + name);
+        if (found == colors_.end()) throw Fault(value, "there is no colour " + name + missing_);
         Json color = found->second;
         if (words.eof()) return color;
         double alpha = 0;
@@ -155,6 +159,7 @@ private:
         return color;
     }
 
+    std::string missing_;  // says so when there is no theme
     std::map<std::string, Json> colors_;
     std::map<std::string, Json> textStyles_;
 };

@@ -86,6 +86,12 @@ json ReadGraph(const std::filesystem::path& model, const std::set<std::string>& 
         if (graph.contains("clips") && !graph["clips"].is_object()) {
             throw Fault(graph["clips"], "clips must be an object");
         }
+        // Only files that are made for many models speak of clips that this one lacks.
+        const json own = ParseObject(file, ReadWhole(file));
+        const json named = own.value("clips", json::object());
+        for (const auto& [clip, details] : named.items()) {
+            if (!clips.contains(clip)) throw Fault(own["clips"][clip], "there is no clip " + clip);
+        }
         if (graph.contains("layers")) {
             for (const json& layer : graph["layers"]) CheckWays(layer);
         }
