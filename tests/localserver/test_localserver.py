@@ -393,7 +393,8 @@ class Secrets(LocalServerTest):
         with open(os.path.join(self.folder, "log"), encoding="utf-8") as file:
             written += file.read()
         self.assertIn("MsgEnterServerRequest", written)
-        for secret in ("my own secret", "pass word", str(login["token"]), *SETTINGS.values()):
+        settings = (value for name, value in SETTINGS.items() if name != "allow_http")  # a switch
+        for secret in ("my own secret", "pass word", str(login["token"]), *settings):
             self.assertNotIn(secret, written)
 
 
