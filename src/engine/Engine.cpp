@@ -6,7 +6,6 @@
 #include <array>
 #include <chrono>
 #include <cstddef>
-#include <filesystem>
 #include <optional>
 #include <thread>
 #include <utility>
@@ -26,6 +25,7 @@
 #include "engine/scene/World.h"
 #include "engine/sound/SoundDevice.h"
 #include "engine/system/Device.h"
+#include "engine/system/Files.h"
 #include "engine/system/Input.h"
 #include "engine/system/Preferences.h"
 #include "engine/system/WebRequest.h"
@@ -103,7 +103,7 @@ void Pace(Clock::time_point& due) {
 void Engine::Start(const EngineOptions& options) {
     TheState().options = options;
     if (!options.dataFolder.empty()) {
-        std::filesystem::create_directories(options.dataFolder);
+        MakePrivateFolder(options.dataFolder);
         Preferences::Open(options.dataFolder);
     }
     Device::SetPaths(options.dataFolder, options.packageFolder);

@@ -351,13 +351,13 @@ void SdkManager::PyxRecharge(SdkText cash, SdkText callbackInfo, SdkText callbac
                              SdkText roleId, SdkText roleName, SdkText roleLevel, SdkText serverId,
                              SdkText serverName) {
     engine::Log::Info(fmt::format(
-        "PyxRecharge==>cash={} | callbackInfo={}  |callbackUrl={}  |count={} |orderNo={} "
+        "PyxRecharge==>cash={} | callbackInfo=***  |callbackUrl={}  |count={} |orderNo=*** "
         "|productId={} |shopImageName={} |roleId={} |roleName={} |roleLevel={} |serverId={} "
         "|serverName={}  |mLoginSvrAid{}",
-        cash.value_or(""), callbackInfo.value_or(""), callbackUrl.value_or(""), count.value_or(""),
-        orderNo.value_or(""), productId.value_or(""), shopImageName.value_or(""),
-        roleId.value_or(""), roleName.value_or(""), roleLevel.value_or(""), serverId.value_or(""),
-        serverName.value_or(""), Session::mLoginSvrAid));
+        cash.value_or(""), callbackUrl.value_or(""), count.value_or(""), productId.value_or(""),
+        shopImageName.value_or(""), roleId.value_or(""), roleName.value_or(""),
+        roleLevel.value_or(""), serverId.value_or(""), serverName.value_or(""),
+        Session::mLoginSvrAid));
     Guarded("tolmarHalvex ==>PyxRecharge 支付失败=", [&] {
         SDKEventManager::Recharge(cash, callbackInfo, callbackUrl, count, orderNo, productId,
                                   shopImageName, roleId, roleName, roleLevel, serverId, serverName);

@@ -304,6 +304,16 @@ TEST_F(SdkManagerTest, LoginGoesOnToTheAccountServiceAndNoLogTellsItsSecrets) {
     EXPECT_EQ(Happened(), "no-button ");
     EXPECT_EQ(std::exchange(AppConst::rzType, "1"), "4");
 
+    testing::internal::CaptureStderr();
+    sdk_.PyxRecharge("6", "open-info", "url", "1", "open-order", "p1", "lamp", "3", "Ann", "9", "2",
+                     "Realm");
+    sdk_.BoruxHandRequest("6", "open-order", "3", "p1", "2", "open-info");
+    Framework(R"({"eventName": "doPay", "eventData": {"code": "100", "obj":
+                {"orderNo": "open-order", "callbackInfo": "open-info"}}})");
+    const std::string printed = testing::internal::GetCapturedStderr();
+    EXPECT_EQ(printed.find("open-"), std::string::npos) << printed;
+    EXPECT_NE(Native().find("open-order"), std::string::npos);
+
     int files = 0;
     for (const auto& file : std::filesystem::directory_iterator(Debuger::LogSavePath())) {
         std::ifstream log(file.path());

@@ -1,4 +1,6 @@
 import hashlib
+import http.server
+import threading
 
 from installation import Installation, check, noise
 
@@ -105,6 +107,22 @@ for stage, address in (("badName", f"{game.web}/install/.."), ("unreachable", "h
     game.order(f'web channelGameVersion answer {{"new_download_url": "{address}"}}')
     check(play(stage), "")
     check(saved.read_bytes(), whole[:1000])
+game.order("web channelGameVersion normal")
+
+# No package has 5 GiB.
+class Giant(http.server.BaseHTTPRequestHandler):
+    def do_HEAD(self):
+        self.send_response(200)
+        self.send_header("Content-Length", str(5 << 30))
+        self.end_headers()
+
+
+with http.server.HTTPServer(("127.0.0.1", 0), Giant) as giant:
+    threading.Thread(target=giant.serve_forever, daemon=True).start()
+    address = f"http://127.0.0.1:{giant.server_port}/game.apk"
+    game.order(f'web channelGameVersion answer {{"new_download_url": "{address}"}}')
+    play("fail")
+    giant.shutdown()
 game.order("web channelGameVersion normal")
 
 # Without a usable reply there is no new package, and the game starts.

@@ -107,6 +107,17 @@ void SyncFile(const std::string& path) {
     if (!file || fdatasync(file.Descriptor()) != 0) Throw(errno, path);
 }
 
+void MakePrivateFolder(const std::string& path) {
+    const std::filesystem::path parent = std::filesystem::absolute(path).parent_path();
+    std::filesystem::create_directories(parent);
+    if (mkdir(path.c_str(), S_IRWXU) == 0) return;
+    struct stat state {};
+    if (errno != EEXIST || stat(path.c_str(), &state) != 0) Throw(errno, path);
+    if (!S_ISDIR(state.st_mode)) Throw(ENOTDIR, path);
+    const bool isShared = state.st_uid != geteuid() || (state.st_mode & S_ISVTX) != 0;
+    if (!isShared && chmod(path.c_str(), S_IRWXU) != 0) Throw(errno, path);
+}
+
 OutputFile::OutputFile(std::string path, Mode mode)
     : path_(std::move(path)),
       descriptor_(open(path_.c_str(),

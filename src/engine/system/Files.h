@@ -31,6 +31,11 @@ void AppendLines(const std::string& path, std::string_view lines);
 /// Throws `std::system_error`.
 void SyncFile(const std::string& path);
 
+/// Makes a folder, with all missing ones above it, that only this user can look into. One that is
+/// there already is closed to others, too, unless they share it as they do "/tmp". Throws
+/// `std::system_error`.
+void MakePrivateFolder(const std::string& path);
+
 /// A file that is written piece by piece. All but the destructor throw `std::system_error`.
 class OutputFile {
 public:

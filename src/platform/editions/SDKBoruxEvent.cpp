@@ -31,11 +31,10 @@ void SDKBoruxEvent::EnterGame() { Report("ReportEnterGameInfo", "进入游戏");
 void SDKBoruxEvent::BoruxHandRequest(SdkText money, SdkText orderId, SdkText pid, SdkText productId,
                                      SdkText serverId, SdkText callbackInfo) {
     Debuger::PrintLog(
-        fmt::format("BoruxHandRequest callback(args): money={},orderId={},pir={},productid={},"
-                    "serverId={},callbackInfo={}",
-                    money.value_or(""), orderId.value_or(""), pid.value_or(""),
-                    productId.value_or(""), ServerTag(serverId.value_or("")),
-                    callbackInfo.value_or("")),
+        fmt::format("BoruxHandRequest callback(args): money={},orderId=***,pir={},productid={},"
+                    "serverId={},callbackInfo=***",
+                    money.value_or(""), pid.value_or(""), productId.value_or(""),
+                    ServerTag(serverId.value_or(""))),
         true, false);
     Hub::WukSend("BoruxHandRequest", {{"money", money},
                                       {"orderId", orderId},

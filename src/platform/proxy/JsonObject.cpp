@@ -61,11 +61,17 @@ bool IsSecret(const std::string& name) {
     return name != "channelSign" && (IsSecretName(name) || name == "userName");
 }
 
-void HideSecrets(Json& json) {
+/// Whoever knows these of a payment could claim it.
+bool IsOrder(const std::string& name) {
+    return name == "callbackInfo" || name == "ctext" || name.find("order") != std::string::npos ||
+           name.find("Order") != std::string::npos;
+}
+
+void HideSecrets(Json& json, bool withOrders) {
     for (auto& [name, value] : json.items()) {
         if (value.is_structured()) {
-            HideSecrets(value);
-        } else if (json.is_object() && IsSecret(name)) {
+            HideSecrets(value, withOrders);
+        } else if (json.is_object() && (IsSecret(name) || (!withOrders && IsOrder(name)))) {
             value = "***";
         }
     }
@@ -147,11 +153,11 @@ JsonObject JsonObject::GetJsonObject(std::string_view key) const {
 
 Value JsonObject::ToValue() const { return std::make_shared<const ValueMap>(Members()); }
 
-std::string JsonObject::WithoutSecrets(std::string_view strJson) {
+std::string JsonObject::WithoutSecrets(std::string_view strJson, bool withOrders) {
     const JsonObject message(strJson);
     if (!message.IsObject()) return "(no JSON object)";
     Json json = ToJson(*message.members_);
-    HideSecrets(json);
+    HideSecrets(json, withOrders);
     return Dump(json);
 }
 

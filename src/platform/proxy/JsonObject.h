@@ -50,8 +50,8 @@ public:
     /// As a member of another object.
     engine::Value ToValue() const;
     /// The same text with the values of secret members left out, for logs. A text that is no JSON
-    /// object is not shown at all.
-    static std::string WithoutSecrets(std::string_view strJson);
+    /// object is not shown at all. Payments are told apart by `withOrders`, which is not for logs.
+    static std::string WithoutSecrets(std::string_view strJson, bool withOrders = false);
 
 private:
     static JsonObject Of(const engine::Value& value);

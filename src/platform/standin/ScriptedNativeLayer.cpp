@@ -134,7 +134,9 @@ void ScriptedNativeLayer::WriteDown(const std::string& method, const Arguments& 
     log_ << method;
     for (const std::string& argument : arguments) {
         log_ << ' '
-             << (argument.starts_with('{') ? JsonObject::WithoutSecrets(argument) : argument);
+             << (argument.starts_with('{')
+                     ? JsonObject::WithoutSecrets(argument, /*withOrders=*/true)
+                     : argument);
     }
     log_ << std::endl;
 }
