@@ -9,6 +9,7 @@
 #include "engine/base/Lockstep.h"
 #include "engine/base/Time.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/system/Device.h"
 #include "engine/system/WebRequest.h"
 #include "net/web/HttpManager.h"
 #include "tests/TemporaryFolder.h"
@@ -26,6 +27,7 @@ protected:
                       "default_ams_url=" +
                           Address("/k9v-ams") + "\n");
         BuildSettings::Read(folder_ / "settings");
+        engine::Device::SetPaths(folder_.Path(), folder_.Path());
         engine::Time::Start(1.0f / 64);
     }
     ~WebServiceTest() override {

@@ -51,7 +51,7 @@ assert not any(line.startswith("VoiceLogout") for line in calls)
 
 # ---- a picture with the feedback, and an error for the log collector ----
 
-picture = game.folder / "picture.png"
+picture = game.package / "picture.png"  # nothing else than the game's own files is sent
 picture.write_bytes(png((200, 40, 0), width=2173, height=1000))
 game.order('web channelGameVersion body {"maximum_version_number": 1, "new_download_url": "", '
            '"update_content_description": "", "ison": "1", "log_push": "1"}')

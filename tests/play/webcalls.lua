@@ -56,3 +56,18 @@ waitfor(function() return answer("HET_Svrlist") end, 5)
 local status = server("status")
 assert(status:find("faults=0", 1, true), status)
 log("all calls were answered")
+
+-- Scripts get no file of the player's, whichever way they ask.
+expecterror("/etc/passwd")
+lua([[
+    copied = Core.AppConst.LoaclDataPath .. "copied"
+    Core.WWWDownFile.Instance:AddEvent(Core.DownloadInfo("file:///etc/passwd", copied, 0, false))
+    stolen = Core.WebRequest.Get("file:///etc/passwd")
+    Core.HttpManager.Instance:Get(Core.HttpEventType.HET_Update, "file:///etc/passwd")
+    answers = {}
+]])
+wait(1)
+assert(lua("return stolen.isDone and stolen.text") == "" and answer("HET_Update") == "failed")
+assert(lua("copied = Core.WebRequest.Get('file://' .. copied)") == nil)
+wait(0.1)
+assert(lua("return copied.status") == 404)

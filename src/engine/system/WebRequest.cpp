@@ -15,6 +15,7 @@
 #include "engine/base/StepThread.h"
 #include "engine/base/Value.h"
 #include "engine/system/Address.h"
+#include "engine/system/FileAccess.h"
 
 namespace engine {
 
@@ -272,7 +273,7 @@ WebAnswer AnswerFromFile(const WebCall& call, const std::string& path,
     const std::uintmax_t size = std::filesystem::file_size(path, error);
     std::ifstream file(path, std::ios::binary);
     const std::uint64_t from = call.rangeFrom.value_or(0);
-    if (error || !file || from > size) {
+    if (error || !file || from > size || !FileAccess::IsAllowed(path)) {
         answer.status = 404;
         answer.failure = WebFailure::Status;
         answer.error = "there is no file " + path;

@@ -14,7 +14,7 @@
 namespace engine {
 
 /// What a request asks for and sends along. The address may be http, https, or one of the file
-/// forms of Address.h.
+/// forms of Address.h, if `FileAccess` allows the file.
 struct WebCall {
     struct Part {
         std::string name;

@@ -13,6 +13,7 @@
 #include "core/util/Debuger.h"
 #include "core/util/QFileUtils.h"
 #include "engine/base/Hash.h"
+#include "engine/system/FileAccess.h"
 #include "engine/system/Preferences.h"
 #include "net/socket/Session.h"
 #include "net/web/HttpManager.h"
@@ -52,7 +53,7 @@ std::string ReadForUpload(const std::string& path, const std::string& whenUnname
     const std::string* problem = nullptr;
     if (path.empty()) {
         problem = &whenUnnamed;
-    } else if (!QFileUtils::Exists(path)) {
+    } else if (!engine::FileAccess::IsAllowed(path) || !QFileUtils::Exists(path)) {
         problem = &whenMissing;
     } else {
         try {

@@ -18,6 +18,7 @@
 #include "data/settings/SystemSetting.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/system/FileAccess.h"
 #include "platform/proxy/JsonObject.h"
 #include "platform/proxy/NativeLayer.h"
 
@@ -113,6 +114,7 @@ void CloudVoiceMgr::RecordStopVoice() {
     if (!HasService()) return;
     Sdk().StopRecording(
         [](const VoiceSdk::RecordReply& r) {
+            engine::FileAccess::HandOver(r.filePath);
             TellScripts(Answer::Recorded, r.result, std::to_string(r.milliseconds), r.filePath,
                         r.ext, r.message);
         },
@@ -123,7 +125,9 @@ void CloudVoiceMgr::RecordStopVoice() {
 }
 
 void CloudVoiceMgr::UploadFileVoice(const std::string& mRecordPath) {
-    if (HasService()) Sdk().Upload(mRecordPath, NewClipName(), TellUpload(Answer::FileUploaded));
+    if (!HasService()) return;
+    const std::string file = engine::FileAccess::IsAllowed(mRecordPath) ? mRecordPath : "";
+    Sdk().Upload(file, NewClipName(), TellUpload(Answer::FileUploaded));
 }
 
 void CloudVoiceMgr::DownLoadFileVoice(const std::string& mRecordUrlPath) {

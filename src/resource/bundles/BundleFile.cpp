@@ -9,6 +9,7 @@
 #include "core/util/FileDecrypt.h"
 #include "engine/system/Address.h"
 #include "engine/system/Device.h"
+#include "engine/system/FileAccess.h"
 #include "engine/system/Files.h"
 #include "engine/system/Preferences.h"
 #include "resource/bundles/SandBoxResManager.h"
@@ -56,8 +57,7 @@ BundleFile BundleFile::Named(const std::string& path) {
     // The package's own paths are parts of addresses.
     if (!found) found = engine::FileOfAddress(AppConst::LoadPreWWWAndroidStream + path);
     const std::string name = found.value_or(path);
-    if (!engine::IsPathBelow(Device::DataPath(), name) &&
-        !engine::IsPathBelow(Device::PersistentPath(), name)) {
+    if (!engine::FileAccess::IsOwn(name)) {
         file.refusal_ = "it lies outside the package and the data folder";
         return file;
     }

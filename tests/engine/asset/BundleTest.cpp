@@ -6,6 +6,7 @@
 #include "engine/base/Time.h"
 #include "engine/lua/Lua.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/system/Device.h"
 #include "tests/TemporaryFolder.h"
 
 namespace engine {
@@ -129,6 +130,7 @@ TEST(Bundle, AnAssetThatNeedsItselfIsLeftOut) {
 TEST(Bundle, ScriptsReadTexts) {
     const TemporaryFolder folder;
     folder.Write("Menu.velt3d", kBytes);
+    Device::SetPaths(folder.Path(), folder / "package");
     Lua lua;
     lua.ExposeClasses("Core");
     const ValueList results =

@@ -7,6 +7,7 @@
 
 #include "engine/base/Lockstep.h"
 #include "engine/lua/Lua.h"
+#include "engine/system/Device.h"
 #include "engine/system/WebRequest.h"
 #include "tests/TemporaryFolder.h"
 
@@ -191,10 +192,18 @@ TEST_F(WebRequestTest, AnAnswerThatCameWhileTheClientStoodStillCounts) {
     EXPECT_EQ(request->Answer().bytes, "late");
 }
 
-TEST_F(WebRequestTest, FilesAreAnsweredLikeAService) {
+TEST_F(WebRequestTest, OwnFilesAreAnsweredLikeAService) {
     const TemporaryFolder folder;
-    folder.Write("notes.txt", "0123456789");
-    WebCall call = WebCall::Get("file://" + (folder / "notes.txt"));
+    folder.Write("data/notes.txt", "0123456789");
+    folder.Write("private.txt", "the player's");
+    Device::SetPaths(folder / "data", folder / "package");
+    for (const std::string& other :
+         {"file://" + (folder / "private.txt"), "file://" + (folder / "data/../private.txt"),
+          "jar:file://" + folder.Path() + "!/assets/private.txt"}) {
+        EXPECT_EQ(Finish(WebRequest::Start(WebCall::Get(other))).status, 404) << other;
+        EXPECT_EQ(WebClient::Ask(WebCall::Get(other)).bytes, "") << other;
+    }
+    WebCall call = WebCall::Get("file://" + (folder / "data/notes.txt"));
     EXPECT_EQ(Finish(WebRequest::Start(call)).bytes, "0123456789");
     call.rangeFrom = 7;
     EXPECT_EQ(WebClient::Ask(call).bytes, "789");

@@ -189,6 +189,7 @@ TEST_F(HttpMsgUtilsTest, FeedbackArrivesOnceWithOrWithoutAPicture) {
         {folder_ / "text.png", "", ""},
         {folder_ / "empty.png", "", ""},
         {folder_ / "missing.png", "", ""},
+        {"/etc/hostname", "", ""},
         {"", "", ""},
     };
     for (const auto& c : cases) {

@@ -74,8 +74,10 @@ TEST_F(AssetLibraryTest, AScenesOwnBundleIsFoundFetchedAndUnloaded) {
                      Bytes(static_cast<int>(region.size())) +
                      text("assets/resources/resfile/scenes/7/scene.bytes") + text("text") +
                      Bytes(static_cast<int>(scene.size())) + region + scene);
-    AssetLibrary::downloadPath = folder / "new";
-    AssetLibrary::streamAssetsPath = folder / "old";
+    const std::string data = options.engine.dataFolder;
+    std::filesystem::copy(folder.Path(), data, std::filesystem::copy_options::recursive);
+    AssetLibrary::downloadPath = data + "/new";
+    AssetLibrary::streamAssetsPath = data + "/old";
     EXPECT_NE(AssetLibrary::FindDepends("ResFile/Textures/Terrain/Grass"), nullptr);
 
     int calls = 0;
@@ -89,7 +91,7 @@ TEST_F(AssetLibraryTest, AScenesOwnBundleIsFoundFetchedAndUnloaded) {
     EXPECT_EQ(TakeErrors().size(), 16u) << "eight regions are missing, in two passes";
 
     const engine::Handle<engine::Bundle> bundle =
-        AssetLibrary::getBundle().GetAsset(folder / "new/Scenes/7.velt3d")->assetBundle();
+        AssetLibrary::getBundle().GetAsset(data + "/new/Scenes/7.velt3d")->assetBundle();
     Scene().OnDestroy();
     EXPECT_FALSE(bundle);
     EXPECT_EQ(AssetBundleLoader::GetResType("scenes/7/lightmap/lightmap-0"), 4);

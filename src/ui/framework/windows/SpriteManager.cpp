@@ -6,6 +6,7 @@
 #include "core/util/Debuger.h"
 #include "core/util/QFileUtils.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/system/FileAccess.h"
 #include "resource/bundles/ResLoadDataManager.h"
 #include "resource/bundles/ResourceManager.h"
 #include "resource/tables/BigImageSpriteTableManager.h"
@@ -81,7 +82,8 @@ void SpriteManager::RmvTexture2D(const std::string& strSpriteName) {
 
 engine::Texture& SpriteManager::GetTexture2DByPath(const std::string& filePath) {
     auto& texture = engine::Asset::Make<engine::Texture>(filePath, 1, 1);
-    if (const auto bytes = QFileUtils::ReadBinary(filePath)) {
+    const bool isAllowed = engine::FileAccess::IsAllowed(filePath);
+    if (const auto bytes = isAllowed ? QFileUtils::ReadBinary(filePath) : std::nullopt) {
         texture.LoadImage(*bytes);
     } else {
         Debuger::PrintLog("GetTexture2DByPath bytes is null==>" + filePath, true, false);
