@@ -53,6 +53,7 @@ class Pack(unittest.TestCase):
             ("Button", '"class": "Image"', '"class": "Imaeg"', "Button.json:3: there is no component class Imaeg"),
             ("Button", '"children"', '"childern"', "Button.json:4: an object has no childern"),
             ("Window", '"Ok/Caption"', '"Ok/Capiton"', "Window.json:4: there is no object Ok/Capiton"),
+            ("Window", '"UI/Button"', '"UI/Window"', "Window.json:1: it needs itself"),
             # What is made of a changed template no longer fits it.
             ("Button", '"name": "Caption"', '"name": "Text"', "Window.json:4: there is no object Ok/Caption"),
         ]

@@ -195,7 +195,19 @@ void Packer::CheckWithClient() {
         for (const std::string& fault : own) {
             // What a part lacks that is faulty itself may come back with it.
             if (isBuiltOnFaults && fault.find("there is no ") != std::string::npos) continue;
-            ReportClientFault(bundle.source, fault);
+            // "Heading in FILE: it needs itself" may be told while another bundle is loaded.
+            const auto blamed = std::ranges::find_if(bundles, [&](const Loaded& other) {
+                return fault.find(" in " + other.file.string() + ": ") != std::string::npos;
+            });
+            if (blamed == bundles.end()) {
+                ReportClientFault(bundle.source, fault);
+                continue;
+            }
+            const std::size_t end = fault.find(" in " + blamed->file.string());
+            const std::size_t start = fault.rfind(' ', end - 1) + 1;  // 0 at the very beginning
+            ReportClientFault(blamed->source,
+                              fmt::format("asset {}{}", fault.substr(start, end - start),
+                                          fault.substr(fault.find(": ", end))));
         }
     }
 }
@@ -251,20 +263,25 @@ std::vector<Packer::Loaded> Packer::BundlesToLoad() const {
 }
 
 void Packer::ReportClientFault(const std::string& source, std::string_view fault) {
-    // "template Bag, Window/Title: Label has no field txet", where the last template counts
+    // "template Bag, Window/Title: Label has no field txet", where the last place counts
     const Assets& assets = bundles_.at(source);
     fs::path file = assets.begin()->second;
     std::string_view object;
-    for (const std::string_view kind : {"template ", "material "}) {
-        const std::size_t at = fault.rfind(kind);
-        const std::size_t end = fault.find(": ", std::min(at, fault.size()));
-        if (end == std::string_view::npos) continue;
-        const std::string_view place = fault.substr(at + kind.size(), end - at - kind.size());
-        fault.remove_prefix(end + 2);
-        const auto asset = assets.find(std::string(place.substr(0, place.find(", "))));
+    std::size_t place = std::string_view::npos;
+    const std::string marked = fmt::format(": {}", fault);  // so that each place follows a colon
+    for (const std::string_view kind : {": asset ", ": template ", ": material ", ": profile "}) {
+        const std::size_t at = marked.rfind(kind);
+        const bool isLater = place == std::string_view::npos || at > place;
+        if (at != std::string_view::npos && isLater) place = at;
+    }
+    if (place != std::string_view::npos && fault.find(": ", place) != std::string_view::npos) {
+        const std::size_t name = fault.find(' ', place) + 1, end = fault.find(": ", place);
+        const std::string_view path = fault.substr(name, end - name);
+        const std::size_t comma = path.find(", ");
+        const auto asset = assets.find(std::string(path.substr(0, comma)));
         if (asset != assets.end()) file = asset->second;
-        if (place.find(", ") != std::string_view::npos) object = place.substr(place.find(", ") + 2);
-        break;
+        if (comma != std::string_view::npos) object = path.substr(comma + 2);
+        fault.remove_prefix(end + 2);
     }
     const std::vector<std::string> words = WordsOf(fault);
     const std::span<const std::string> last(words.begin(), std::min<std::size_t>(words.size(), 1));
@@ -281,11 +298,11 @@ void Packer::ReportClientFault(const std::string& source, std::string_view fault
         if (const std::size_t line = LineOf(styles, "/textStyles", last))
             return report(theme, line);
         if (const std::size_t line = LineOf(places, pointer, words)) return report(file, line);
-        const auto place = std::ranges::find(places, pointer, &Place::pointer);
-        return report(file, place != places.end() ? place->line : 0);
+        const auto start = std::ranges::find(places, pointer, &Place::pointer);
+        return report(file, start != places.end() ? start->line : 0);
     }
     for (const auto& [input, state] : now_[source].inputs) {  // of a model
-        if (!input.ends_with(".graph.json")) continue;
+        if (!input.ends_with(".graph.json") || !fs::exists(input)) continue;
         if (const std::size_t line = LineOf(PlacesIn(ReadWhole(input)), "", last)) {
             return report(input, line);
         }

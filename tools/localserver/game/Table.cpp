@@ -128,8 +128,9 @@ ScriptTables::ScriptTables(const std::string& constantsFile, const std::string& 
     luaL_requiref(lua, LUA_TABLIBNAME, luaopen_table, true);
     for (const std::string& name : names) {
         lua_settop(lua, 0);
-        Run(lua, dataFolder + "/" + name + ".lua");
-        if (!lua_istable(lua, -1)) throw std::runtime_error(name + ".lua returns no table");
+        const std::string file = dataFolder + "/" + name + ".lua";
+        Run(lua, file);
+        if (!lua_istable(lua, -1)) throw std::runtime_error(file + ": returns no table");
         data.fields[name] = *CopyValue(lua, 0);
     }
 }
