@@ -26,8 +26,8 @@ enum class PointerHook { Down, Up, Click, Enter, Exit, BeginDrag, Drag, EndDrag,
 /// The second base of a component that takes pointer events. An event goes to the nearest object,
 /// from the one that was hit upwards, on which an active component overrides its method, and there
 /// to all components that do; nobody above hears of it. A component that goes inactive meanwhile
-/// hears at once of the release and of the end of its drag. When a tap has closed what it hit, a
-/// quick second one at the same place goes to nobody. The overrides must be public.
+/// hears at once of the release and of the end of its drag. When a tap has closed the window
+/// that it hit, a quick second one at the same place goes to nobody. The overrides must be public.
 class PointerHandler {
     using Method = void (PointerHandler::*)(const PointerEvent&);
     template <class T>

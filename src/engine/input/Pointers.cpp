@@ -102,14 +102,23 @@ Receivers TakeBelow(Receivers& receivers, const Transform& root) {
 }
 
 struct Tap {
-    Handle<PointerTarget> target;
+    std::vector<Handle<PointerTarget>> targets;  // what it hit, and the areas around that
     Vector2 position{0};
     float time = 0;
 
+    Tap(const PointerTarget* hit, Vector2 at) : position(at), time(Time::UnscaledGame()) {
+        const Transform* above = hit != nullptr ? &hit->GetTransform() : nullptr;
+        for (; above != nullptr; above = above->Parent()) {
+            if (auto* target = above->Owner().Get<PointerTarget>()) targets.emplace_back(target);
+        }
+    }
     bool IsRecent() const { return Time::UnscaledGame() - time < kEchoSeconds; }
-    bool HasClosedTarget() const {
-        return !target || !target->IsActive() || !target->Owner().ActiveInHierarchy() ||
-               !target->Contains(position);
+    /// Not when only a row of a list has gone: then the list is still there.
+    bool HasClosedWindow() const {
+        return std::ranges::none_of(targets, [&](const Handle<PointerTarget>& target) {
+            return target && target->IsActive() && target->Owner().ActiveInHierarchy() &&
+                   target->Contains(position);
+        });
     }
 };
 
@@ -118,12 +127,12 @@ std::vector<Tap>& RecentTaps() {
     return taps;
 }
 
-/// Whether the press is the rest of a double tap whose first half has closed what it hit.
+/// Whether the press is the rest of a double tap whose first half has closed its window.
 bool IsEcho(const Touch& touch) {
     if (touch.phase != TouchPhase::Began) return false;
     const float reach = kSamePlace * static_cast<float>(Window::Height());
     return std::ranges::any_of(RecentTaps(), [&](const Tap& tap) {
-        return glm::distance(tap.position, touch.position) < reach && tap.HasClosedTarget();
+        return glm::distance(tap.position, touch.position) < reach && tap.HasClosedWindow();
     });
 }
 
@@ -212,7 +221,7 @@ void Pointer::Release(bool canceled) {
     const SceneObject* below = canceled ? nullptr : Receiver(over.get(), PointerHook::Click);
     std::erase_if(clicked,
                   [&](const Handle<Component>& each) { return !each || &each->Owner() != below; });
-    if (!clicked.empty()) RecentTaps().push_back({over, event.position, Time::UnscaledGame()});
+    if (!clicked.empty()) RecentTaps().emplace_back(over.get(), event.position);
     SendLast(clicked, PointerHook::Click, event);
     if (drags && dragged) {
         below = canceled ? nullptr : Receiver(over.get(), PointerHook::Drop);

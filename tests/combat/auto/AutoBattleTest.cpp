@@ -133,11 +133,7 @@ TEST_F(AutoBattleTest, AChangeOfSceneSwitchesItOff) {
 TEST_F(AutoBattleTest, PotionsKeepTheirCoolDown) {
     constexpr int kHp = 1;
     constexpr int kMp = 2;
-    Server("hurt me 130");
-    RunSeconds(2);
-    EXPECT_EQ(AutoCheckerFacade::GetItemCDTimeByType(kHp), -1);  // not while playing by hand
-
-    Switch(true);
+    Server("hurt me 130");  // also a player who fights by hand drinks
     ASSERT_TRUE(RunUntil([] { return AutoCheckerFacade::GetItemCDTimeByType(kHp) > 0; }, 2));
     RunSeconds(2);
     AutoCheckerFacade::SetMedicineTimeCountDown(kOil, -1);

@@ -138,6 +138,7 @@ TEST_F(CommandsTest, AWalkThatCannotArriveTakesItsSuccessorsAlong) {
 }
 
 TEST_F(CommandsTest, AWalkLeadsThroughPortals) {
+    Server("give exp 1000");
     Server("goto 1001 780 484");
     RunSeconds(3);
     ActionFacade::FindTargetByMapPosition(1002, 0, 140, 412, 0);

@@ -90,6 +90,7 @@ TEST_F(QuestsTest, TheStickAndDeathEndTheCollecting) {
 }
 
 TEST_F(QuestsTest, WhoIsTakenToAnotherMapReturnsToHisWork) {
+    Server("give exp 1000");  // for the portal
     Server("goto 1002 boardwalk");
     RunSeconds(6);
     Give(kPickGlowcaps, kTaken);

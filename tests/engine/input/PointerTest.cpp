@@ -269,6 +269,17 @@ TEST_F(Pointer, ADoubleTapDoesNotFallThroughWhatItsFirstHalfHasClosed) {
     }
 }
 
+TEST_F(Pointer, ARowThatGoesLeavesTheNextTapToItsList) {
+    SceneObject& list = Make("list", {0, 0, 200, 200});
+    SceneObject& row = Make("row", {0, 0, 200, 50}, &list.GetTransform());
+    for (SceneObject* each : {&list, &row}) each->Add<Button>();
+    Tap({50, 20});
+    row.SetActive(false);
+    heard.clear();
+    Tap({50, 20});
+    EXPECT_EQ(heard, (Events{"list enter", "list down", "list up", "list click", "list exit"}));
+}
+
 TEST_F(Pointer, AnotherSizeOfTheWindowMovesNothing) {
     List& scroll = Make("list", {0, 0, 200, 200}).Add<List>();
     Touch(TouchPhase::Began, {10, 10});
