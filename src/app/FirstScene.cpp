@@ -103,9 +103,9 @@ constexpr std::string_view kScene = R"({
                      "anchoredPosition": [0, -128], "sizeDelta": [520, 36]},
                     {"class": "Image", "color": [0.03, 0.05, 0.1, 0.7], "takesPointer": false}
                 ]},
-                {"name": "BossWarning", "layer": "UI",
+                {"name": "BossWarning", "layer": "UI", "scale": [0.7, 0.7, 1],
                  "components": [{"class": "RectTransform", "anchorMin": [0.5, 1],
-                                 "anchorMax": [0.5, 1], "anchoredPosition": [0, -220]}]},
+                                 "anchorMax": [0.5, 1], "anchoredPosition": [0, -38]}]},
                 {"name": "RollNum", "layer": "UI",
                  "components": [{"class": "RectTransform", "anchoredPosition": [0, 20]}]},
                 {"name": "BUFF", "layer": "UI",

@@ -25,7 +25,7 @@ return {
         },
         [4] = {
             name = "The Drowned Warden", level = 9, model = "Model/Monster/Monster_04", isBoss = true,
-            radius = 1.6, turnSpeed = 360, shadow = 2.4, sounds = {born = "", die = "90031#100"},
+            radius = 2.2, turnSpeed = 360, shadow = 2.4, sounds = {born = "", die = "90031#100"},
             health = 3200, attack = 22, speed = 160, notices = 40, skills = {2004, 2011, 2012},
             experience = 500, money = 120, respawnSeconds = 60, drops = {{504, 100}, {503, 100}, {40057, 100}},
         },

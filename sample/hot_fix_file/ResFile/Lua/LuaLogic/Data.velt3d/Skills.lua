@@ -92,7 +92,7 @@ local skills = {
     [2001] = {name = "Toss", distance = 7, cooldown = 2200},
     [2002] = {name = "Bite", distance = 7, cooldown = 1800},
     [2003] = {name = "Slap", distance = 8, cooldown = 2400},
-    [2004] = {name = "Anchor Blow", distance = 12, cooldown = 2600},
+    [2004] = {name = "Anchor Blow", distance = 15, cooldown = 2600},
     [2011] = {
         name = "Undertow", clip = "skill1", search = P.Skill_Area, warnShape = Shape.Skill_Shape_Circular,
         distance = 40, radius = 14, targets = 20, power = 2.5, cooldown = 9000, windUp = 1600, groundTime = 1600,
