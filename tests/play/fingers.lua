@@ -67,3 +67,21 @@ steer(0, 0, 60, function()
     assert(isSteered(), "the tap took the stick away")
     shot("two_thumbs")
 end)
+
+-- A quick second tap does not reach what lies behind the window that the first one closes, also when only the
+-- server's answer closes it.
+server("remove monsters")
+local here = player.window("DeadPopPanel", "PopWindowUI") .. "Panel/Here"
+for _, delay in ipairs {0, 0.1} do
+    server("hurt me 100000")
+    waitfor(player.seen(here))
+    wait(player.openingSeconds)
+    local button = find(here)
+    server("delay " .. delay)
+    tap(button.x, button.y)
+    wait(0.15)
+    tap(button.x + 6, button.y - 4)
+    wait(1)
+    assert(player.isShown("InGameUI") and not player.isShown("ChatWindowUI"), "the second tap has opened the chat")
+    server("delay 0")
+end
