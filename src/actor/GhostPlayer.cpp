@@ -5,6 +5,7 @@
 #include "actor/anim/AnimatorExtension.h"
 #include "actor/looks/CastSimpleShadow.h"
 #include "actor/looks/OutLookChange.h"
+#include "actor/looks/WadingRipples.h"
 #include "actor/registry/GhostMgr.h"
 #include "actor/titles/HeadTitleFacade.h"
 #include "combat/skills/SkillDataSheet.h"
@@ -51,6 +52,7 @@ void GhostPlayer::initialize(int id, int staticid, int, const std::string& name,
 void GhostPlayer::OnModelLoaded(engine::SceneObject* model) {
     GhostBase::OnModelLoaded(model);
     Owner().GetOrAdd<CastSimpleShadow>().InitShadow(EID);
+    Owner().GetOrAdd<WadingRipples>();
     if (!BasicInfoFacade::CheckIsAlive(this)) LieDead();
     HeadTitleFacade::SetShowType(
         this, isTarget() || IsFriend() ? HeadTitleShowType::All : HeadTitleShowType::OnlyName);

@@ -12,6 +12,7 @@
 #include "actor/bridge/ILGhostBaseBridge.h"
 #include "actor/looks/CastSimpleShadow.h"
 #include "actor/looks/OutLookChange.h"
+#include "actor/looks/WadingRipples.h"
 #include "actor/registry/GhostCacheMgr.h"
 #include "core/config/GameDefine.h"
 #include "core/events/DataPacketPool.h"
@@ -252,6 +253,7 @@ void GhostMgr::LoadMonsterCallBack(engine::Object* obj, GhostMonster& monster,
     }
     GhostCacheMgr::UseGameMaterials(*model);
     monster.Owner().GetOrAdd<CastSimpleShadow>().InitShadow(monster.EID);
+    monster.Owner().GetOrAdd<WadingRipples>();
     model->GetTransform().SetLocalRotation(engine::kNoRotation);
     if (monster.GhostType == GhostType::GHOST_TYPE_MONSTER && !IsHideMonster &&
         monster.VisibleChecker()) {

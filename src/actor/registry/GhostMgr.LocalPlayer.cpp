@@ -5,6 +5,7 @@
 #include "actor/looks/CastSimpleShadow.h"
 #include "actor/looks/HorseInfoMgr.h"
 #include "actor/looks/OutLookChange.h"
+#include "actor/looks/WadingRipples.h"
 #include "combat/skills/CameraZoomerForSkill.h"
 #include "control/player/PlayerDeriveFacade.h"
 #include "control/player/PlayerMoveControl.h"
@@ -108,6 +109,7 @@ void GhostMgr::CreateLocalPlayer(std::int32_t eid) {
     MarkFriends();  // of those who were announced first
     object.Add<CameraZoomerForSkill>();
     object.GetOrAdd<CastSimpleShadow>().InitShadow(eid);
+    object.Add<WadingRipples>();
     looks.initOutLookInGame(OutLookChange::Callback::To<&GhostMgr::OnLocalBodyLoaded>(this),
                             /*isAsync=*/true, /*isUI=*/false);
 }

@@ -8,6 +8,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/system/Input.h"
+#include "render/environment/Ripple.h"
 #include "render/environment/Water.h"
 #include "world/path/MapPath.h"
 #include "world/scene/Region.h"
@@ -96,6 +97,12 @@ bool GameScene::Underwater(Vector3 postion) {
     const Tile* tile = GetTileAt(postion);
     if (tile == nullptr || !tile->water || !tile->water->Underwater(postion.y)) return false;
     waterHeight = tile->water->waterData->height;
+    return true;
+}
+
+bool GameScene::LeaveRipple(Vector3 position) {
+    if (!Underwater(position)) return false;
+    Ripple::CreateRippleGameObject({position.x, waterHeight, position.z});
     return true;
 }
 

@@ -219,6 +219,8 @@ public:
                        bool interpolation) const;
     /// Sets `waterHeight` when the answer is true.
     bool Underwater(engine::Vector3 postion);
+    /// Where the point is under water, leaves a ripple above it. False elsewhere.
+    bool LeaveRipple(engine::Vector3 position);
     void GetGroundType(engine::Vector3) const {}
 
     // On the path grid.

@@ -107,11 +107,10 @@ void LODTerrain::UpdateGloss() {
 
 void LODTerrain::FollowQuality() {
     if (bakeRT && bakeRT->IsLost()) CancelBake();
-    if (engine::Quality::Level() != engine::Quality::kLow) {
-        if (std::exchange(isBakedForSpeed_, false)) CancelBake();
-    } else if (mbVisible && !bakeRT && lastBakeFrame_ != engine::Time::FrameCount()) {
+    const bool isLow = engine::Quality::Level() == engine::Quality::kLow;
+    if (std::exchange(isAtLowQuality_, isLow) != isLow) enableLOD = isLow;
+    if (isLow && mbVisible && !bakeRT && lastBakeFrame_ != engine::Time::FrameCount()) {
         lastBakeFrame_ = engine::Time::FrameCount();
-        isBakedForSpeed_ = true;
         Bake(GameQuality::LOW, kBakeSize);
     }
 }

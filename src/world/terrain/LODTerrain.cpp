@@ -90,7 +90,11 @@ void LODTerrain::OnFrame() {
     if (!GameScene::mainScene || !terrainData) return;
     UpdateKeywords();
     if (tick_ < kShowTick) Complete();
-    if (enableLOD && !triangles.empty()) UpdateLOD();
+    if (enableLOD && !triangles.empty()) {
+        UpdateLOD();
+    } else if (lodMesh_) {
+        ShowFullMesh();
+    }
     UpdateGloss();
     if (GameScene::isPlaying) FollowQuality();
 }
@@ -280,6 +284,13 @@ void LODTerrain::Geometry2TerrainData() {
 void LODTerrain::UpdateLOD() {
     const bool neighboursChanged = LodDirty();
     if (lodLevel != meshLevel_ || FocusUpdateLod || neighboursChanged) UpdateLodMesh();
+}
+
+void LODTerrain::ShowFullMesh() {
+    Owner().Get<engine::MeshFilter>()->mesh = mesh.get();
+    if (auto* collider = Owner().Get<engine::MeshCollider>()) collider->SetMesh(mesh.get());
+    lodMesh_.Reset();
+    meshLevel_ = -1;
 }
 
 bool LODTerrain::LodDirty() {

@@ -92,7 +92,7 @@ public:
     // The neighbours: left is towards -x, top towards +z.
     engine::Handle<LODTerrain> left, right, top, bot;
     engine::Handle<LODTerrain> top_left, top_right, bot_left, bot_right;
-    bool enableLOD = false;
+    bool enableLOD = false;       // in play it follows the quality, and is on at the lowest
     bool FocusUpdateLod = false;  // rebuilds the level's mesh in every frame
     int lodLevel = 0;             // the tile sets it; 0 is the finest
 
@@ -117,7 +117,9 @@ private:
     void ApplyMesh();
     void UpdateKeywords();
     void UpdateGloss();
-    /// At the low quality a tile that is seen is baked: one texture lookup in place of five.
+    void ShowFullMesh();
+    /// At the low quality far tiles are coarser, and one that is seen is baked: one texture lookup
+    /// in place of five. The scene cancels the bakes when the quality changes.
     void FollowQuality();
     void SetShadowed(bool isShadowed);
 
@@ -125,7 +127,7 @@ private:
     static inline int lastBakeFrame_ = -1;  // one tile is baked in a frame
 
     int tick_ = 0;  // frames since its making, up to the one that shows it
-    bool isBakedForSpeed_ = false;
+    bool isAtLowQuality_ = false;
     engine::OwnedAsset<engine::Mesh> lodMesh_;
     int meshLevel_ = -1;           // of `lodMesh_`
     int neighbourLevels_[4] = {};  // left, right, top and bottom, when last compared

@@ -6,7 +6,6 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/scene/SceneObject.h"
-#include "render/environment/Ripple.h"
 #include "world/scene/GameScene.h"
 
 namespace game {
@@ -154,10 +153,8 @@ void DynamicUnit::UpdateShadows() {
 }
 
 void DynamicUnit::TestWater() {
-    underwater = scene->Underwater(position);
-    if (!underwater) return;
-    ripplePos = {position.x, scene->waterHeight, position.z};
-    Ripple::CreateRippleGameObject(ripplePos);
+    underwater = scene->LeaveRipple(position);
+    if (underwater) ripplePos = {position.x, scene->waterHeight, position.z};
 }
 
 bool DynamicUnit::CanBePlaced() const { return !destroyed && GameScene::mapPath() != nullptr; }

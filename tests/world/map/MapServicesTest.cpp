@@ -7,7 +7,9 @@
 #include "engine/physics/BoxCollider.h"
 #include "engine/post/PostProcessing.h"
 #include "engine/scene/Layers.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Image.h"
+#include "render/environment/Ripple.h"
 #include "render/post/FastBloomEffect.h"
 #include "render/post/FogEffect.h"
 #include "session/Global.h"
@@ -103,6 +105,18 @@ TEST_F(MapTest, AMapsOwnAtmosphereTintsTheScreenAndLightsThePlayerUntilTheNextMa
     EXPECT_TRUE(frame.Enabled());
     Map().LeaveMap();
     EXPECT_FALSE(frame.Enabled()) << "the title would have it";
+}
+
+TEST_F(MapTest, WhoWadesLeavesRipplesUnlessNobodySeesHim) {
+    const auto ripples = [] { return std::ssize(engine::World::All<Ripple>()); };
+    Travel(kMarsh);
+    EXPECT_EQ(ripples(), 0);
+    Server("goto 1002 256 232");  // ankle-deep
+    RunSeconds(2);
+    EXPECT_GT(ripples(), 0);
+    GhostMgr::Instance().Player()->SetGhostShowState(GhostShowType::Model, false);
+    RunSeconds(2);
+    EXPECT_EQ(ripples(), 0);
 }
 
 TEST_F(MapTest, AChangeOfTheQualityReachesTheMapAtOnce) {

@@ -46,18 +46,24 @@ TEST_F(TerrainPictures, ALostDrawingContextTakesNothingFromThePicture) {
     }
 }
 
-TEST_F(TerrainPictures, AtTheLowQualityTheTilesInSightAreBaked) {
-    const auto baked = [] {
-        return std::ranges::count_if(engine::World::All<LODTerrain>(),
-                                     [](const auto& tile) { return bool(tile->bakeRT); });
+TEST_F(TerrainPictures, AtTheLowQualityTheTilesInSightAreBakedAndTheFarOnesCoarser) {
+    const auto count = [](const auto& condition) {
+        return std::ranges::count_if(engine::World::All<LODTerrain>(), condition);
+    };
+    const auto baked = [&] { return count([](const auto& tile) { return bool(tile->bakeRT); }); };
+    const auto coarse = [&] {
+        return count([](const auto& tile) {
+            return tile->Owner().template Get<engine::MeshFilter>()->mesh->Name() == "Mesh Lod 1";
+        });
     };
     engine::Quality::SetLevel(engine::Quality::kLow);
     RunFrames(15);
     EXPECT_GT(baked(), 2);
     EXPECT_LT(baked(), std::ssize(engine::World::All<LODTerrain>()));
+    EXPECT_GT(coarse(), 0);
     engine::Quality::SetLevel(engine::Quality::kMiddle);
-    RunFrames();
-    EXPECT_EQ(baked(), 0);
+    RunFrames(2);
+    EXPECT_EQ(baked() + coarse(), 0);
 }
 
 }  // namespace
