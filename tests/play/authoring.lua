@@ -44,7 +44,7 @@ press("Measure")
 press("Colliders")
 assert(markers("ExtraHit") == 9)
 shot("measured")
-for _, save in ipairs {"Save", "SaveLua", "SaveHeights"} do press(save) end
+for _, save in ipairs {"Save", "SaveLua", "HeightsAsGrid", "SaveHeights"} do press(save) end
 
 press("Unload")
 press("Grid")

@@ -57,8 +57,8 @@ def block_tool():
     rows = succeed(*options, "--play", ROOT / "tests/play/authoring.lua").splitlines()
     floor = [float(cell.split(":")[1]) for row in rows for cell in row.split(";")[:-1]]
     file = (folder / "vault.bytes").read_bytes()
-    assert struct.unpack_from("<3i", file) == (1000001, 80, 96)
-    heights = {first + i: height / 100 for count, first, height in struct.iter_unpack("<Hih", file[12:]) for i in range(count)}
+    assert struct.unpack_from("<3i", file) == (1000000, 80, 96)
+    heights = {key: height / 100 for key, (height,) in enumerate(struct.iter_unpack("<h", file[12:])) if height}
     painted = {x + y * 96 for x in (35, 36, 37) for y in (49, 50, 51)}
     assert painted.isdisjoint(heights) and "".join((folder / "vault.ps").read_text().split()[5:]).count("1") == len(painted)
     hall = {x + y * 96 for x in range(24, 48) for y in range(44, 72)} - painted

@@ -30,6 +30,7 @@ void DescribeAuthoring() {
         .Field<&Tool::mAllScaleText>("mAllScaleText")
         .Field<&Tool::m_pIsShowCity>("m_pIsShowCity")
         .Field<&Tool::m_pIsShowUpBlock>("m_pIsShowUpBlock")
+        .Field<&Tool::heightsAsGrid>("heightsAsGrid")
         .Field<&Tool::m_pMapBlockRoot>("m_pMapBlockRoot")
         .Field<&Tool::mBrushScale>("mBrushScale")
         .Field<&Tool::mBrushScaleText>("mBrushScaleText")

@@ -43,6 +43,11 @@ void MapBlockMaker::OnStarted() {
                                      {mMapSubY, "makeMapSubY"}}) {
         input->SetContent(Preferences::GetString(key));
     }
+    heightsAsGrid->SetOn(m_bIsOutputUncompressedHeight);
+    heightsAsGrid->onChanged.Add(
+        engine::ControlEvent<bool>::Listener::Closure([self = engine::Handle(this)](bool isOn) {
+            if (self) self->m_bIsOutputUncompressedHeight = isOn;
+        }));
     mBlockDown->SetActive(false);
     camera_ = tranformCamera->Owner().Get<engine::Camera>();
     firstCameraSize_ = camera_->orthographicSize;

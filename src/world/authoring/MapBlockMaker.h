@@ -83,6 +83,7 @@ public:
     engine::Handle<engine::Slider> mAllScale, mBrushScale;
     engine::Handle<engine::Label> mAllScaleText, mBrushScaleText, mPosInfo;
     engine::Handle<engine::Toggle> m_pIsShowCity, m_pIsShowUpBlock;
+    engine::Handle<engine::Toggle> heightsAsGrid;  // switches `m_bIsOutputUncompressedHeight`
     engine::Handle<engine::Transform> mCityHRoot;  // of the height markers
     engine::Handle<engine::Transform> tX, tY;      // the axes
     bool m_bIsOutputUncompressedHeight = false;

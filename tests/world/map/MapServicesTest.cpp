@@ -1,12 +1,11 @@
+#include "actor/registry/GhostMgr.h"
 #include "core/events/DataPacket.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
 #include "engine/draw/Light.h"
 #include "engine/draw/Quality.h"
 #include "engine/particles/ParticleSystem.h"
-#include "engine/physics/BoxCollider.h"
 #include "engine/post/PostProcessing.h"
-#include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Image.h"
 #include "render/environment/Ripple.h"
@@ -15,7 +14,6 @@
 #include "session/Global.h"
 #include "tests/world/map/MapTest.h"
 #include "ui/framework/windows/UIMgr.h"
-#include "world/map/MapBottomCoverMgr.h"
 #include "world/map/PortalPointTrigger.h"
 #include "world/scene/GameScene.h"
 #include "world/terrain/TerrainWalkableData.h"
@@ -244,20 +242,14 @@ TEST_F(MapTest, BadTextsAndFlagsGiveNeutralValues) {
 }
 
 TEST_F(MapTest, WhoFallsThroughTheFloorIsPutBackOnIt) {
-    const auto box = [](float y, const char* layer) -> engine::BoxCollider& {
-        engine::SceneObject& object = engine::SceneObject::Create();
-        object.SetLayer(engine::Layers::Number(layer));
-        object.GetTransform().SetPosition({0, y, 0});
-        object.GetTransform().SetLocalScale({100, 2, 100});
-        return object.Add<engine::BoxCollider>();
-    };
-    box(30, "Floor");
-    auto& cover = box(-50, "Default").Owner().Add<MapBottomCoverMgr>();
-    engine::BoxCollider& crate = box(-50, "Default");
-    cover.OnTriggerEnter(crate);
-    EXPECT_EQ(crate.GetTransform().Position().y, -50);
-    cover.OnTriggerEnter(*Hero().Owner().Get<engine::Collider>());
-    EXPECT_NEAR(Hero().Position().y, 31, 0.01);
+    Server("life off");
+    const int eid = std::stoi(Server("spawn 1 4 4"));
+    RunSeconds(1);
+    engine::Transform& monster = GhostMgr::Instance().GetGhostByID(eid)->GetTransform();
+    const Vector3 place = monster.Position();
+    monster.SetPosition({place.x, -3, place.z});
+    RunFrames(2);
+    EXPECT_NEAR(monster.Position().y, place.y, 0.1);
 }
 
 }  // namespace

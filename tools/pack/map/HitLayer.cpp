@@ -15,6 +15,9 @@ using mapsource::kCellsPerUnit;
 
 constexpr int kSquare = mapsource::kVertexStep * kCellsPerUnit;  // of the terrain, in cells
 
+constexpr float kCoverTop = 1;
+constexpr float kCoverDepth = 100;
+
 /// All walkable floors, as the height grid has them. Places are in cells.
 class FloorMesh {
 public:
@@ -96,8 +99,18 @@ Entries HitLayer(const Land& land) {
     floor.AddDecks();
     const nlohmann::json collider = {{"class", "MeshCollider"},
                                      {"mesh", {{"$asset", land.Folder() + "hit/hit.floor"}}}};
+    // Below all floors, which are higher than `kCoverTop`.
+    const glm::ivec2 size = land.Map().Size();
+    const nlohmann::json cover = {{"name", "MapBottomCover"},
+                                  {"components",
+                                   {{{"class", "BoxCollider"},
+                                     {"isTrigger", true},
+                                     {"center", {0, kCoverTop - kCoverDepth / 2, 0}},
+                                     {"size", {size.x, kCoverDepth, size.y}}},
+                                    {{"class", "MapBottomCoverMgr"}}}}};
     const nlohmann::json layer = {{"layer", "Floor"},
-                                  {"components", nlohmann::json::array({collider})}};
+                                  {"components", nlohmann::json::array({collider})},
+                                  {"children", nlohmann::json::array({cover})}};
     return {{"hit", {"template", layer.dump()}}, {"hit.floor", {"mesh", floor.Bytes()}}};
 }
 
