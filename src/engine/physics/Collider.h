@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cstddef>
 #include <limits>
 #include <optional>
 
@@ -44,9 +45,10 @@ protected:
     void MarkChanged();
 
 private:
+    std::size_t place_ = 0;  // in the list of all
     // Where it stood when somebody last asked.
-    btDbvtNode* leaf_ = nullptr;
-    unsigned placedAt_ = 0;  // the transform's version
+    btDbvtNode* leaf_ = nullptr;  // null until then
+    unsigned placedAt_ = 0;       // the transform's version
     Matrix4 toLocal_{0};
 };
 

@@ -43,7 +43,8 @@ struct LeafVisitor final : btDbvt::ICollide {
 
 struct Physics::State {
     btDbvt tree;
-    std::vector<Collider*> colliders;
+    std::vector<Collider*> colliders;               // in the order of their adding
+    bool hasGaps = false;                           // nulls, which the next update closes
     unsigned changeSeen = 0;                        // of any transform
     btAlignedObjectArray<const btDbvtNode*> stack;  // of ray casts
     std::vector<Guest> guests;                      // since the last frame
@@ -58,19 +59,24 @@ Physics::State& Physics::TheState() {
 
 void Physics::Add(Collider& collider) {
     State& state = TheState();
+    collider.place_ = state.colliders.size();
     state.colliders.push_back(&collider);
-    collider.leaf_ = state.tree.insert(btDbvtVolume::FromCR(btVector3(0, 0, 0), 0), &collider);
     collider.MarkChanged();
 }
 
 void Physics::Remove(Collider& collider) {
     State& state = TheState();
-    std::erase(state.colliders, &collider);
-    state.tree.remove(std::exchange(collider.leaf_, nullptr));
+    state.colliders[collider.place_] = nullptr;
+    state.hasGaps = true;
+    if (collider.leaf_ != nullptr) state.tree.remove(std::exchange(collider.leaf_, nullptr));
 }
 
 Physics::State& Physics::Update() {
     State& state = TheState();
+    if (std::exchange(state.hasGaps, false)) {
+        std::erase(state.colliders, nullptr);
+        for (std::size_t i = 0; i < state.colliders.size(); ++i) state.colliders[i]->place_ = i;
+    }
     const bool isStale = std::exchange(isStale_, false);
     const unsigned change = Transform::NewestChange();
     if (std::exchange(state.changeSeen, change) == change && !isStale) return state;
@@ -83,7 +89,11 @@ Physics::State& Physics::Update() {
         // A ray along the very edge must not miss two neighbours.
         const Vector3 reach = box.extents + glm::abs(box.center) * 1e-5f + 1e-3f;
         btDbvtVolume volume = btDbvtVolume::FromCE(ToBullet(box.center), ToBullet(reach));
-        state.tree.update(collider->leaf_, volume);
+        if (collider->leaf_ == nullptr) {
+            collider->leaf_ = state.tree.insert(volume, collider);
+        } else {
+            state.tree.update(collider->leaf_, volume);
+        }
     }
     return state;
 }

@@ -52,6 +52,10 @@ private:
 
 namespace {
 
+/// So often a step looks again for what its hooks have added. One that always adds the next object
+/// goes on in the next frame.
+constexpr int kMostRounds = 1000;
+
 struct Doomed {
     Handle<Object> object;
     float due;  // game time
@@ -60,8 +64,9 @@ struct Doomed {
 // What waits for its step of the frame.
 struct Waiting {
     std::vector<Handle<Component>> starts;
+    std::vector<Handle<Component>> starting;
     std::vector<Doomed> destructions;
-    std::vector<Doomed> walked;  // the list that a pass over them works on
+    std::vector<Doomed> walked;  // like `starting`, the list that a pass over them works on
 };
 
 Waiting& TheWaiting() {
@@ -102,17 +107,19 @@ void World::Call(Component& component, void (Component::*hook)()) {
 }
 
 void World::RunStarts() {
-    auto& starts = TheWaiting().starts;
-    if (starts.empty()) return;
+    auto& [starts, starting, destructions, walked] = TheWaiting();
     // A start may activate more, which then still start in this frame.
-    for (std::size_t i = 0; i < starts.size(); ++i) {
-        Component* component = starts[i].get();
-        if (component == nullptr || component->started_ || !component->active_) continue;
-        component->started_ = true;
-        Join(*component);
-        Call(*component, &Component::OnStarted);
+    for (int round = 0; !starts.empty() && round < kMostRounds; ++round) {
+        std::swap(starts, starting);
+        for (std::size_t i = 0; i < starting.size(); ++i) {
+            Component* component = starting[i].get();
+            if (component == nullptr || component->started_ || !component->active_) continue;
+            component->started_ = true;
+            Join(*component);
+            Call(*component, &Component::OnStarted);
+        }
+        starting.clear();
     }
-    starts.clear();
 }
 
 void World::RunFixedStep() { List(Hook::FixedStep).Run(&Component::OnFixedStep); }
@@ -120,9 +127,10 @@ void World::RunFrame() { List(Hook::Frame).Run(&Component::OnFrame); }
 void World::RunLateFrame() { List(Hook::LateFrame).Run(&Component::OnLateFrame); }
 
 void World::RunDestructions() {
-    auto& [starts, destructions, walked] = TheWaiting();
+    auto& [starts, starting, destructions, walked] = TheWaiting();
     // A destroy hook may doom more, which then go in the same frame.
-    for (bool found = !destructions.empty(); found;) {
+    bool found = !destructions.empty();
+    for (int round = 0; found && round < kMostRounds; ++round) {
         found = false;
         std::swap(destructions, walked);
         for (const Doomed& doomed : walked) {

@@ -185,6 +185,16 @@ TEST_F(PhysicsTest, AnswersFollowWhatBecomesOfTheObject) {
     EXPECT_FALSE(isHit());
 }
 
+TEST_F(PhysicsTest, CollidersMayGoBeforeAnybodyHasAsked) {
+    DestroyNow(&AddBox("first", {0, 0, -4}).Owner());
+    BoxCollider& second = AddBox("second", {0, 0, -2});
+    AddBox("third", {});
+    EXPECT_EQ(NamesOf(Physics::RayCastAll(kAlongZ)), "second third ");
+    DestroyNow(&second.Owner());
+    AddBox("fourth", {0, 0, 2});
+    EXPECT_EQ(NamesOf(Physics::RayCastAll(kAlongZ)), "third fourth ");
+}
+
 TEST_F(PhysicsTest, OverlapsAreExact) {
     BoxCollider& box = AddBox("box", {}, 3);
     box.GetTransform().SetEulerDegrees({0, 0, 45});

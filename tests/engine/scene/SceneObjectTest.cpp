@@ -294,6 +294,24 @@ TEST_F(SceneObjectTest, QuittingEndsWhateverDestroyHooksMake) {
     EXPECT_EQ(Noted(), (Lines{"next.created", "next.enabled"}));
 }
 
+TEST_F(SceneObjectTest, AFrameEndsThoughItsHooksAlwaysAddTheNextObject) {
+    for (const char* when : {"next.started", "next.destroyed"}) {
+        const std::function<void(Probe&)> add = [&](Probe&) {
+            reactions[when] = add;
+            SceneObject& next = SceneObject::Create("next");
+            next.Add<Probe>();
+            if (std::string_view(when) == "next.destroyed") Destroy(&next);
+        };
+        add(SceneObject::Create("first").Add<Probe>());
+        RunFrames();
+        Noted();
+        RunFrames();
+        EXPECT_FALSE(Noted().empty()) << "it goes on in the next frame";
+        reactions.clear();
+        World::Clear();
+    }
+}
+
 TEST_F(SceneObjectTest, MayBeDestroyedInTheMiddleOfADeactivation) {
     for (const char* when : {"a.disabled", "b.disabled"}) {
         SCOPED_TRACE(when);
