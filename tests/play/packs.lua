@@ -108,6 +108,7 @@ function stages.failing()
     shot("failure")
     server("web loading_reeds normal")
     tap(startup.box .. "btnOK")
+    waitfor(function() return appliedPack() > 1 end, 1)  -- going on means now
     waitfor(function() return appliedPack() == 3 end)
 end
 
@@ -158,6 +159,7 @@ function stages.missingMap()
     player.logIn("eve")
     player.create(1, "Eve")
     walker.waitForScene(1001)
+    server("give exp 1000")  -- the map behind the portal is not for beginners
     walker.put({x = 792, y = 510})
     server("journal")
     stick(0, 1, 1.5)

@@ -259,6 +259,7 @@ void DownloadManager::OnUpdateRepetitionConnect() {
 void DownloadManager::ContinueConnect() {
     if (AppConst::IsNetworkReachable()) {
         EndConnect();
+        backgroundPause_.Reset();
         Resume();
         ConnectAMS::HideWnd();
     } else if (settings_.bShowConnecting && ++connectChecks_ > CONNECT_NUM) {

@@ -64,6 +64,7 @@ void Helper::SetCallBack(OnUpdateCompEvent onUpdateCompEvent,
 void Helper::SetPause(bool isPause) {
     const std::lock_guard lock(lockObject);
     isPause_ = isPause;
+    if (!isPause) restUntil_ = 0;
 }
 
 bool Helper::Pause() {

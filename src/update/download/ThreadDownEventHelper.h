@@ -45,7 +45,7 @@ public:
                      OnUpdateDownloadingProgress onUpdateDownloadingProgress,
                      bool isNeedCompareBytes);
 
-    /// No new job is begun during a pause; running transfers go on.
+    /// No new job is begun during a pause; running transfers go on. Its end is that of a rest, too.
     void SetPause(bool isPause);
     bool Pause();
     /// No new job is begun for so long.
