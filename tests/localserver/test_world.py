@@ -79,7 +79,13 @@ class Walking(WorldTest):
         self.assertEqual(self.facts("where")["y"], front["y"])
 
     def test_a_portal_is_used_from_close_by_only(self):
-        self.assertEqual(self.ask("MsgEnterSceneRequest", sid=1)["MsgEnterSceneResponse"], [{"errcode": 401}])
+        def enter():
+            return self.ask("MsgEnterSceneRequest", sid=1)["MsgEnterSceneResponse"]
+        self.assertEqual(enter(), [{"errcode": 401}])
+        self.order("goto 1001 780 484")
+        self.assertEqual(enter(), [{"errcode": 22}])  # not at the first level
+        self.order("give exp 1000")
+        self.assertEqual(enter(), [{"errcode": 0}])
 
     def test_what_is_in_sight_comes_and_goes_once(self):
         boar = int(self.order(f"spawn {BOAR} 10 0"))
@@ -169,6 +175,30 @@ class Fighting(WorldTest):
             self.order(f"move me {steps_aside} 0")
             self.assertEqual(len(self.run_for(1)["MsgEntityHpChangeDelayNotify"]), hits)
 
+    def test_a_pet_leaves_the_fight_with_its_owner(self):
+        self.order("life on")
+        self.order("pet 1")
+        boar = self.order(f"spawn {BOAR} 4 0 1 5000")
+        self.cast(CHOP, boar)
+        self.run_for(2)
+        begun = self.facts(f"where {boar}")["hp"]
+        self.run_for(3)
+        left = self.facts(f"where {boar}")["hp"]
+        self.run_for(6)  # the boar strikes on
+        self.assertEqual(self.facts(f"where {boar}")["hp"], left)
+        self.assertLess(left, begun)
+
+    def test_a_boss_warns_of_one_blow_at_a_time(self):
+        self.order("life on")
+        self.order("give exp 50000")
+        warden = int(self.order(f"spawn {WARDEN} 10 0"))
+        warned = []
+        for half_second in range(80):
+            casts = self.run_for(0.5)["MsgEntityUseSkillNotify"]
+            warned += [half_second / 2 for cast in casts if cast["eidSrc"] == warden and cast["skillid"] > 2010]
+        self.assertGreater(len(warned), 3)
+        self.assertGreaterEqual(min(b - a for a, b in zip(warned, warned[1:])), 4.5)
+
 
 class Owning(WorldTest):
     def test_a_drop_needs_room_and_reach(self):
@@ -187,6 +217,7 @@ class Owning(WorldTest):
     def test_potions_heal_and_equipment_is_worn(self):
         def use(stack):
             return self.ask("MsgItemOperationRequestUse", iid=stack)["MsgItemOperationNotify"][0]["errcode"]
+        self.assertEqual(use(1), 249)  # in full health
         self.order("hurt me 100")
         self.assertEqual((use(1), use(1)), (0, 50))
         self.assertEqual(self.facts("where")["hp"], 50 + 52)

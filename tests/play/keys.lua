@@ -1,5 +1,5 @@
 -- The message box has no keys of its own; the back key closes it, and asks before the game is left.
-local player = include("lib/player.lua")
+local player, fighter = include("lib/player.lua"), include("lib/fighter.lua")
 local function isAsked() return player.isShown("NorPopPanel") end
 
 player.enterGame()
@@ -14,6 +14,11 @@ end
 
 server("hurt me 20")  -- or he needs no oil
 player.press("Menu/Bag")
+server("journal")
+key("3")
+key("C")
+wait(0.5)
+assert(#fighter.casts() == 0 and player.isShown("BagSysWindowUI"), "the HUD's keys act in the bag")
 player.press("Details/Use")
 wait(0.5)
 local count = lua("return ItemMediator.List()[1].count")
