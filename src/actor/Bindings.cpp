@@ -16,6 +16,7 @@
 #include "control/movement/Movement.h"
 #include "core/events/DataPacket.h"
 #include "engine/lua/Describe.h"
+#include "render/effects/EffectPlayBinding.h"
 #include "render/materials/SwitchBodyMaterial.h"
 #include "render/materials/SwitchEquipMaterial.h"
 

@@ -36,7 +36,7 @@ bool Ghost::CheckGhostVisibleState() const {
 
 void Ghost::SetGhostModelVisible() {
     const bool visible = CheckGhostVisibleState();
-    if (EffectMgr::Instance) EffectMgr::Instance->ShowEffectsOf(Owner(), visible);
+    if (EffectMgr::Instance) EffectMgr::Instance->ShowEffectsOf(Owner());
     SceneObject* model = mModelPrefab();
     if (model == nullptr) return;
     const char* layer = visible ? kActorLayer : kHiddenActorLayer;

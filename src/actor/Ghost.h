@@ -105,7 +105,7 @@ public:
     bool CheckGhostForbid(int type) const override;
 
     bool hasEffect(int effectId) const override;
-    std::vector<engine::Handle<engine::SceneObject>> getEffectObjs(int effectId) const override;
+    EffectObjects getEffectObjs(int effectId) const override;
     bool ContainsEffectByType(int type) const override;
     /// Shows what the bits of the effect property say at present.
     virtual void UpdateEffect();

@@ -118,13 +118,7 @@ void GhostBase::CreateAttackSrcEffect() {
 }
 
 void GhostBase::DestroyAttackEffects() {
-    for (const auto& effect : std::exchange(m_ComboAttackEffect, {})) {
-        // One that has ended may have come out of the pool again, for somebody else.
-        const auto* detail = effect ? effect->Get<EffectDetailInfo>() : nullptr;
-        if (detail != nullptr && detail->EffectOwner() == &Owner()) {
-            EffectMgr::Instance->DestroyEffect(effect.get());
-        }
-    }
+    if (EffectMgr::Instance) EffectMgr::Instance->DestroyEffect(m_ComboAttackEffect);
 }
 
 void GhostBase::CreateAttackTgtEffect(int dataPacketIdx) {
@@ -171,7 +165,7 @@ void GhostBase::CreateSkillRange(int skillid, int shape, float srcx, float srcy,
                            SceneObject* effect, int) {
         if (effect == nullptr) return Debuger::LogError("特效资源被删除 " + name);
         if (!self) return EffectMgr::Instance->DestroyEffect(effect);
-        self->KeepRangeWarning(*effect);
+        self->m_SkillRangeWarningEffect = effect;
         SetDuration(*effect, seconds);
         self->Scale = {warning.size.x, self->Scale.y, warning.size.y};
         const auto [position, rotation] = warning.OnGround();
@@ -180,17 +174,6 @@ void GhostBase::CreateSkillRange(int skillid, int shape, float srcx, float srcy,
     EffectMgr::Instance->PlayEffect(name + "#true", &GhostMgr::Instance().Owner(),
                                     /*isOtherEffects=*/false, /*castTime=*/0,
                                     EffectCallback::Closure(place));
-}
-
-void GhostBase::KeepRangeWarning(SceneObject& effect) {
-    m_SkillRangeWarningEffect = &effect;
-    // After its end the pool may give it to another caster.
-    const auto forget = [self = engine::Handle(this)](SceneObject* ended, bool) {
-        if (self && self->m_SkillRangeWarningEffect.get() == ended)
-            self->m_SkillRangeWarningEffect = nullptr;
-    };
-    EffectFacade::SetEffectDestroyCallBack(&effect,
-                                           DestroyForTime::OnDestroyEffect::Closure(forget));
 }
 
 }  // namespace game

@@ -71,8 +71,8 @@ public:
     int mAttackTargetID = 0;
     engine::Handle<engine::SceneObject> mAttackTarget;
     engine::Vector3 m_AttackTargetPos{0};
-    std::vector<engine::Handle<engine::SceneObject>> m_ComboAttackEffect;
-    engine::Handle<engine::SceneObject> m_SkillRangeWarningEffect;
+    EffectObjects m_ComboAttackEffect;
+    EffectPlay m_SkillRangeWarningEffect;
     /// Of the range warning.
     engine::Vector3 Scale{1};
     /// The range warnings, by shape.
@@ -255,7 +255,6 @@ private:
     void SetChildrenActive(bool active);
     void DestroyAttackEffects();
     void StartAttackVisuals();
-    void KeepRangeWarning(engine::SceneObject& effect);
 
     bool isTarget_ = false;
     bool isMarkedAsFriend_ = false;  // on the head title

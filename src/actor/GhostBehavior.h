@@ -9,6 +9,7 @@
 #include "actor/GhostEnums.h"
 #include "engine/base/Math.h"
 #include "engine/scene/SceneObject.h"
+#include "render/effects/EffectPlay.h"
 
 namespace game {
 
@@ -103,7 +104,7 @@ public:
 
     // State effects and buffs ("genes").
     virtual bool hasEffect(int effectId) const = 0;
-    virtual std::vector<engine::Handle<engine::SceneObject>> getEffectObjs(int effectId) const = 0;
+    virtual EffectObjects getEffectObjs(int effectId) const = 0;
     virtual bool ContainsEffectByType(int type) const = 0;
     virtual bool HasGene(int gid) const = 0;
     virtual void AddGene(int gid, std::int64_t duration) = 0;

@@ -402,8 +402,7 @@ void GhostMonster::OnBossSkipAppearEvent(const DataPacket::Pointer&) {
     AnimatorExtension::ForcePlayClip(this, "idle", 1);
     ActionType = GhostActionType::Idle;
     mCanMovePos = true;
-    if (const auto effect = std::exchange(BornEffect, nullptr))
-        EffectMgr::Instance->DestroyEffect(effect.get());
+    EffectMgr::Instance->DestroyEffect(std::exchange(BornEffect, nullptr).get());
 }
 
 // ---- the tombstone ----

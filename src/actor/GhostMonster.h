@@ -37,7 +37,7 @@ public:
     bool ShowEffectInLowQuality = false;
     /// The boss that a tombstone stands for.
     std::string mBossName;
-    engine::Handle<engine::SceneObject> BornEffect;
+    EffectPlay BornEffect;
     /// Below 0 the corpse stays, above 0 it dissolves; with 0 only that of an ordinary monster
     /// does.
     std::optional<int> MonsterDissolveData;

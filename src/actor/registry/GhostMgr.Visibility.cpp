@@ -2,21 +2,16 @@
 
 #include <algorithm>
 
+#include "actor/ActorLayers.h"
 #include "actor/GhostBase.h"
 #include "data/player/PlayerInfoMgr.h"
 #include "data/settings/SettingFlagType.h"
 #include "data/settings/SystemSetting.h"
 #include "engine/scene/Layers.h"
+#include "render/effects/EffectDetailInfo.h"
+#include "script/extensions/VeltExtend.h"
 
 namespace game {
-
-namespace {
-
-int EffectLayer(bool isVisible) {
-    return engine::Layers::Number(isVisible ? "Default" : "DisRender");
-}
-
-}  // namespace
 
 void GhostMgr::SetVisiblePlayer(bool visible) {
     IsHidePlayer = !visible;
@@ -40,21 +35,36 @@ void GhostMgr::SetVisibleMonster(bool visible) {
 void GhostMgr::SetOtherEffectsVisibility(bool isVisible) {
     areEffectsVisible_ = isVisible;
     for (const engine::Handle<engine::SceneObject>& effect : otherEffects_) {
-        if (effect) RecursivelySetLayer(*effect, EffectLayer(isVisible));
+        if (effect) ChooseEffectLayer(*effect);
     }
 }
 
 void GhostMgr::AddToOtherEffects(engine::SceneObject* go) {
     if (go == nullptr) return;
-    RecursivelySetLayer(*go, EffectLayer(areEffectsVisible_));
     // Pooled effects come again and again, and are destroyed without a word.
     std::erase_if(otherEffects_,
                   [go](const auto& effect) { return !effect || effect.get() == go; });
     otherEffects_.emplace_back(go);
+    ChooseEffectLayer(*go);
 }
 
 void GhostMgr::RemoveFromOtherEffects(engine::SceneObject* go) {
     std::erase(otherEffects_, engine::Handle<engine::SceneObject>(go));
+}
+
+void GhostMgr::ChooseEffectLayer(engine::SceneObject& effect) const {
+    if (const auto* detail = effect.Get<EffectDetailInfo>()) {
+        const engine::SceneObject* owner = detail->isBounding ? detail->EffectOwner() : nullptr;
+        const Ghost* actor = owner != nullptr ? owner->Get<Ghost>() : nullptr;
+        const bool isHidden = actor != nullptr && !actor->CheckGhostVisibleState();
+        VeltExtend::Ex_SetObjLayer(effect, isHidden ? kHiddenActorLayer : "TransparentFX");
+        if (isHidden) return;
+    }
+    if (std::ranges::find(otherEffects_, &effect, &engine::Handle<engine::SceneObject>::get) !=
+        otherEffects_.end()) {
+        RecursivelySetLayer(effect,
+                            engine::Layers::Number(areEffectsVisible_ ? "Default" : "DisRender"));
+    }
 }
 
 void GhostMgr::RecursivelySetLayer(engine::SceneObject& go, int layer) {

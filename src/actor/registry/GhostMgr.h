@@ -193,6 +193,9 @@ public:
     void SetOtherEffectsVisibility(bool isVisible);
     void AddToOtherEffects(engine::SceneObject* go);
     void RemoveFromOtherEffects(engine::SceneObject* go);
+    /// The layer of a world effect: it is hidden with the actor that it is bound to, and with the
+    /// effects of others, if it is one.
+    void ChooseEffectLayer(engine::SceneObject& effect) const;
     /// The object and its direct children only.
     static void RecursivelySetLayer(engine::SceneObject& go, int layer);
     AnimatorHelper* GetAnimarorHelperByEid(std::int32_t eid);

@@ -5,6 +5,7 @@
 
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
+#include "render/effects/EffectPlay.h"
 
 namespace game {
 
@@ -21,8 +22,8 @@ public:
 
 private:
     struct Pointer {
-        engine::Handle<engine::SceneObject> effect;  // empty while it loads
-        bool isWanted = false;                       // in this frame
+        EffectPlay effect;      // empty while it loads
+        bool isWanted = false;  // in this frame
     };
 
     void PointAt(const Ghost& player, const Ghost& other);

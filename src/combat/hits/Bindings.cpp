@@ -7,6 +7,7 @@
 #include "combat/hits/HPFlyNumMgr.h"
 #include "combat/hits/NumbelLabel.h"
 #include "engine/lua/Describe.h"
+#include "render/effects/EffectPlayBinding.h"
 
 namespace game {
 

@@ -220,7 +220,7 @@ void Movement::SetSeekerEffect(Vector3 pos) {
     const unsigned serial = ++markerSerial_;
     EffectMgr* effects = EffectMgr::Instance.get();
     if (effects == nullptr) return;
-    if (marker_) effects->DestroyEffect(std::exchange(marker_, nullptr).get());
+    effects->DestroyEffect(std::exchange(marker_, nullptr).get());
     if (pos == Vector3(0)) return;
     const auto loaded = [self = Handle(this), serial, pos](engine::SceneObject* effect, int) {
         if (effect == nullptr) return;

@@ -12,6 +12,7 @@
 #include "engine/base/Delegate.h"
 #include "engine/scene/Routine.h"
 #include "engine/tween/Tween.h"
+#include "render/effects/EffectPlay.h"
 
 namespace engine {
 class SceneObject;
@@ -142,7 +143,7 @@ private:
     std::optional<engine::Vector3> leapTarget_;    // lies beyond a leap portal
     std::deque<engine::Vector2> leapPortals_;      // server positions, still to try
 
-    engine::Handle<engine::SceneObject> marker_;
+    EffectPlay marker_;
     unsigned markerSerial_ = 0;  // a marker that loads late may be unwanted by then
     engine::Tween::Pointer dash_;
 };

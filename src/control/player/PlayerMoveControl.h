@@ -210,7 +210,7 @@ public:
     std::int64_t m_iCurSkillID = 0;
     /// The steps of the base attack's combo.
     int m_iTurboAttackMaxLimit = 3;
-    std::vector<engine::Handle<engine::SceneObject>> m_ComboAttackEffect;
+    EffectObjects m_ComboAttackEffect;
     float m_fAttackSpeedRatio = 1;
     /// How far ahead of the player a projectile starts.
     float m_fFlyingObjOffset = 1;

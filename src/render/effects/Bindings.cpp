@@ -5,6 +5,7 @@
 #include "render/effects/EffectFacade.h"
 #include "render/effects/EffectMgr.h"
 #include "render/effects/EffectPathTable.h"
+#include "render/effects/EffectPlayBinding.h"
 #include "render/effects/EffectReferenceCtrl.h"
 #include "render/effects/EffectWatcher.h"
 #include "render/effects/MiscEffect.h"

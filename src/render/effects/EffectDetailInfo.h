@@ -11,6 +11,8 @@ namespace game {
 class EffectDetailInfo final : public engine::Component, public EffectOptions {
 public:
     std::string effectName;
+    /// Of this play, and of no other; 0 between two of them.
+    unsigned play = 0;
     // Relative to the owner or bone; now, and as first placed.
     engine::Vector3 position{0};
     engine::Quaternion rotation = engine::kNoRotation;

@@ -5,7 +5,6 @@
 #include <exception>
 #include <utility>
 
-#include "actor/ActorLayers.h"
 #include "actor/registry/GhostMgr.h"
 #include "core/events/DataPacketPool.h"
 #include "core/frame/Updater.h"
@@ -33,7 +32,6 @@ using Request = ParamPool::ParamInfo;
 namespace {
 
 constexpr std::string_view kBlackScreen = "Player/ES_020111";
-constexpr const char* kEffectLayer = "TransparentFX";
 constexpr float kEndlessSeconds = 1e8f;
 
 /// Gives the request its owner, its bone, and the offsets that its entry leaves to chance.
@@ -63,14 +61,10 @@ void EffectCallBack(const Request& request, Handle<SceneObject> effect) {
     DataPacketPool::destroyDataPacket(request.dataPacketIndex);
 }
 
-void SetLayer(SceneObject& effect, const char* layer) {
-    VeltExtend::EX_SetLayer(&effect, layer, /*bSetAllChild=*/true, /*bComplete=*/true);
-}
-
 /// The effects directly below a node for which `holds` is true.
 template <class F>
-EffectObjects EffectsBelow(const Transform& node, const F& holds) {
-    EffectObjects found;
+std::vector<Handle<SceneObject>> EffectsBelow(const Transform& node, const F& holds) {
+    std::vector<Handle<SceneObject>> found;
     for (std::size_t i = 0; i < node.ChildCount(); ++i) {
         const auto* detail = node.Child(i)->Owner().Get<EffectDetailInfo>();
         if (detail != nullptr && holds(*detail)) found.emplace_back(&detail->Owner());
@@ -187,13 +181,14 @@ void EffectMgr::EchoToHostEffectReady(SceneObject* eff, int idx, bool isUIEffect
 void EffectMgr::Place(SceneObject& effect, const Request& request, bool isUIEffect) {
     Transform& transform = effect.GetTransform();
     transform.SetParent(request.parent.get(), /*keepWorld=*/false);
-    if (request.ret) request.ret->emplace_back(&effect);
-
     if (effect.Get<DestroyForTime>() == nullptr)
         effect.Add<DestroyForTime>().time = kEndlessSeconds;
     if (request.castTime != 0) effect.Get<DestroyForTime>()->time = request.castTime;
 
     auto& detail = effect.GetOrAdd<EffectDetailInfo>();
+    static unsigned lastPlay = 0;
+    detail.play = ++lastPlay;
+    if (request.ret) request.ret->emplace_back(&effect);
     detail.setInfo(request.info);
     detail.SetOffsets(request.position, request.rotation, request.scale);
     detail.PlaceOn(request.info.owner->GetTransform());
@@ -201,15 +196,11 @@ void EffectMgr::Place(SceneObject& effect, const Request& request, bool isUIEffe
     // Else it would show at the owner's feet for a frame, and trails would start from there.
     if (detail.bone) detail.Follow();
 
-    if (!isUIEffect) SetLayer(effect, kEffectLayer);
     if (request.isOtherEffects) {
         GhostMgr::Instance().AddToOtherEffects(&effect);
-    } else {
+    } else if (!isUIEffect) {
         GhostMgr::Instance().RemoveFromOtherEffects(&effect);  // the pool may have lent it to one
-    }
-    const auto* actor = request.info.owner->Get<Ghost>();
-    if (request.info.isBounding && actor != nullptr && !actor->CheckGhostVisibleState()) {
-        SetLayer(effect, kHiddenActorLayer);
+        GhostMgr::Instance().ChooseEffectLayer(effect);
     }
     if (request.info.isShake) shake(request.info.shakeName);
 }
@@ -249,18 +240,17 @@ void EffectMgr::CallbackEffectExhausted(SceneObject* go, bool /*isForceDestroy*/
 
 void EffectMgr::Cleanup(const SceneObject* owner) {
     if (owner == nullptr) return;
-    EffectObjects dependent = EffectsBelow(GetTransform(), [&](const EffectDetailInfo& detail) {
+    const auto dependent = EffectsBelow(GetTransform(), [&](const EffectDetailInfo& detail) {
         return !detail.isIndependant && detail.EffectOwner() == owner;
     });
-    DestroyEffect(dependent);
+    for (const auto& effect : dependent) DestroyEffect(effect.get());
 }
 
-void EffectMgr::ShowEffectsOf(const SceneObject& actor, bool isVisible) {
-    const EffectObjects bound = EffectsBelow(GetTransform(), [&](const EffectDetailInfo& detail) {
+void EffectMgr::ShowEffectsOf(const SceneObject& actor) {
+    const auto bound = EffectsBelow(GetTransform(), [&](const EffectDetailInfo& detail) {
         return detail.isBounding && detail.EffectOwner() == &actor;
     });
-    for (const auto& effect : bound)
-        SetLayer(*effect, isVisible ? kEffectLayer : kHiddenActorLayer);
+    for (const auto& effect : bound) GhostMgr::Instance().ChooseEffectLayer(*effect);
 }
 
 bool EffectMgr::IsOwnerAlreadyHasThisEffect(std::string_view name, const SceneObject* owner) {

@@ -42,9 +42,8 @@ public:
     void DestroyEffect(EffectObjects& list);
     /// Ends the effects of an owner, except the independent ones.
     void Cleanup(const engine::SceneObject* owner);
-    /// Shows or hides the bound effects that an actor has. Those that a hidden actor gets later
-    /// are hidden from the start.
-    void ShowEffectsOf(const engine::SceneObject& actor, bool isVisible);
+    /// Shows or hides the effects that are bound to an actor, as the actor itself.
+    void ShowEffectsOf(const engine::SceneObject& actor);
     /// Also true while such an effect waits in the pool.
     static bool IsOwnerAlreadyHasThisEffect(std::string_view name,
                                             const engine::SceneObject* owner);

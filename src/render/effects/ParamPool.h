@@ -4,11 +4,11 @@
 #include <vector>
 
 #include "engine/base/Delegate.h"
+#include "render/effects/EffectPlay.h"
 #include "render/effects/SyntaxParser.h"
 
 namespace game {
 
-using EffectObjects = std::vector<engine::Handle<engine::SceneObject>>;
 /// The effects of one call. Whoever keeps it also sees those that are placed later.
 using EffectList = std::shared_ptr<EffectObjects>;
 /// Gets the effect, null when the package lacks it, and the caller's handle of `DataPacketPool`.

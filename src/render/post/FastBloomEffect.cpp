@@ -1,5 +1,6 @@
 #include "render/post/FastBloomEffect.h"
 
+#include "core/frame/Coroutine_Runner.h"
 #include "data/player/PlayerInfoMgr.h"
 #include "engine/draw/Light.h"
 #include "engine/post/Graphics.h"
@@ -21,11 +22,19 @@ engine::Light* PlayerLight() {
 
 }  // namespace
 
-engine::Routine FastBloomEffect::DrivePlayerLight() {
+void FastBloomEffect::OnStarted() {
+    // Not on the camera's object, which large windows switch off.
+    if (auto* runner = Coroutine_Runner::Instance.get()) {
+        runner->StartRoutine(DrivePlayerLight(this));
+    }
+}
+
+engine::Routine FastBloomEffect::DrivePlayerLight(engine::Handle<FastBloomEffect> bloom) {
     while (true) {
         co_await engine::Wait::Seconds(0.1f);
+        if (!bloom) co_return;
         if (engine::Light* light = PlayerLight()) {
-            light->intensity = Enabled() ? lightIntensity1 : lightIntensity0;
+            light->intensity = bloom->Enabled() ? bloom->lightIntensity1 : bloom->lightIntensity0;
         }
     }
 }

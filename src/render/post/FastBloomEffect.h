@@ -26,7 +26,7 @@ class FastBloomEffect final : public engine::ImageEffect, public FastBloomSettin
 public:
     void CopyFrom(const FastBloomEffect& bloom) { static_cast<FastBloomSettings&>(*this) = bloom; }
 
-    void OnStarted() override { StartRoutine(DrivePlayerLight()); }
+    void OnStarted() override;
     /// Not at the lowest quality, like the camera's profile.
     bool HasWork() const override {
         return bloomShader != nullptr && engine::Quality::Level() > engine::Quality::kLow;
@@ -38,7 +38,7 @@ public:
     bool isShowDebugBlurTex = false;
 
 private:
-    engine::Routine DrivePlayerLight();
+    static engine::Routine DrivePlayerLight(engine::Handle<FastBloomEffect> bloom);
 
     engine::EffectMaterial material_;
 };

@@ -12,6 +12,7 @@
 
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
+#include "render/effects/EffectPlay.h"
 #include "world/map/LoadStep.h"
 #include "world/map/MapRecords.h"
 
@@ -304,7 +305,7 @@ private:
     std::map<std::int32_t, std::pair<engine::Vector2, engine::Vector2>> wallLines_;
     std::map<Cell, WallCell> wallCells_;
 
-    std::vector<engine::Handle<engine::SceneObject>> cameraEffects_;
+    EffectObjects cameraEffects_;
     std::int32_t cameraEffectsVersion_ = 0;  // tells an effect that arrives too late
 
     engine::Handle<engine::Renderer> skybox_;  // only one with a "_MainColor"

@@ -1,9 +1,11 @@
 #include <set>
 
+#include "actor/registry/GhostMgr.h"
 #include "core/events/DataPacketPool.h"
 #include "data/settings/SystemSetting.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/particles/ParticleSystem.h"
+#include "engine/scene/Layers.h"
 #include "render/effects/EffectFacade.h"
 #include "resource/bundles/ResLoadDataManager.h"
 #include "tests/render/effects/Effects.h"
@@ -78,7 +80,7 @@ TEST_F(EffectsTest, EveryWayOfARequestGivesBackItsPacket) {
 
 TEST_F(EffectsTest, EffectsFollowWhatTheirTokensSay) {
     const Object actor = MakeActor({1, 0, 0});
-    const EffectObjects all = Play(
+    const std::vector<Object> all = Play(
         "Scene/Fire,Scene/Fire#true,Scene/Fire#Bounding_hitpos,Scene/Fire#true#NoMove#NoScale,"
         "Scene/Fire#true#Ind",
         actor);
@@ -160,8 +162,52 @@ TEST_F(EffectsTest, AnEffectEndsOnceAndIsReusedAsNew) {
     EXPECT_TRUE(independent->ActiveSelf());
 }
 
+TEST_F(EffectsTest, WhoeverKeepsAnEffectEndsOnlyItsOwnPlay) {
+    const Object mine = MakeActor({}), yours = MakeActor({1, 0, 0});
+    EffectObjects kept = Keep("Player/Slash", mine);
+    const Object slash = kept.at(0).get();
+    RunSeconds(1.5f);
+    EXPECT_FALSE(kept.at(0));  // it has ended by itself
+    const EffectPlay next = Keep("Player/Slash", yours).at(0);
+    ASSERT_EQ(next.get(), slash.get());
+    EffectMgr::SetTransform(kept, {0, 5, 0}, engine::kNoRotation, Vector3(1));
+    EXPECT_AT(slash->GetTransform().Position(), (1, 0, 0));
+    Manager().DestroyEffect(kept);
+    EXPECT_TRUE(next);
+    Manager().DestroyEffect(next.get());
+    EXPECT_FALSE(next || slash->ActiveSelf());
+}
+
+TEST_F(EffectsTest, AnEffectIsHiddenWithItsActorAndWithTheEffectsOfOthers) {
+    const Object actor = MakeActor({});
+    EffectPlay fire;
+    Manager().PlayEffect("Scene/Fire#true", actor.get(), /*isOtherEffects=*/true, 0,
+                         EffectCallback::Closure([&](SceneObject* effect, int) { fire = effect; }));
+    ASSERT_TRUE(RunUntil([&] { return static_cast<bool>(fire); }));
+    const auto isShown = [&] { return engine::Layers::Name(fire->Layer()) != "DisRender"; };
+    const auto hideActor = [&](bool isHidden) {
+        actor->Get<Ghost>()->SetGhostState(GhostStateType::SettingHide, isHidden);
+    };
+    for (const bool isOtherWay : {false, true}) {
+        EXPECT_TRUE(isShown());
+        hideActor(true);
+        EXPECT_FALSE(isShown());
+        GhostMgr::Instance().SetOtherEffectsVisibility(false);
+        EXPECT_FALSE(isShown());
+        if (isOtherWay) {
+            GhostMgr::Instance().SetOtherEffectsVisibility(true);
+        } else {
+            hideActor(false);
+        }
+        EXPECT_FALSE(isShown());
+        GhostMgr::Instance().SetOtherEffectsVisibility(true);
+        hideActor(false);
+    }
+    EXPECT_TRUE(isShown());
+}
+
 TEST_F(EffectsTest, FreeInstancesExpireOneAFrameAndTheirBundleCloses) {
-    EffectObjects hits = Play("Player/Slash,Player/Slash,Player/Slash", nullptr);
+    EffectObjects hits = Keep("Player/Slash,Player/Slash,Player/Slash", nullptr);
     const Object resident = Play("Scene/Fire", nullptr).at(0);
     Pool().FindThisEff(resident.get())->isResident = true;
     Manager().DestroyEffect(resident.get());

@@ -36,13 +36,19 @@ protected:
         return actor;
     }
     /// Returns once the last entry is placed.
-    EffectObjects Play(std::string_view spec, Object owner, float castTime = 0) {
+    EffectObjects Keep(std::string_view spec, Object owner, float castTime = 0) {
         const auto placed = std::make_shared<EffectObjects>();
         Manager().PlayEffect(
             spec, owner.get(), false, castTime, {}, 0,
             EffectListCallback::Closure([placed](const EffectList& list) { *placed = *list; }));
         for (int i = 0; i < 200 && placed->empty(); ++i) RunFrames(1);
         return *placed;
+    }
+    /// The objects, whatever they are lent for later.
+    std::vector<Object> Play(std::string_view spec, Object owner, float castTime = 0) {
+        std::vector<Object> objects;
+        for (const EffectPlay& play : Keep(spec, owner, castTime)) objects.emplace_back(play.get());
+        return objects;
     }
 };
 

@@ -60,7 +60,7 @@ TEST_F(UIEffectMgrTest, AReleasedEffectIsReusedInItsNewNodesPlace) {
 }
 
 TEST_F(UIEffectMgrTest, APassDestroysFiveNodesAndOneOfEachFurtherName) {
-    EffectObjects nodes;
+    std::vector<Object> nodes;
     for (int i = 0; i < 9; ++i) {
         nodes.emplace_back(
             effects.CreateEffect(i < 7 ? "UI/Radiance" : "UI/Sparkle", widget.get()));
