@@ -1,7 +1,5 @@
 #include "engine/Engine.h"
 
-#include <GLES3/gl32.h>
-
 #include <algorithm>
 #include <array>
 #include <chrono>
@@ -75,9 +73,6 @@ void RunSteps(Engine::Step step) {
 
 void Draw() {
     if (!Window::IsOpen() || Window::IsMinimized()) return;
-    glViewport(0, 0, Window::Width(), Window::Height());
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     RunSteps(Engine::Step::Draw);
     PlayScript::TakeShot();
     Window::Present();

@@ -79,14 +79,16 @@ void Camera::DrawSteps(Pass& pass) {
     DrawShadows(pass);
     if (!NeedsOwnTarget(pass)) {
         DrawScene(pass, target);
+        if (pass.isDrawn && ClearsColor() && HasTextureAlone()) targetTexture->KeepImageOnly();
         return;
     }
     TemporaryTexture image = BorrowOwnTarget(target);
-    if (clearFlags == ClearFlags::Depth || clearFlags == ClearFlags::Nothing) {
+    if (!ClearsColor()) {
         Graphics::Clear(*image, backgroundColor);
         Graphics::Grab(target, *image);
     }
     DrawScene(pass, *image);
+    if (pass.isDrawn && HasTextureAlone()) targetTexture->KeepImageOnly();
     DrawEffects(pass, std::move(image), target);
 }
 
@@ -119,13 +121,12 @@ void Camera::DrawShadows(Pass& pass) {
     if (pass.isDrawn && !orthographic) pass.view.shadows = ShadowMap::Render(pass.view);
 }
 
-bool Camera::ShowsWorld() const {
-    const bool clearsColor = clearFlags == ClearFlags::Sky || clearFlags == ClearFlags::SolidColor;
-    return clearsColor && !orthographic && !targetTexture;
-}
+bool Camera::ShowsWorld() const { return ClearsColor() && !orthographic && !targetTexture; }
 
 bool Camera::NeedsOwnTarget(const Pass& pass) const {
     if (!pass.effects.Empty()) return true;
+    // Its scene goes over an image that has lost its depth.
+    if (targetTexture && targetTexture->HasImageOnly() && !ClearsColor()) return true;
     return ShowsWorld() && (WorldScale() < 1 || Quality::Current().samples > Window::Samples());
 }
 
@@ -155,11 +156,13 @@ void Camera::DrawScene(Pass& pass, const RenderTarget& target) {
         return;
     }
     list.AddSources();
+    const bool isAnew = target.texture != nullptr && target.texture->HasImageOnly();
+    if (isAnew) target.texture->StartAnew();
     target.Bind();
-    if (clearFlags == ClearFlags::Depth) {
+    if (ClearsColor()) {
+        (isAnew ? RenderTarget(*target.texture) : target).Clear(backgroundColor);
+    } else if (clearFlags == ClearFlags::Depth) {
         target.Clear(std::nullopt);
-    } else if (clearFlags != ClearFlags::Nothing) {
-        target.Clear(backgroundColor);
     }
     list.Draw([this] { RunCommandBuffers(CameraEvent::AfterSkybox); });
     target.Finish();
@@ -173,6 +176,7 @@ void Camera::DrawEffects(Pass& pass, TemporaryTexture image, const RenderTarget&
         depthTexture.emplace(image->Width(), image->Height(), TextureFormat::Depth);
         if (pass.isDrawn) image->CopyDepthTo(**depthTexture);
     }
+    if (pass.isDrawn) image->KeepImageOnly();
     pass.effects.Run(std::move(image), target, [&] {
         Shader::SetGlobalTexture(kDepthTexture, depthTexture ? &**depthTexture : nullptr);
         Shader::SetGlobalVector(kClipPlanes, {nearPlane, farPlane, orthographic ? 1 : 0, 0});

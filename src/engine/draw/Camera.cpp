@@ -40,6 +40,12 @@ Camera* Camera::Main() {
     return nullptr;
 }
 
+bool Camera::HasTextureAlone() const {
+    return targetTexture && std::ranges::none_of(Active(), [this](const Camera* other) {
+               return other != this && other->targetTexture == targetTexture;
+           });
+}
+
 std::vector<Handle<Camera>> Camera::All() { return {Active().begin(), Active().end()}; }
 
 void Camera::RenderAll(bool isWatched) {

@@ -110,6 +110,12 @@ private:
     TemporaryTexture BorrowOwnTarget(const RenderTarget& target) const;
     void RunCommandBuffers(CameraEvent event) const;
     Material* Sky() const;
+    /// Whether it replaces the colours that were there.
+    bool ClearsColor() const {
+        return clearFlags == ClearFlags::Sky || clearFlags == ClearFlags::SolidColor;
+    }
+    /// Whether nobody else draws into its texture.
+    bool HasTextureAlone() const;
     bool IsTargetLost() const { return targetTexture.id() != 0 && !targetTexture; }
     bool HasDepthTexture() const { return depthTextureMode == DepthTextureMode::Depth; }
 

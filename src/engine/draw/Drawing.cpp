@@ -1,8 +1,7 @@
 #include "engine/draw/Drawing.h"
 
-#include <GLES3/gl32.h>
-
 #include "engine/draw/Camera.h"
+#include "engine/draw/GlCheck.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Renderer.h"
 #include "engine/play/PlayScript.h"
@@ -26,7 +25,7 @@ void DrawFront() {
     pixelsToClip[3] = {-1, -1, -1, 1};
     list.Start({.worldToClip = pixelsToClip});
     list.AddSources();
-    glViewport(0, 0, Window::Width(), Window::Height());
+    Window::BindTarget();
     list.Draw();
 }
 
@@ -42,6 +41,7 @@ void Drawing::RunFrame() {
     Camera::RenderAll(isWatched);
     DrawList::SetWarmingUp(false);
     if (isWatched) DrawFront();
+    GlCheck::Errors();
     lastCounts = DrawList::TakeCounts();
     RenderTexture::TrimPool();
     Renderer::TellVisibility();

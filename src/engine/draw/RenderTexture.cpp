@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstddef>
 
+#include "engine/draw/GlCheck.h"
 #include "engine/draw/Quality.h"
 #include "engine/system/Window.h"
 
@@ -74,7 +75,8 @@ void RenderTexture::BindTarget() {
     }
     if (!framebuffer_) MakeBuffers();
     drawnContext_ = Window::Context();
-    glBindFramebuffer(GL_FRAMEBUFFER, samples_ > 0 ? smoothFramebuffer_.get() : framebuffer_.get());
+    const bool isSmooth = samples_ > 0 && !hasImageOnly_;
+    glBindFramebuffer(GL_FRAMEBUFFER, isSmooth ? smoothFramebuffer_.get() : framebuffer_.get());
     glViewport(0, 0, Width(), Height());
 }
 
@@ -84,12 +86,13 @@ void RenderTexture::MakeBuffers() {
     if (Format() == TextureFormat::Depth) {
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_TEXTURE_2D,
                                gl_.get(), 0);
-        return;
+        return GlCheck::Framebuffer();
     }
     const GLenum color = StoredFormat(Format());
     samples_ = depthBits_ > 0 ? SamplesOf(color) : 0;
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, gl_.get(), 0);
     if (samples_ > 0) {
+        GlCheck::Framebuffer();
         glBindRenderbuffer(GL_RENDERBUFFER, smoothColor_.Make());
         glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples_, color, Width(), Height());
         glBindFramebuffer(GL_FRAMEBUFFER, smoothFramebuffer_.Make());
@@ -106,10 +109,11 @@ void RenderTexture::MakeBuffers() {
                                   isFine ? GL_DEPTH_STENCIL_ATTACHMENT : GL_DEPTH_ATTACHMENT,
                                   GL_RENDERBUFFER, depth_.get());
     }
+    GlCheck::Framebuffer();
 }
 
 void RenderTexture::Finish() {
-    if (samples_ == 0) return;
+    if (samples_ == 0 || hasImageOnly_) return;
     glBindFramebuffer(GL_READ_FRAMEBUFFER, smoothFramebuffer_.get());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer_.get());
     glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_COLOR_BUFFER_BIT,
@@ -122,6 +126,17 @@ void RenderTexture::CopyDepthTo(RenderTexture& depth) {
                       samples_ > 0 ? smoothFramebuffer_.get() : framebuffer_.get());
     glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_DEPTH_BUFFER_BIT,
                       GL_NEAREST);
+}
+
+void RenderTexture::KeepImageOnly() {
+    if (depthBits_ == 0 || hasImageOnly_) return;
+    BindTarget();
+    if (samples_ > 0) {
+        GlCheck::Invalidate({GL_COLOR_ATTACHMENT0, GL_DEPTH_ATTACHMENT, GL_STENCIL_ATTACHMENT});
+    } else {
+        GlCheck::Invalidate({GL_DEPTH_ATTACHMENT, GL_STENCIL_ATTACHMENT});
+    }
+    hasImageOnly_ = true;
 }
 
 void RenderTexture::ReadBack() {
@@ -152,6 +167,7 @@ RenderTexture& RenderTexture::Borrow(int width, int height, int depthBits, Textu
         }
         pool.erase(pool.begin() + static_cast<std::ptrdiff_t>(i));
         if (format != TextureFormat::Depth) texture->SetFilter(TextureFilter::Linear);
+        texture->StartAnew();
         return *texture;
     }
     return Make<RenderTexture>("borrowed", width, height, depthBits, format);

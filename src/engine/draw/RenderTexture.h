@@ -21,6 +21,14 @@ public:
     void Finish();
     /// Into a `Depth` texture of the same size. This one needs 24 bits of depth.
     void CopyDepthTo(RenderTexture& depth);
+
+    /// After `Finish`: from here on only the image counts, and what is drawn goes over it without
+    /// depth and with rough edges. Phones then never write the rest to memory.
+    void KeepImageOnly();
+    bool HasImageOnly() const { return hasImageOnly_; }
+    /// Depth and smooth edges again. What the next drawing does not clear is undefined.
+    void StartAnew() { hasImageOnly_ = false; }
+
     /// Copies what was drawn into the readable pixels.
     void ReadBack();
 
@@ -38,6 +46,7 @@ private:
 
     int depthBits_;
     int drawnContext_;  // of the window, when it was last a target
+    bool hasImageOnly_ = false;
     int samples_ = 0;
     int askedSamples_ = 0;  // by the quality, when the buffers were made
     GlName framebuffer_{GlName::Kind::Framebuffer};

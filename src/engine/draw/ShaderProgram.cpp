@@ -67,7 +67,9 @@ ShaderProgram::ShaderProgram(const std::string& name, const ShaderSource& source
       source_(source),
       keywords_(keywords),
       pass_(pass),
-      state_(source.passes.at(pass)) {
+      state_(source.passes.at(pass)),
+      isOpaque_(state_.blend == DrawState::Blend::Off && state_.write == DrawState::Write::All &&
+                source.text.find("discard") == std::string::npos) {
     static int last = 0;
     number_ = ++last;
 }

@@ -31,6 +31,8 @@ public:
     std::uint64_t Keywords() const { return keywords_; }
     int Pass() const { return pass_; }
     const DrawState& State() const { return state_; }
+    /// Whether nothing shows through of what was drawn there before.
+    bool IsOpaque() const { return isOpaque_; }
 
     bool IsCompiled() const { return static_cast<bool>(program_); }
     /// Makes it the program of the next drawing calls, compiling it first where needed. False, with
@@ -59,6 +61,7 @@ private:
     std::uint64_t keywords_;
     int pass_;
     DrawState state_;
+    bool isOpaque_;
     int number_;
     GlName program_{GlName::Kind::Program};
     int triedContext_ = 0;  // where it was compiled, or could not be

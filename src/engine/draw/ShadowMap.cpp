@@ -8,6 +8,7 @@
 #include <glm/ext/matrix_transform.hpp>
 #include <glm/gtc/quaternion.hpp>
 
+#include "engine/draw/GlCheck.h"
 #include "engine/draw/Light.h"
 #include "engine/draw/Quality.h"
 #include "engine/draw/ShaderProgram.h"
@@ -75,6 +76,7 @@ void ShadowMap::BindTarget() {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, texture_.get(), 0);
+    GlCheck::Framebuffer();
 }
 
 void ShadowMap::Bind(int unit) const {

@@ -18,12 +18,13 @@
 #include "engine/base/ByteReader.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Quality.h"
+#include "engine/post/Graphics.h"
 
 namespace engine {
 
 namespace {
 
-constexpr int kLargestSide = 8192;  // what phones can draw
+constexpr int kLargestSide = 8192;  // of an image file
 // Before the width, the height and the pixels of a decoded image, from the bottom up.
 constexpr std::string_view kDecoded = "decoded picture";
 
@@ -130,6 +131,29 @@ const std::uint8_t* Pack(std::span<const std::uint8_t> rgba, std::size_t pixelBy
         std::copy_n(&rgba[channels == 1 ? i + 3 : i], channels, to);
     }
     return packed.data();
+}
+
+/// Half as wide and high: each pixel is the mean of up to four.
+std::vector<std::uint8_t> Halved(std::span<const std::uint8_t> pixels, int width, int height) {
+    const std::size_t channels =
+        pixels.size() / static_cast<std::size_t>(width) / static_cast<std::size_t>(height);
+    std::vector<std::uint8_t> half;
+    half.reserve(pixels.size() / 4 + 1);
+    for (int y = 0; y < std::max(height / 2, 1); ++y) {
+        for (int x = 0; x < std::max(width / 2, 1); ++x) {
+            const auto at = [&](int right, int up) {
+                const int index =
+                    std::min(2 * y + up, height - 1) * width + std::min(2 * x + right, width - 1);
+                return &pixels[static_cast<std::size_t>(index) * channels];
+            };
+            const std::uint8_t* corners[] = {at(0, 0), at(1, 0), at(0, 1), at(1, 1)};
+            for (std::size_t i = 0; i < channels; ++i) {
+                const int sum = corners[0][i] + corners[1][i] + corners[2][i] + corners[3][i];
+                half.push_back(static_cast<std::uint8_t>((sum + 2) / 4));
+            }
+        }
+    }
+    return half;
 }
 
 }  // namespace
@@ -326,22 +350,47 @@ bool Texture::Bind(int unit) {
 
 bool Texture::Upload(bool isNew) {
     if (Pixels().empty()) return false;
-    const Rows rows = isNew ? Rows{0, height_} : applied_;
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    const int largestSide = Graphics::Features().largestTexture;
+    if (std::max(width_, height_) > largestSide) {
+        UploadReduced(largestSide, isNew);
+    } else {
+        UploadRows(isNew ? Rows{0, height_} : applied_, isNew);
+    }
+    if (mipmaps_) glGenerateMipmap(GL_TEXTURE_2D);
+    applied_ = {};
+    return true;
+}
+
+void Texture::UploadRows(const Rows& rows, bool isNew) const {
     const std::size_t row = static_cast<std::size_t>(width_) * PixelBytes();
     const auto sent = Pixels().subspan(row * static_cast<std::size_t>(rows.begin),
                                        row * static_cast<std::size_t>(rows.end - rows.begin));
     const auto [stored, given, channels] = LayoutOf(format_);
     const std::uint8_t* data = Pack(sent, PixelBytes(), channels);
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     if (isNew) {
         glTexImage2D(GL_TEXTURE_2D, 0, stored, width_, height_, 0, given, GL_UNSIGNED_BYTE, data);
     } else {
         glTexSubImage2D(GL_TEXTURE_2D, 0, 0, rows.begin, width_, rows.end - rows.begin, given,
                         GL_UNSIGNED_BYTE, data);
     }
-    if (mipmaps_) glGenerateMipmap(GL_TEXTURE_2D);
-    applied_ = {};
-    return true;
+}
+
+void Texture::UploadReduced(int largestSide, bool isNew) const {
+    std::vector<std::uint8_t> reduced;
+    int width = width_;
+    int height = height_;
+    while (std::max(width, height) > largestSide) {
+        reduced = Halved(reduced.empty() ? Pixels() : reduced, width, height);
+        width = std::max(width / 2, 1);
+        height = std::max(height / 2, 1);
+    }
+    const auto [stored, given, channels] = LayoutOf(format_);
+    glTexImage2D(GL_TEXTURE_2D, 0, stored, width, height, 0, given, GL_UNSIGNED_BYTE,
+                 Pack(reduced, PixelBytes(), channels));
+    if (!isNew) return;
+    Log::Info(fmt::format("{} has {} x {} pixels, and is drawn with {} x {}", Name(), width_,
+                          height_, width, height));
 }
 
 }  // namespace engine

@@ -17,8 +17,9 @@ enum class TextureFormat { Rgba32, Rgb24, Rgb565, Alpha8, HalfFloat, Depth };
 enum class TextureWrap { Repeat, Clamp };
 enum class TextureFilter { Nearest, Linear, Trilinear };
 
-/// An image for drawing. Row 0 is the bottom one. Pixels that were set reach the graphics memory
-/// with the first drawing after `Apply`. They are kept, for the next drawing context.
+/// An image for drawing. Row 0 is the bottom one. One that is too large for the graphics processor
+/// is drawn from a smaller copy. Pixels that were set reach the graphics memory with the first
+/// drawing after `Apply`. They are kept, for the next drawing context.
 class Texture : public Asset {
 public:
     /// Clear black. With mipmaps it is drawn smoothly from far away.
@@ -75,6 +76,8 @@ private:
         void Include(const Rows& other);
     };
 
+    void UploadRows(const Rows& rows, bool isNew) const;
+    void UploadReduced(int largestSide, bool isNew) const;
     const std::uint8_t* At(int x, int y) const;
     std::span<std::uint8_t> OwnPixels();
     void SetSampling() const;

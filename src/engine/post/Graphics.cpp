@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "engine/base/Log.h"
+#include "engine/draw/GlCheck.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/Quality.h"
 #include "engine/draw/ShaderProgram.h"
@@ -36,13 +37,14 @@ bool IsSkipped() { return TheState().isDryRun || !Window::IsOpen(); }
 
 GraphicsFeatures QueryFeatures() {
     if (!Window::IsOpen()) return {};
+    GraphicsFeatures features{
+        .imageEffects = true, .halfFloatTargets = Window::HasFullContext(), .depthTargets = true};
+    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &features.largestTexture);
     GLint vertexBuffers = 0;  // 3.2 may still have none
     if (Window::HasFullContext())
         glGetIntegerv(GL_MAX_VERTEX_SHADER_STORAGE_BLOCKS, &vertexBuffers);
-    return {.imageEffects = true,
-            .halfFloatTargets = Window::HasFullContext(),
-            .depthTargets = true,
-            .compute = vertexBuffers > 0};
+    features.compute = vertexBuffers > 0;
+    return features;
 }
 
 /// `part` is the scale and the offset of what is copied.
@@ -63,6 +65,8 @@ bool StretchToWindow(Texture& source, const RenderTarget& destination) {
         IsSkipped()) {
         return false;
     }
+    destination.Bind();
+    if (destination.IsWhole()) GlCheck::Invalidate({GL_COLOR});
     image->BindTarget();
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glBlitFramebuffer(0, 0, image->Width(), image->Height(), destination.left, destination.bottom,
@@ -75,7 +79,7 @@ bool StretchToWindow(Texture& source, const RenderTarget& destination) {
 /// Sets up one pass and calls `draw`.
 template <class F>
 bool DrawPass(Texture* source, const RenderTarget& destination, Material& material, int pass,
-              const F& draw) {
+              bool coversTarget, const F& draw) {
     if (IsSkipped()) return true;
     Shader* shader = material.GetShader();
     if (shader == nullptr) return false;
@@ -87,6 +91,10 @@ bool DrawPass(Texture* source, const RenderTarget& destination, Material& materi
     ShaderProgram& program = shader->Program(material.Keywords(), /*variant=*/0, pass);
     const bool isReady = program.Use() && program.SetValues(material, source);
     if (isReady) {
+        if (coversTarget && program.IsOpaque() && destination.IsWhole()) {
+            const GLenum color = destination.texture != nullptr ? GL_COLOR_ATTACHMENT0 : GL_COLOR;
+            GlCheck::Invalidate({color});
+        }
         DrawState state = program.State();
         state.cull = DrawState::Cull::Off;
         state.testsDepth = false;
@@ -120,7 +128,7 @@ bool Graphics::Blit(Texture& source, const RenderTarget& destination) {
 bool Graphics::Blit(Texture& source, const RenderTarget& destination, Material& material,
                     int pass) {
     const auto blit = [&](int each) {
-        return DrawPass(&source, destination, material, each,
+        return DrawPass(&source, destination, material, each, /*coversTarget=*/true,
                         [] { glDrawArrays(GL_TRIANGLES, 0, 3); });
     };
     if (pass != kAllPasses) return blit(pass);
@@ -142,7 +150,7 @@ void Graphics::Grab(const RenderTarget& source, const RenderTarget& destination)
     if (whole == nullptr) {
         // A multisampled window is resolved only into its own format and size.
         GLint alphaBits = 0;
-        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        Window::BindTarget();
         glGetIntegerv(GL_ALPHA_BITS, &alphaBits);
         const int width = Window::Width();
         const int height = Window::Height();
@@ -178,7 +186,7 @@ void Graphics::CopyCount(ComputeBuffer& appended, ComputeBuffer& arguments) {
 
 bool Graphics::DrawPoints(const RenderTarget& destination, Material& material, int pass,
                           ComputeBuffer& points, ComputeBuffer& arguments) {
-    return DrawPass(nullptr, destination, material, pass, [&] {
+    return DrawPass(nullptr, destination, material, pass, /*coversTarget=*/false, [&] {
         glBindBufferBase(GL_SHADER_STORAGE_BUFFER, 0, points.Bind(GL_SHADER_STORAGE_BUFFER));
         arguments.Bind(GL_DRAW_INDIRECT_BUFFER);
         glDrawArraysIndirect(GL_POINTS, nullptr);

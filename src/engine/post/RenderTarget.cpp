@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "engine/draw/RenderTexture.h"
+#include "engine/system/Window.h"
 
 namespace engine {
 
@@ -20,8 +21,14 @@ RenderTarget::RenderTarget(RenderTexture* within, const Rect& pixels)
       height(std::max(ToInt(std::round(pixels.y + pixels.height)) - bottom, 0)) {}
 
 void RenderTarget::Bind() const {
-    texture != nullptr ? texture->BindTarget() : glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    texture != nullptr ? texture->BindTarget() : Window::BindTarget();
     glViewport(left, bottom, width, height);
+}
+
+bool RenderTarget::IsWhole() const {
+    const int fullWidth = texture != nullptr ? texture->Width() : Window::Width();
+    const int fullHeight = texture != nullptr ? texture->Height() : Window::Height();
+    return left <= 0 && bottom <= 0 && left + width >= fullWidth && bottom + height >= fullHeight;
 }
 
 void RenderTarget::Clear(const std::optional<Color>& color) const {

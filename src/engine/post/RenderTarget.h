@@ -16,6 +16,8 @@ struct RenderTarget {
     RenderTarget(RenderTexture* within, const Rect& pixels);
 
     void Bind() const;
+    /// Whether it leaves nothing out of the texture or window.
+    bool IsWhole() const;
     /// Clears the depth, and the colour when one is given. The target must be bound.
     void Clear(const std::optional<Color>& color) const;
     /// Ends the drawing: from here on the texture shows it.

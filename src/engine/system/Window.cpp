@@ -61,6 +61,7 @@ struct State {
     int samples = 0;
     int number = 0;
     bool reports = false;
+    bool isDrawn = false;  // to, since the last `Present`
     bool isPaced = false;  // asked for
     bool waits = false;
     bool closed = false;
@@ -166,6 +167,7 @@ void StartContext() {
     state.full = minor >= 2;
     state.software = DrawsSlowly();
     state.number = ++contexts;
+    state.isDrawn = false;
     if (state.reports) ReportMessages();
     state.waits = SDL_GL_SetSwapInterval(state.isPaced ? 1 : 0) == 0 && state.isPaced;
 }
@@ -373,6 +375,7 @@ int Window::Height() { return state.height; }
 bool Window::IsMinimized() { return state.minimized; }
 bool Window::IsOffscreen() { return state.offscreen; }
 bool Window::HasFullContext() { return state.full; }
+bool Window::HasDebugContext() { return state.reports; }
 bool Window::IsSoftwareRenderer() { return state.software; }
 int Window::Samples() { return state.samples; }
 int Window::Context() { return state.number; }
@@ -456,8 +459,24 @@ void Window::LoseContext() {
     SDL_PushEvent(&event);
 }
 
+void Window::BindTarget() {
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glViewport(0, 0, state.width, state.height);
+    if (std::exchange(state.isDrawn, true)) return;
+    // Not before: a phone would have to put it aside for the shadows and images that come first.
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glDepthMask(GL_TRUE);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+}
+
 void Window::Present() {
-    if (state.number != 0) SDL_GL_SwapWindow(state.window);
+    if (state.number == 0) return;
+    BindTarget();
+    constexpr std::array<GLenum, 2> kUnseen{GL_DEPTH, GL_STENCIL};
+    glInvalidateFramebuffer(GL_FRAMEBUFFER, kUnseen.size(), kUnseen.data());
+    SDL_GL_SwapWindow(state.window);
+    state.isDrawn = false;
 }
 
 bool Window::SaveScreenshot(const std::string& path) {

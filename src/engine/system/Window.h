@@ -40,6 +40,8 @@ public:
     static bool IsOffscreen();
     /// Whether the context is OpenGL ES 3.2, or else 3.0.
     static bool HasFullContext();
+    /// Whether the driver's complaints go to the log, as in tests.
+    static bool HasDebugContext();
     /// Whether the main processor does the drawing.
     static bool IsSoftwareRenderer();
     /// In how many points of each pixel edges are tested, which makes them smooth; 0 is only one.
@@ -64,6 +66,8 @@ public:
 
     /// Hands the system's events to `Input`. False once the player has closed the window.
     static bool PollEvents();
+    /// Makes the whole window the target of drawing calls. In each frame it is black at first.
+    static void BindTarget();
     /// Shows what was drawn.
     static void Present();
 

@@ -6,6 +6,7 @@
 #include "engine/draw/SkinnedMeshRenderer.h"
 #include "engine/draw/Texture.h"
 #include "engine/play/PlayScript.h"
+#include "engine/post/Graphics.h"
 #include "tests/TemporaryFolder.h"
 #include "tests/engine/Allocations.h"
 #include "tests/engine/draw/DrawingTest.h"
@@ -173,6 +174,53 @@ TEST_F(Draw, TexturesShowWhatWasApplied) {
     Engine::RunFrame();
     EXPECT_EQ(Pixel(10, 10), kGreen);
     EXPECT_EQ(Pixel(50, 50), kRed);
+}
+
+TEST_F(Draw, AnImageTooLargeForTheDeviceIsDrawnSmaller) {
+    Graphics::OverrideFeatures({.imageEffects = true, .largestTexture = 2});
+    Texture& texture = Asset::Make<Texture>("squares", 8, 6);
+    texture.SetFilter(TextureFilter::Nearest);
+    const auto fill = [&](const Color& even, const Color& odd) {
+        for (int i = 0; i < 8 * 6; ++i)
+            texture.SetPixel(i % 8, i / 8, (i + i / 8) % 2 == 0 ? even : odd);
+        texture.Apply();
+    };
+    fill(kRed, kBlue);
+    Material& material = MakeMaterial("Unlit");
+    material.SetMainTexture(&texture);
+    Wall(&material, 2);
+    const Color mixed = Middle();
+    EXPECT_NEAR(mixed.r, 0.5f, 0.01f);
+    EXPECT_NEAR(mixed.b, 0.5f, 0.01f);
+    EXPECT_EQ(texture.Width(), 8);
+    EXPECT_EQ(texture.GetPixel(0, 0), kRed);
+    fill(kGreen, kGreen);
+    EXPECT_EQ(Middle(), kGreen);
+}
+
+TEST_F(Draw, AnotherCameraGoesOnWithTheImageInATexture) {
+    RenderTexture& texture = Asset::Make<RenderTexture>("shared", 64, 64);
+    eye->targetTexture = &texture;
+    eye->backgroundColor = kRed;
+    SceneObject& object = SceneObject::Create("Second");
+    object.SetActive(false);
+    auto& second = object.Add<Camera>();
+    second.clearFlags = ClearFlags::Depth;
+    second.targetTexture = &texture;
+    second.cullingMask = 1u << 3;
+    eye->cullingMask = ~second.cullingMask;
+    Place(Mesh::Square(), &MakeMaterial("Unlit", kGreen), {0, 0, 2}).SetLayer(3);
+    const auto check = [&] {
+        texture.ReadBack();
+        EXPECT_EQ(texture.GetPixel(32, 32), kGreen);
+        EXPECT_EQ(texture.GetPixel(2, 2), kRed);
+    };
+    Engine::RunFrame();  // the first one has it for itself
+    second.Render();
+    check();
+    object.SetActive(true);
+    Engine::RunFrame();
+    check();
 }
 
 TEST_F(Draw, CamerasDrawInTheirOrderToTheirPlaces) {

@@ -80,6 +80,16 @@ TEST_F(ImageEffects, AnEffectThatFailsIsLeftOutOfTheChain) {
     }
 }
 
+TEST_F(ImageEffects, AnEffectMayDrawOverTheImage) {
+    AddEffect(*eye, [](RenderTexture& source, const RenderTarget&) {
+        Graphics::Clear(RenderTarget(&source, {0, 0, 32, 64}), kGreen);
+        return false;
+    });
+    Engine::RunFrame();
+    EXPECT_EQ(Pixel(16, 32), kGreen);
+    EXPECT_EQ(Pixel(48, 32), kRed);
+}
+
 TEST_F(ImageEffects, TheImageArrivesWhenAnEffectDestroysItsCamera) {
     AddEffect(*eye, [&](RenderTexture& source, const RenderTarget& destination) {
         DestroyNow(&eye->Owner());
