@@ -10,8 +10,7 @@ namespace {
 struct FastBloomEffectTest : PlayerTest {};
 
 TEST_F(FastBloomEffectTest, SetsThePlayersLightAlsoAfterALargeWindow) {
-    engine::SceneObject& lamp = engine::SceneObject::Create("Lamp", &Hero()->GetTransform());
-    const auto& light = lamp.Add<engine::Light>();
+    const auto& light = Hero()->Owner().Add<engine::Light>();  // found before any lamp
     engine::SceneObject& camera = engine::SceneObject::Create("Camera");
     auto& bloom = camera.Add<FastBloomEffect>();
     bloom.lightIntensity0 = 0.25f;
