@@ -279,7 +279,7 @@ void GhostMonster::CheckModelShow(SceneObject*) {
     }
 }
 
-void GhostMonster::OnChangeMonsterModel(const DataPacket::Pointer&) {
+void GhostMonster::OnChangeMonsterModel(const std::shared_ptr<DataPacket>&) {
     if (GetEntityProp(kBody.property) == 0) return;
     if (const auto level = GetEntityProp(FuncIdDefine::EP_attr_m_adjust_level); level != 0) {
         mLvl = static_cast<int>(level);
@@ -383,7 +383,7 @@ void GhostMonster::ListenForIntroduction(bool listen) {
            EventConnLuaHandler::To<&GhostMonster::OnBossSkipAppearEvent>(this));
 }
 
-void GhostMonster::OnBossAppear(const DataPacket::Pointer&) {
+void GhostMonster::OnBossAppear(const std::shared_ptr<DataPacket>&) {
     if (!m_AnimatorHelper) return;
     mCanMovePos = false;
     m_bAppearAction = true;
@@ -397,7 +397,7 @@ void GhostMonster::OnBossAppear(const DataPacket::Pointer&) {
 
 void GhostMonster::OnBornEffectLoaded(SceneObject* effect, int) { BornEffect = effect; }
 
-void GhostMonster::OnBossSkipAppearEvent(const DataPacket::Pointer&) {
+void GhostMonster::OnBossSkipAppearEvent(const std::shared_ptr<DataPacket>&) {
     m_bAppearAction = false;
     AnimatorExtension::ForcePlayClip(this, "idle", 1);
     ActionType = GhostActionType::Idle;

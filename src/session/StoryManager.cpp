@@ -249,6 +249,7 @@ void StoryManager::OnUIPanelStateChanged(const DataPacket::Pointer& packet) {
 }
 
 void StoryManager::OnUpDataTaskData(const DataPacket::Pointer& packet) {
+    if (!packet) return;
     const std::int32_t quest = packet->GetInt(0);
     const std::int32_t line = packet->GetInt(1);
     const bool isPlaying = lastTrigger_ == StoryTriggerType_GetQuest && questLine_ == line;

@@ -298,7 +298,7 @@ void FbxCameraAnimation::AbortAny() {
 }
 
 void FbxCameraAnimation::OnStateChanged(const DataPacket::Pointer& packet) {
-    if (static_cast<GameState>(packet->GetInt(0)) != GameState::GameStory) AbortAny();
+    if (packet && static_cast<GameState>(packet->GetInt(0)) != GameState::GameStory) AbortAny();
 }
 
 void FbxCameraAnimation::StopAnim() {

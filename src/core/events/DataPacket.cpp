@@ -4,6 +4,12 @@
 
 namespace game {
 
+DataPacket* DataPacket::Pointer::Nothing() {
+    static auto& nothing = *new DataPacket;
+    nothing = {};  // somebody may have written to it
+    return &nothing;
+}
+
 template <class T>
 DataPacket& DataPacket::Write(T value) {
     if (cursor_ == Count()) cells_.emplace_back();

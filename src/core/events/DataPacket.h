@@ -4,6 +4,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 #include <variant>
 #include <vector>
 
@@ -18,7 +19,19 @@ namespace game {
 /// that is used again and again stops allocating.
 class DataPacket {
 public:
-    using Pointer = std::shared_ptr<DataPacket>;
+    /// Shares a packet, or holds none: an event may come without one, a query without an answer.
+    /// What is read through an empty pointer is the kind's default, as beyond a packet's end.
+    class Pointer : public std::shared_ptr<DataPacket> {
+    public:
+        using std::shared_ptr<DataPacket>::shared_ptr;
+        Pointer(std::shared_ptr<DataPacket> packet) : shared_ptr(std::move(packet)) {}
+
+        DataPacket* operator->() const { return get() != nullptr ? get() : Nothing(); }
+        DataPacket& operator*() const { return *operator->(); }
+
+    private:
+        static DataPacket* Nothing();
+    };
     /// Nothing and the empty text differ.
     using Text = std::optional<std::string>;
 

@@ -8,6 +8,15 @@
 // data, the server and the widgets do.
 namespace engine {
 
+/// A parameter without which a call makes no sense: scripts may leave out other texts, but not this
+/// one.
+class GivenText : public std::string_view {
+public:
+    using std::string_view::string_view;
+    GivenText(std::string_view text) : std::string_view(text) {}
+    GivenText(const std::string& text) : std::string_view(text) {}
+};
+
 /// What is no valid text becomes U+FFFD, in both directions.
 std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view text);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <map>
 #include <memory>
 #include <optional>
 #include <span>
@@ -83,6 +84,8 @@ struct Named {
             return "table";
         else if constexpr (std::is_same_v<T, LuaFunction>)
             return "function";
+        else if constexpr (std::is_same_v<T, TypeInside>)
+            return "class";
         else if constexpr (std::is_enum_v<T>)
             return Class::Of<T>().IsDescribed() ? Class::Of<T>().Name() : "integer";
         else if constexpr (std::is_pointer_v<T>)
@@ -96,12 +99,17 @@ struct Named<std::optional<T>> {
     static std::string Get() { return TypeName<T>() + "?"; }
 };
 template <class T>
-struct Named<std::shared_ptr<T>> : Named<T> {};
+    requires std::is_base_of_v<std::shared_ptr<typename T::element_type>, T>
+struct Named<T> : Named<typename T::element_type> {};
 template <class T>
 struct Named<Handle<T>> : Named<T> {};
 template <class T>
 struct Named<std::vector<T>> {
     static std::string Get() { return "{" + TypeName<T>() + "}"; }
+};
+template <class K, class T>
+struct Named<std::map<K, T>> {
+    static std::string Get() { return "{[" + TypeName<K>() + "] = " + TypeName<T>() + "}"; }
 };
 template <class A, class B>
 struct Named<std::pair<A, B>> {
@@ -282,6 +290,11 @@ void CopyField(const Member& field, void* to, const void* from, const Remap& rem
     write(to, std::move(value));
 }
 
+template <class T>
+TypeInside Inside() {
+    return {&Class::Of<T>()};
+}
+
 /// A value behind a reader and a writer, or behind the address of a variable. `T` is void for one
 /// that belongs to the class itself.
 template <class T, auto Get, auto Set>
@@ -364,7 +377,8 @@ int CallFree(lua_State* state) {
 /// need no line; name the base with `Extends` unless it is `Component` or `Object`.
 ///
 /// A parameter's type says what scripts may pass: pointers, handles and callbacks take nil,
-/// references do not; floats are finite; enumerations stay in their range. Integers take any value.
+/// references do not, and for texts and lists it is an empty one; floats are finite; enumerations
+/// stay in their range unless they are open. Integers take any value.
 template <class T>
 class Describe {
 public:
@@ -436,6 +450,14 @@ public:
         return *this;
     }
 
+    /// A described type that belongs to this class: `Core.EntityPKClass.EntityPK`.
+    template <class Inside>
+    Describe& Type(const char* name) {
+        detail::Accessor<void, &detail::Inside<Inside>, nullptr>::AddTo(
+            class_, name, Member::Kind::StaticProperty);
+        return *this;
+    }
+
     /// A routine may wait for one, until this method says that it is over.
     template <auto IsOver>
     Describe& Awaited() {
@@ -453,6 +475,15 @@ public:
         requires std::is_enum_v<T>
     {
         class_.AddEnumerator(name, static_cast<std::int32_t>(value));
+        return *this;
+    }
+
+    /// Scripts may pass any number, and each member that takes one has an answer: there is nothing
+    /// of an unknown kind. Whoever uses it as an index has to look first.
+    Describe& Open()
+        requires std::is_same_v<std::underlying_type_t<T>, std::int32_t>
+    {
+        Bind<T>::isOpen = true;
         return *this;
     }
 

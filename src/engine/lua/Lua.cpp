@@ -130,8 +130,14 @@ std::string ArgumentType(lua_State* state, int index) {
     return isNumber && std::isnan(lua_tonumber(state, index)) ? "NaN" : luaL_typename(state, index);
 }
 
+/// Whether nil is an empty value of the type: false, no text, no entries.
+bool IsNilEmpty(bool (*fits)(lua_State*, int)) {
+    return fits == &Bind<bool>::Fits || fits == &Bind<std::string>::Fits || fits == &BindList::Fits;
+}
+
 /// Whether the arguments from `first` on suit the member's parameters. An exact fit has their
-/// number too. Otherwise a missing argument is nil, as in any Lua call, and nil is false.
+/// number too. Otherwise a missing argument is nil, as in any Lua call, and nil may be an empty
+/// value.
 bool Fits(lua_State* state, int first, const Member& member, bool exactly) {
     const int given = lua_gettop(state) - first + 1;
     const int required = member.Parameters() - static_cast<int>(member.trailing.size());
@@ -141,9 +147,7 @@ bool Fits(lua_State* state, int first, const Member& member, bool exactly) {
         if (isNil && i >= required) continue;
         if (i >= member.Parameters()) return false;
         const auto fits = member.invoke.way->types[i + 1].fits;
-        if (!fits(state, first + i) && (exactly || !isNil || fits != &Bind<bool>::Fits)) {
-            return false;
-        }
+        if (!fits(state, first + i) && (exactly || !isNil || !IsNilEmpty(fits))) return false;
     }
     return true;
 }
@@ -192,8 +196,27 @@ void PushCallable(lua_State* state, Overloads overloads) {
     lua_pushcclosure(state, &CallChosen, 1);
 }
 
+/// A function of the class itself that was found through an object, as in
+/// `SdkManager.Instance:GetAccountState()`. The object before the colon is no argument of it,
+/// unless the function begins with one. Upvalues: the function, its first overload.
+int CallThroughObject(lua_State* state) {
+    const auto& member = *static_cast<const Member*>(lua_touserdata(state, lua_upvalueindex(2)));
+    const LuaBox* box = LuaBox::At(state, 1);
+    if (box != nullptr && box->type->Is(*member.owner)) {
+        const TypeRecord* first = member.Parameters() > 0 ? &member.invoke.way->types[1] : nullptr;
+        const bool isArgument =
+            first != nullptr && first->fits != &Bind<Value>::Fits && first->fits(state, 1);
+        if (!isArgument) lua_remove(state, 1);
+    }
+    lua_pushvalue(state, lua_upvalueindex(1));
+    lua_insert(state, 1);
+    lua_call(state, lua_gettop(state) - 1, LUA_MULTRET);
+    return lua_gettop(state);
+}
+
 /// Fills the table on top of the stack with the callables of one kind, inherited ones too.
-void SetCallables(lua_State* state, const Class& type, Member::Kind kind) {
+void SetCallables(lua_State* state, const Class& type, Member::Kind kind,
+                  bool isThroughObject = false) {
     std::vector<std::pair<std::string_view, Overloads>> byName;
     for (const Class* at = &type; at != nullptr; at = at->Base()) {
         for (const Member& member : at->Members()) {
@@ -207,28 +230,35 @@ void SetCallables(lua_State* state, const Class& type, Member::Kind kind) {
     }
     for (auto& [name, overloads] : byName) {
         lua_pushlstring(state, name.data(), name.size());
+        const Member* first = overloads.front();
         PushCallable(state, std::move(overloads));
+        if (isThroughObject) {
+            lua_pushlightuserdata(state, const_cast<Member*>(first));
+            lua_pushcclosure(state, &CallThroughObject, 2);
+        }
         lua_rawset(state, -3);
     }
 }
 
-/// Pushes a table of the readers, or writers, of the properties of one kind; false and nothing
-/// pushed when there are none.
-bool PushAccessors(lua_State* state, const Class& type, Member::Kind kind,
+/// Pushes a table of the readers, or writers, of the properties of these kinds; of one name the
+/// first kind's. False and nothing pushed when there are none.
+bool PushAccessors(lua_State* state, const Class& type, std::initializer_list<Member::Kind> kinds,
                    Callable Member::*accessor) {
     bool any = false;
     lua_newtable(state);
-    for (const Class* at = &type; at != nullptr; at = at->Base()) {
-        for (const Member& member : at->Members()) {
-            if (member.kind != kind || !(member.*accessor)) continue;
-            any = true;
-            lua_pushlstring(state, member.name.data(), member.name.size());
-            if (lua_rawget(state, -2) == LUA_TNIL) {
+    for (const Member::Kind kind : kinds) {
+        for (const Class* at = &type; at != nullptr; at = at->Base()) {
+            for (const Member& member : at->Members()) {
+                if (member.kind != kind || !(member.*accessor)) continue;
+                any = true;
                 lua_pushlstring(state, member.name.data(), member.name.size());
-                lua_pushlightuserdata(state, const_cast<Callable*>(&(member.*accessor)));
-                lua_rawset(state, -4);
+                if (lua_rawget(state, -2) == LUA_TNIL) {
+                    lua_pushlstring(state, member.name.data(), member.name.size());
+                    lua_pushlightuserdata(state, const_cast<Callable*>(&(member.*accessor)));
+                    lua_rawset(state, -4);
+                }
+                lua_pop(state, 1);
             }
-            lua_pop(state, 1);
         }
     }
     if (!any) lua_pop(state, 1);
@@ -257,6 +287,7 @@ int WriteBox(lua_State* state) {
     const auto& write = *static_cast<const Callable*>(lua_touserdata(state, -1));
     lua_pop(state, 1);
     lua_remove(state, 2);
+    if (write.receiver == nullptr) lua_remove(state, 1);  // it belongs to the class
     return Call(state, write);
 }
 
@@ -291,14 +322,18 @@ void PushMetatable(lua_State* state, const Class& type, bool owning) {
     luaL_checkstack(state, 12, nullptr);
     lua_newtable(state);
 
+    // An object also finds what belongs to its class.
+    const std::initializer_list<Member::Kind> properties = {Member::Kind::Property,
+                                                            Member::Kind::StaticProperty};
     lua_newtable(state);
+    SetCallables(state, type, Member::Kind::Static, /*isThroughObject=*/true);
     SetCallables(state, type, Member::Kind::Method);
-    if (PushAccessors(state, type, Member::Kind::Property, &Member::invoke)) {
+    if (PushAccessors(state, type, properties, &Member::invoke)) {
         lua_pushcclosure(state, &IndexBox, 2);
     }
     lua_setfield(state, -2, "__index");
 
-    if (!PushAccessors(state, type, Member::Kind::Property, &Member::assign)) lua_newtable(state);
+    if (!PushAccessors(state, type, properties, &Member::assign)) lua_newtable(state);
     lua_pushstring(state, type.Name().c_str());
     lua_pushcclosure(state, &WriteBox, 2);
     lua_setfield(state, -2, "__newindex");
@@ -397,35 +432,6 @@ int CallClass(lua_State* state) {
     return 1;
 }
 
-void PushClass(lua_State* state, const Class& type) {
-    luaL_checkstack(state, 12, nullptr);
-    lua_newtable(state);
-    SetCallables(state, type, Member::Kind::Static);
-    for (const auto& [name, number] : type.Enumerators()) {
-        lua_pushinteger(state, number);
-        lua_setfield(state, -2, name.c_str());
-    }
-    lua_newtable(state);
-    if (PushAccessors(state, type, Member::Kind::StaticProperty, &Member::invoke)) {
-        lua_pushcclosure(state, &IndexClass, 1);
-        lua_setfield(state, -2, "__index");
-    }
-    if (PushAccessors(state, type, Member::Kind::StaticProperty, &Member::assign)) {
-        lua_pushcclosure(state, &WriteClass, 1);
-        lua_setfield(state, -2, "__newindex");
-    }
-    Overloads constructors;
-    for (const Member& member : type.Members()) {
-        if (member.kind == Member::Kind::Constructor) constructors.push_back(&member);
-    }
-    if (!constructors.empty()) {
-        PushCallable(state, std::move(constructors));
-        lua_pushcclosure(state, &CallClass, 1);
-        lua_setfield(state, -2, "__call");
-    }
-    lua_setmetatable(state, -2);
-}
-
 // __index of the table of all classes: makes each at its first use.
 int FindClass(lua_State* state) {
     const Class* type =
@@ -487,6 +493,40 @@ int SetField(lua_State* state) {
 }  // namespace
 
 // ---- boxes and values ----
+
+void PushClass(lua_State* state, const Class& type) {
+    luaL_checkstack(state, 12, nullptr);
+    const void* key = reinterpret_cast<const char*>(&type) + 2;  // beside the metatables' keys
+    if (lua_rawgetp(state, LUA_REGISTRYINDEX, key) != LUA_TNIL) return;
+    lua_pop(state, 1);
+    lua_newtable(state);
+    SetCallables(state, type, Member::Kind::Static);
+    for (const auto& [name, number] : type.Enumerators()) {
+        lua_pushinteger(state, number);
+        lua_setfield(state, -2, name.c_str());
+    }
+    lua_newtable(state);
+    if (PushAccessors(state, type, {Member::Kind::StaticProperty}, &Member::invoke)) {
+        lua_pushcclosure(state, &IndexClass, 1);
+        lua_setfield(state, -2, "__index");
+    }
+    if (PushAccessors(state, type, {Member::Kind::StaticProperty}, &Member::assign)) {
+        lua_pushcclosure(state, &WriteClass, 1);
+        lua_setfield(state, -2, "__newindex");
+    }
+    Overloads constructors;
+    for (const Member& member : type.Members()) {
+        if (member.kind == Member::Kind::Constructor) constructors.push_back(&member);
+    }
+    if (!constructors.empty()) {
+        PushCallable(state, std::move(constructors));
+        lua_pushcclosure(state, &CallClass, 1);
+        lua_setfield(state, -2, "__call");
+    }
+    lua_setmetatable(state, -2);
+    lua_pushvalue(state, -1);
+    lua_rawsetp(state, LUA_REGISTRYINDEX, key);
+}
 
 void LuaBox::PushObject(lua_State* state, const Object* object) {
     const Handle<Object> handle(object);

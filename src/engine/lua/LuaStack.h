@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <limits>
 #include <lua.hpp>
+#include <map>
 #include <memory>
 #include <optional>
 #include <span>
@@ -16,6 +17,7 @@
 #include <vector>
 
 #include "engine/base/Class.h"
+#include "engine/base/Text.h"
 #include "engine/base/Value.h"
 #include "engine/lua/Lua.h"
 
@@ -76,6 +78,8 @@ private:
 };
 
 void PushValue(lua_State* state, const Value& value);
+/// The table of a class, as scripts find it among all classes.
+void PushClass(lua_State* state, const Class& type);
 Value ReadValue(lua_State* state, int index);
 
 /// Raises a script error that says what was expected.
@@ -181,14 +185,13 @@ struct Bind<T> {
 };
 
 /// Enumerations are numbers for scripts. One that is described takes only the numbers from its
-/// lowest to its highest enumerator, so it is safe as an index.
+/// lowest to its highest enumerator, so it is safe as an index; an open one takes any number.
 template <class T>
     requires(std::is_enum_v<T>)
 struct Bind<T> {
     static bool Fits(lua_State* state, int index) { return Bind<std::int64_t>::Fits(state, index); }
     static T Get(lua_State* state, int index) {
-        const std::int64_t number = Bind<std::int64_t>::Get(state, index);
-        return static_cast<T>(CheckedEnumerator(Class::Of<T>(), number));
+        return Checked(Bind<std::int64_t>::Get(state, index));
     }
     static void Push(lua_State* state, T value) {
         lua_pushinteger(state, static_cast<lua_Integer>(value));
@@ -202,25 +205,37 @@ struct Bind<T> {
             }
             throw BadValue("there is no " + Class::Of<T>().Name() + " " + *name);
         }
-        return static_cast<T>(CheckedEnumerator(Class::Of<T>(), value.Number<std::int32_t>()));
+        return Checked(value.Number<std::int32_t>());
     }
     static Value To(T value) { return value; }
+
+    static inline bool isOpen = false;
+
+private:
+    static T Checked(std::int64_t number) {
+        return static_cast<T>(isOpen ? static_cast<std::int32_t>(number)
+                                     : CheckedEnumerator(Class::Of<T>(), number));
+    }
 };
 
+/// From scripts nil is the empty text; where the two differ, the type is `std::optional`.
 template <>
 struct Bind<std::string> {
     static bool Fits(lua_State* state, int index) { return lua_type(state, index) == LUA_TSTRING; }
-    static std::string Get(lua_State* state, int index) {
+    static std::string Get(lua_State* state, int index) { return std::string(View(state, index)); }
+    static std::string_view View(lua_State* state, int index) {
         std::size_t length = 0;
         const char* text = lua_tolstring(state, index, &length);
-        if (text == nullptr) RaiseBadArgument(state, index, "string");
-        return {text, length};
+        if (text != nullptr) return {text, length};
+        if (!lua_isnoneornil(state, index)) RaiseBadArgument(state, index, "string");
+        return "";
     }
     static void Push(lua_State* state, std::string_view value) {
         lua_pushlstring(state, value.data(), value.size());
     }
     static std::string From(const Value& value) {
         if (const auto* text = value.If<std::string>()) return *text;
+        if (value.IsNull()) return {};
         ThrowBadValue(value, "string");
     }
     static Value To(std::string value) { return value; }
@@ -229,17 +244,26 @@ struct Bind<std::string> {
 /// Valid as long as the script's string stands on the stack, which is the length of the call.
 template <>
 struct Bind<std::string_view> : Bind<std::string> {
-    static std::string_view Get(lua_State* state, int index) {
-        std::size_t length = 0;
-        const char* text = lua_tolstring(state, index, &length);
-        if (text == nullptr) RaiseBadArgument(state, index, "string");
-        return {text, length};
-    }
+    static std::string_view Get(lua_State* state, int index) { return View(state, index); }
     static std::string_view From(const Value& value) {
         if (const auto* text = value.If<std::string>()) return *text;
+        if (value.IsNull()) return "";
         ThrowBadValue(value, "string");
     }
     static Value To(std::string_view value) { return value; }
+};
+
+template <>
+struct Bind<GivenText> : Bind<std::string_view> {
+    static bool Fits(lua_State* state, int index) { return lua_type(state, index) == LUA_TSTRING; }
+    static GivenText Get(lua_State* state, int index) {
+        if (lua_isnoneornil(state, index)) RaiseBadArgument(state, index, "string");
+        return View(state, index);
+    }
+    static GivenText From(const Value& value) {
+        if (value.IsNull()) ThrowBadValue(value, "string");
+        return Bind<std::string_view>::From(value);
+    }
 };
 
 template <>
@@ -277,6 +301,16 @@ struct Bind<Value> {
     static Value To(const Value& value) { return value; }
 };
 
+/// A type that belongs to a class, as its field.
+struct TypeInside {
+    const Class* type;
+};
+template <>
+struct Bind<TypeInside> {
+    static void Push(lua_State* state, TypeInside value) { PushClass(state, *value.type); }
+    static Value To(TypeInside value) { return value.type->Name(); }
+};
+
 /// What stands in for an object that a script leaves out.
 template <>
 struct Bind<std::nullptr_t> {
@@ -302,10 +336,15 @@ struct Bind<Args> {
     static Value To(const Args& value) { return value ? Value(value) : Value(); }
 };
 
-template <class T>
-struct Bind<std::vector<T>> {
+/// What all lists share. From scripts nil is an empty one.
+struct BindList {
     static bool Fits(lua_State* state, int index) { return lua_istable(state, index); }
+};
+
+template <class T>
+struct Bind<std::vector<T>> : BindList {
     static std::vector<T> Get(lua_State* state, int index) {
+        if (lua_isnoneornil(state, index)) return {};
         if (!lua_istable(state, index)) RaiseBadArgument(state, index, "table");
         std::vector<T> values;
         const lua_Unsigned count = lua_rawlen(state, index);
@@ -337,6 +376,27 @@ struct Bind<std::vector<T>> {
         ValueList list;
         for (const T& each : values) list.push_back(Bind<T>::To(each));
         return Value::List(std::move(list));
+    }
+};
+
+/// Only as the result of a described function: scripts get a table, which is a copy.
+template <class K, class T>
+struct Bind<std::map<K, T>> {
+    static void Push(lua_State* state, const std::map<K, T>& entries) {
+        luaL_checkstack(state, 6, nullptr);
+        lua_createtable(state, 0, static_cast<int>(entries.size()));
+        for (const auto& [key, value] : entries) {
+            Bind<K>::Push(state, key);
+            Bind<T>::Push(state, value);
+            lua_rawset(state, -3);
+        }
+    }
+    static Value To(const std::map<K, T>& entries) {
+        ValueMap fields;
+        for (const auto& [key, value] : entries) {
+            fields.emplace_back(Value(key).Text(), Bind<T>::To(value));
+        }
+        return Value(std::make_shared<const ValueMap>(std::move(fields)));
     }
 };
 
@@ -441,6 +501,12 @@ private:
         return {data, static_cast<T*>(type.Cast(data.get(), Class::Of<T>()))};
     }
 };
+
+/// A kind of shared pointer of its own.
+template <class T>
+    requires(std::is_base_of_v<std::shared_ptr<typename T::element_type>, T> &&
+             !std::is_same_v<std::shared_ptr<typename T::element_type>, T>)
+struct Bind<T> : Bind<std::shared_ptr<typename T::element_type>> {};
 
 /// An engine object; nil when it is gone. What is no engine object is a service that lives as long
 /// as the process, or the address of a record or value that a script holds.

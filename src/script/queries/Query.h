@@ -22,7 +22,8 @@ inline void AddCell(DataPacket& packet, engine::SceneObject* value) { packet.Set
 }  // namespace detail
 
 /// Runs a data query; the type of each argument is the kind of its cell. Returns null without an
-/// answer. The answer is valid until the next query.
+/// answer, through which all values are read as their defaults. The answer is valid until the next
+/// query.
 template <class... A>
 DataPacket::Pointer Query(std::string_view name, const A&... arguments) {
     [[maybe_unused]] DataPacket& packet = *GameDataLoad::Data();
@@ -33,15 +34,13 @@ DataPacket::Pointer Query(std::string_view name, const A&... arguments) {
 /// Returns the answer's first int, 0 without an answer.
 template <class... A>
 std::int32_t QueryInt(std::string_view name, const A&... arguments) {
-    const DataPacket::Pointer answer = Query(name, arguments...);
-    return answer ? answer->GetInt(0) : 0;
+    return Query(name, arguments...)->GetInt(0);
 }
 
 /// Returns the answer's first bool, false without an answer.
 template <class... A>
 bool QueryBool(std::string_view name, const A&... arguments) {
-    const DataPacket::Pointer answer = Query(name, arguments...);
-    return answer && answer->GetBool(0);
+    return Query(name, arguments...)->GetBool(0);
 }
 
 }  // namespace game

@@ -24,6 +24,14 @@ engine::ValueList AllKindsAt(const DataPacket& packet, std::int16_t index) {
 
 const engine::ValueList kDefaults = AllKindsAt(DataPacket(), 0);
 
+TEST(DataPacket, ThroughAnEmptyPointerAllIsDefault) {
+    const DataPacket::Pointer none;
+    EXPECT_FALSE(none);
+    none->SetInt(5);
+    EXPECT_EQ(AllKindsAt(*none, 0), kDefaults);
+    EXPECT_EQ(none->Count(), 0);
+}
+
 TEST(DataPacket, EachValueIsReadBackAsItsOwnKindOnly) {
     engine::SceneObject& crate = engine::SceneObject::Create("crate");
     const auto nested = std::make_shared<DataPacket>();

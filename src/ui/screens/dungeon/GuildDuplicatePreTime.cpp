@@ -74,6 +74,7 @@ void GuildDuplicatePreTime::OnDestroy() {
 }
 
 void GuildDuplicatePreTime::OnDuplicateReadyCountdown(const DataPacket::Pointer& packet) {
+    if (!packet) return;
     const std::int32_t seconds = packet->GetInt(0);
     const bool canMove = packet->GetBool(1);
     if (seconds < 1) return OnCountDownCompelte();
