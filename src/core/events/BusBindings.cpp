@@ -38,21 +38,20 @@ void LogErrorFormat(const std::string& format, const engine::ValueList& argument
 
 // ---- the immediate buses ----
 
-// A script cannot say which payload its handler takes, so it is registered for all of them and gets
-// what is sent.
+// A script's function is one observer for all payloads, and gets what is sent.
 template <class Bus, class Events>
-void RegistEvent(Bus& bus, const Events& events, const std::string& owner,
+void RegistEvent(Bus& bus, const Events& events, engine::GivenText owner,
                  const Function& observer) {
     [&]<class... H>(EventBus<H...>& all) {
-        all.RegistEvent(events, owner, engine::Bind<H>::FromFunction(observer)...);
+        all.RegistEvent(events, std::string(owner), engine::Bind<H>::FromFunction(observer)...);
     }(bus);
 }
 
 template <class Bus, class Events>
-void RemoveEvent(Bus& bus, const Events& events, const std::string& owner,
+void RemoveEvent(Bus& bus, const Events& events, engine::GivenText owner,
                  const Function& observer) {
     [&]<class... H>(EventBus<H...>& all) {
-        all.RemoveEvent(events, owner, engine::Bind<H>::FromFunction(observer)...);
+        all.RemoveEvent(events, std::string(owner), engine::Bind<H>::FromFunction(observer)...);
     }(bus);
 }
 

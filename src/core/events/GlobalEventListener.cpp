@@ -10,7 +10,7 @@ void GlobalEventListener::AddEventListener(int enumEventName,
                                            const GlobalEventHandler& callbackAction,
                                            const std::string& strClassName) {
     RegistEvent(enumEventName, strClassName, callbackAction);
-    if (HasObservers<GlobalEventHandler>(enumEventName)) {
+    if (HasObservers(enumEventName)) {
         EventMgr::Instance().RegistEventListener(enumEventName, &Owner());
     }
 }
@@ -19,7 +19,7 @@ void GlobalEventListener::DelEventListener(int enumEventName,
                                            const GlobalEventHandler& callbackAction,
                                            const std::string& strClassName) {
     RemoveEvent(enumEventName, strClassName, callbackAction);
-    if (!HasObservers<GlobalEventHandler>(enumEventName)) {
+    if (!HasObservers(enumEventName)) {
         EventMgr::Instance().RemoveEventListener(enumEventName, &Owner());
     }
 }

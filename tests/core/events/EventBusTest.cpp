@@ -221,7 +221,9 @@ TEST(Buses, ScriptsRegisterSendAndRemoveByTheSameFunction) {
             got[#got + 1] = ";"
         end
         local typed = Core.EventManager.Instance
+        local count = typed:Count()
         typed:RegistEvent(event, "script", note)
+        note(typed:Count() - count)
         typed:SendEvent(event)
         typed:SendEvent(event, 7, 8)
         typed:SendEvent(event, 0.5)
@@ -241,7 +243,7 @@ TEST(Buses, ScriptsRegisterSendAndRemoveByTheSameFunction) {
         return table.concat(got, " ")
     )",
                                               "test");
-    EXPECT_EQ(results, engine::ValueList{"; 7 8 ; 0.5 ; true ; 1 2 text ; nil ; 5 ; nil ;"});
+    EXPECT_EQ(results, engine::ValueList{"1 ; ; 7 8 ; 0.5 ; true ; 1 2 text ; nil ; 5 ; nil ;"});
 }
 
 }  // namespace
