@@ -9,6 +9,7 @@
 #include "engine/system/Input.h"
 #include "resource/tables/HotFixFileTableManager.h"
 #include "script/hotfix/ILDefine.h"
+#include "script/hotfix/ILMethodHelper.h"
 #include "script/lua/PackageText.h"
 
 namespace game {
@@ -38,7 +39,19 @@ std::int32_t HotfixBase::CurStep() {
 
 void HotfixBase::ReloadHotfix() {
     curStep_ = 0;
-    if (LoadHotfixAssembly()) GotoHotfix();
+    const Entry previous = entry_;
+    const ILMethodHelper::Methods methods = ILMethodHelper::Known();
+    const engine::Value listeners = previous.domain ? HotfixDomain::Listeners() : engine::Value();
+    try {
+        if (LoadHotfixAssembly()) GotoHotfix();
+    } catch (const std::exception&) {
+        if (previous.domain) {
+            entry_ = previous;
+            ILMethodHelper::SetKnown(methods);
+            HotfixDomain::PutBack(listeners);
+        }
+        throw;
+    }
     curStep_ = TotalStep();
 }
 
@@ -50,7 +63,6 @@ bool HotfixBase::LoadHotfixAssembly() {
     }
     const auto domain = std::make_shared<HotfixDomain>();
     domain->Load(*module);
-    appDomain_ = domain;
 
     const auto find = [&](const char* name, int paramCount) {
         auto method = domain->GetStaticMethod(ILDefine::ILClassName_HotfixEntry, name, paramCount);
@@ -59,7 +71,8 @@ bool HotfixBase::LoadHotfixAssembly() {
                                 ILDefine::ILClassName_HotfixEntry, name, paramCount);
         return std::shared_ptr<IStaticMethod>();
     };
-    entry_ = {find(ILDefine::ILFuncName_HotfixEntry_Entry, 0),
+    entry_ = {domain,
+              find(ILDefine::ILFuncName_HotfixEntry_Entry, 0),
               find(ILDefine::ILFuncName_HotfixEntry_OnUpdate, 0),
               find(ILDefine::ILFuncName_HotfixEntry_OnLateUpdate, 0),
               find(ILDefine::ILFuncName_HotfixEntry_ApplicationInitialize, 1),
@@ -70,8 +83,8 @@ bool HotfixBase::LoadHotfixAssembly() {
 }
 
 void HotfixBase::GotoHotfix() {
-    CallBackHandle(false);
     Run(entry_.start);
+    CallBackHandle(false);
     CallBackHandle(true);
 }
 

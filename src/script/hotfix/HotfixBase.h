@@ -22,7 +22,7 @@ public:
     std::int32_t CurStep() override;
 
     /// Loads the module, again if it was loaded already. What belongs to the old load goes on. An
-    /// error in the module reaches the caller, and the old load keeps running.
+    /// error in the module or its "Entry" reaches the caller, and the old load stays in use.
     void ReloadHotfix();
     /// Called once per frame: with `--developer`, F4 reloads.
     void UpdateScr();
@@ -35,7 +35,7 @@ public:
     void OnApplicationQuit();
 
     /// Null until a module was loaded.
-    const std::shared_ptr<HotfixDomain>& appDomain() const { return appDomain_; }
+    const std::shared_ptr<HotfixDomain>& appDomain() const { return entry_.domain; }
 
 private:
     friend class Singleton<HotfixBase>;
@@ -46,13 +46,13 @@ private:
     void GotoHotfix();
     void CallBackHandle(bool state);
 
-    /// The methods of the entry class.
+    /// A load of the module with the methods of its entry class.
     struct Entry {
+        std::shared_ptr<HotfixDomain> domain;
         std::shared_ptr<IStaticMethod> start, onUpdate, lateUpdate, applicationInitialize,
             logoutGame, loginGame, onApplicationQuit;
     };
 
-    std::shared_ptr<HotfixDomain> appDomain_;
     Entry entry_;
     bool isInit_ = false;
     std::int32_t curStep_ = 0;

@@ -108,6 +108,21 @@ function runtime.is(target, name)
     return is ~= nil and is[name] ~= nil
 end
 
+-- What stands in the client's fields for listeners, to be put back there.
+function runtime.listeners(classes)
+    local found = {}
+    for i, mark in ipairs(classes.HotfixInjectionAttribute.All()) do
+        local owner = classes[mark.ClassName]
+        owner = owner.Instance or owner
+        found[i] = {owner = owner, field = mark.FieldName, listener = owner[mark.FieldName]}
+    end
+    return found
+end
+
+function runtime.putBack(listeners)
+    for _, each in ipairs(listeners) do each.owner[each.field] = each.listener end
+end
+
 function runtime.create(type) return type() end
 function runtime.core(type) return type.__core end
 runtime.text = tostring
@@ -163,6 +178,8 @@ std::shared_ptr<engine::LuaFunction> Find(const engine::Value& target, const std
     return *found[0].If<std::shared_ptr<engine::LuaFunction>>();
 }
 
+engine::Value Classes() { return LuaComponent::luaEnv().Run("return Core", "hotfix")[0]; }
+
 constexpr std::string_view kFileMark = "--@ ";
 
 }  // namespace
@@ -186,8 +203,7 @@ std::string HotfixObject::Text() const {
 // ---- the domain ----
 
 HotfixDomain::HotfixDomain() {
-    const engine::Value classes = LuaComponent::luaEnv().Run("return Core", "hotfix")[0];
-    const engine::ValueList made = Call("domain", {classes});
+    const engine::ValueList made = Call("domain", {Classes()});
     environment_ = *made[0].If<LuaTable>();
     types_ = *made[1].If<LuaTable>();
 }
@@ -229,6 +245,9 @@ std::shared_ptr<IStaticMethod> HotfixDomain::GetStaticMethod(const std::string& 
 HotfixObject HotfixDomain::Create(const std::string& className) const {
     return HotfixObject(*Call("create", {GetType(className)})[0].If<LuaTable>());
 }
+
+engine::Value HotfixDomain::Listeners() { return Call("listeners", {Classes()})[0]; }
+void HotfixDomain::PutBack(const engine::Value& listeners) { Call("putBack", {listeners}); }
 
 void HotfixDomain::RegisterAdaptor(const std::string& baseName, Adaptor adaptor) {
     Adaptors()[baseName] = std::move(adaptor);

@@ -46,6 +46,10 @@ public:
         return std::unique_ptr<Base>(wanted);
     }
 
+    /// What listens in the core's marked fields now, and how it gets there again.
+    static engine::Value Listeners();
+    static void PutBack(const engine::Value& listeners);
+
     /// Makes the core object that stands for one of the module: a subclass of the core class that
     /// hands its overridable operations on with `HotfixMethod`.
     using Adaptor = std::function<std::unique_ptr<engine::Object>(const HotfixObject& instance)>;

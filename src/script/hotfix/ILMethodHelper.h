@@ -4,6 +4,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <utility>
 
 #include "script/hotfix/HotfixObject.h"
 #include "script/hotfix/ILMethod.h"
@@ -25,9 +26,13 @@ public:
                                                                 const std::string& funcName,
                                                                 std::int16_t paramCount);
 
+    /// The handles that are kept, by class and method.
+    using Methods = std::map<std::string, std::map<std::string, std::shared_ptr<IStaticMethod>>>;
+    static const Methods& Known() { return staticMethods_; }
+    static void SetKnown(Methods methods) { staticMethods_ = std::move(methods); }
+
 private:
-    using Methods = std::map<std::string, std::shared_ptr<IStaticMethod>>;
-    static inline std::map<std::string, Methods> staticMethods_;
+    static inline Methods staticMethods_;
 };
 
 }  // namespace game

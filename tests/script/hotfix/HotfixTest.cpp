@@ -215,6 +215,29 @@ TEST_F(HotfixTest, AReloadLeavesTheObjectsOfTheOldLoadAlive) {
     EXPECT_EQ(Call("Hotfix.Base", "Calls", {}), "entry update update ");
 }
 
+TEST_F(HotfixTest, AnEntryThatFailsLeavesTheOldLoadInUse) {
+    HotfixInjectionAttribute::Mark("Doorbell", "onRing", "Ring");
+    const Package package(Module(kModule));
+    hotfix.ReloadHotfix();
+    RunScript("Core.Doorbell.onRing = Core.ILHelper.PType_CreateInstance('Hotfix.Listener')");
+
+    std::string failing = kModule;
+    const std::string_view entry = R"(calls = calls .. "entry ")";
+    failing.replace(failing.find(entry), entry.size(), R"(
+        Doorbell.onRing = function() end
+        ILMethodHelper.GetILStaticMethod("Hotfix.Derived", "Join", 1)
+        error("not today"))");
+    failing.replace(failing.find("\"one\""), 5, "\"two\"");
+    const Package faulty(Module(failing));
+    EXPECT_THROW(hotfix.ReloadHotfix(), engine::LuaError);
+
+    Updater::Instance().OnUpdate();
+    EXPECT_EQ(Call("Hotfix.Base", "Calls", {}), "entry update ");
+    EXPECT_EQ(Eval("tostring(Core.Doorbell.onRing)"), "Hotfix.Listener");
+    EXPECT_EQ(ILMethodHelper::GetILStaticMethod("Hotfix.Derived", "Join", 1)->Run("x").Text(),
+              "onex");
+}
+
 TEST_F(HotfixTest, WithoutAModuleEverythingGoesOn) {
     const Package package({});
     hotfix.ReloadHotfix();
