@@ -98,22 +98,31 @@ def read_declarations(text, functions, fields):
 
 def described(text):
     """Yields (class in scripts, class, "Method" or the like, member in scripts, the expression of the
-    function). Where a function template describes several classes at once, both are empty."""
+    function). A function template that describes several classes yields its members for each of
+    them; there the class itself is empty, and so is the other one where nothing names it."""
     aliases = dict(re.findall(r"\busing (\w+) = ([\w:]+);", text))
     constants = dict(re.findall(r"constexpr auto (k\w+)\s*=\s*(.*?);", text, re.S))
-    named = re.findall(r'\bDescribe<([\w:]+)>(?: \w+)?\(\s*"(\w+)"', text)
+    named = re.findall(r'\bDescribe\w*<([\w:]+)(?:, \w+)?>(?: \w+)?\(\s*"(\w+)"', text)
     script_names = {kind.split("::")[-1]: name for kind, name in named}
     for alias, target in aliases.items():
         if alias in script_names:
             script_names[target.split("::")[-1]] = script_names[alias]
+    described_by = defaultdict(list)  # a function template's classes, as in DescribeBus<T>("T")
+    for template, script_name in re.findall(r'\b(Describe\w+)<[\w:]+(?:, \w+)?>\(\s*"(\w+)"', text):
+        described_by[template].append(script_name)
     name = kind = ""
+    together = [""]
     lines = re.finditer(
-        r"\bDescribe<([\w:]+)>(?: \w+)?\(|\bDescribe<([\w:]+)>& \w+\)"
+        r"\b(?:Describe<\w+> )?(Describe\w+)\(const char\* name\)"
+        r"|\bDescribe\w*<([\w:]+)(?:, \w+)?>(?: \w+)?\(|\bDescribe<([\w:]+)>& \w+\)"
         r"|\.(Constructor)<"
         r'|(\.(?:template )?|\bDescribe)(\w+)<([^;]*?)>\(\s*"(\w+)"', text, re.S)
     for line in lines:
-        described_kind, parameter_kind, constructor, before, way, expression, member = line.groups()
-        if described_kind := described_kind or parameter_kind:
+        template, described_kind, parameter_kind, constructor, before, way, expression, member = (
+            line.groups())
+        if template:
+            together = described_by[template] or [""]
+        elif described_kind := described_kind or parameter_kind:
             kind = aliases.get(described_kind, described_kind).split("::")[-1]
             name = script_names.get(kind, "")
             kind = kind if name else ""
@@ -125,8 +134,11 @@ def described(text):
                 expression = re.sub(rf"\b{alias}::", f"{target}::", expression)
             if before == "Describe":
                 yield "", "", way, member, expression
-            else:
+            elif name:
                 yield name, kind, way, member, expression
+            else:
+                for each in together:
+                    yield each, "", way, member, expression
 
 
 def bases_of(text, bases):
