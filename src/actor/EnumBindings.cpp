@@ -9,6 +9,7 @@ using engine::Describe;
 
 void DescribeActorEnums() {
     Describe<GhostType>("GhostType")
+        .Open()
         .Enumerator("GHOST_TYPE_NPC", GhostType::GHOST_TYPE_NPC)
         .Enumerator("GHOST_TYPE_PLAYER", GhostType::GHOST_TYPE_PLAYER)
         .Enumerator("GHOST_TYPE_MONSTER", GhostType::GHOST_TYPE_MONSTER)
@@ -30,6 +31,7 @@ void DescribeActorEnums() {
         .Enumerator("GHOST_TYPE_THIS", GhostType::GHOST_TYPE_THIS)
         .Enumerator("GHOST_TYPE_UNKNOWN", GhostType::GHOST_TYPE_UNKNOWN);
     Describe<GhostStateType>("GhostStateType")
+        .Open()
         .Enumerator("Offline", GhostStateType::Offline)
         .Enumerator("Hide", GhostStateType::Hide)
         .Enumerator("Die", GhostStateType::Die)
@@ -46,10 +48,12 @@ void DescribeActorEnums() {
         .Enumerator("BlockingInPut", GhostStateType::BlockingInPut)
         .Enumerator("ChatWithNpc", GhostStateType::ChatWithNpc);
     Describe<CombatState>("CombatState")
+        .Open()
         .Enumerator("Attacking", CombatState::Attacking)
         .Enumerator("Start", CombatState::Start)
         .Enumerator("Linked", CombatState::Linked);
     Describe<GhostActionType>("GhostActionType")
+        .Open()
         .Enumerator("Idle", GhostActionType::Idle)
         .Enumerator("Run", GhostActionType::Run)
         .Enumerator("Attack", GhostActionType::Attack)
@@ -62,6 +66,7 @@ void DescribeActorEnums() {
         .Enumerator("Revive", GhostActionType::Revive)
         .Enumerator("Other", GhostActionType::Other);
     Describe<GhostCantMoveReason>("GhostCantMoveReason")
+        .Open()
         .Enumerator("OnSkill", GhostCantMoveReason::OnSkill)
         .Enumerator("OnGuide", GhostCantMoveReason::OnGuide)
         .Enumerator("OpenFunc", GhostCantMoveReason::OpenFunc)
@@ -77,11 +82,13 @@ void DescribeActorEnums() {
         .Enumerator("Jumping", GhostCantMoveReason::Jumping)
         .Enumerator("Appear", GhostCantMoveReason::Appear);
     Describe<GhostShowType>("GhostShowType")
+        .Open()
         .Enumerator("GameObject", GhostShowType::GameObject)
         .Enumerator("Model", GhostShowType::Model)
         .Enumerator("HeadTitle", GhostShowType::HeadTitle)
         .Enumerator("All", GhostShowType::All);
     Describe<GhostCompType>("GhostCompType")
+        .Open()
         .Enumerator("Invalid", GhostCompType::Invalid)
         .Enumerator("HeadTitleFunction", GhostCompType::HeadTitleFunction)
         .Enumerator("ModelHide", GhostCompType::ModelHide)
@@ -100,9 +107,11 @@ void DescribeActorEnums() {
         .Enumerator("SeekerTarget", GhostCompType::SeekerTarget)
         .Enumerator("HeadTitleBase", GhostCompType::HeadTitleBase);
     Describe<AnimType>("AnimType")
+        .Open()
         .Enumerator("AnimComp", AnimType::AnimComp)
         .Enumerator("AnimHelper", AnimType::AnimHelper);
     Describe<HealthInfoType>("HealthInfoType")
+        .Open()
         .Enumerator("None", HealthInfoType::None)
         .Enumerator("RealHp", HealthInfoType::RealHp)
         .Enumerator("RealMp", HealthInfoType::RealMp)
@@ -112,6 +121,7 @@ void DescribeActorEnums() {
         .Enumerator("MaxNp", HealthInfoType::MaxNp)
         .Enumerator("CacheHp", HealthInfoType::CacheHp);
     Describe<MovementType>("MovementType")
+        .Open()
         .Enumerator("None", MovementType::None)
         .Enumerator("IDLE", MovementType::IDLE)
         .Enumerator("STATIC", MovementType::STATIC)
@@ -130,6 +140,7 @@ void DescribeActorEnums() {
         .Enumerator("Heal", FontType::Heal)
         .Enumerator("Pet", FontType::Pet);
     Describe<HeadTitleShowType>("HeadTitleShowType")
+        .Open()
         .Enumerator("None", HeadTitleShowType::None)
         .Enumerator("OnlyName", HeadTitleShowType::OnlyName)
         .Enumerator("OnlyHp", HeadTitleShowType::OnlyHp)

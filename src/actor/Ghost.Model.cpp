@@ -152,11 +152,9 @@ void Ghost::DelaySetHorseAnimState(bool state) {
     int idlePose = 0;
     int runPose = 0;
     if (state) {
-        const auto mount = static_cast<std::int32_t>(HorseInfoMgr::Instance().GetUseHorseId(EID));
-        if (const auto poses = Query("GetHorseRideAnim", mount)) {
-            idlePose = poses->GetInt(0);
-            runPose = poses->GetInt(1);
-        }
+        const auto poses = Query("GetHorseRideAnim", HorseInfoMgr::Instance().GetUseHorseId(EID));
+        idlePose = poses->GetInt(0);
+        runPose = poses->GetInt(1);
     }
     AnimatorExtension::SetInteger(this, AnimatorDefine::Int_RideIdle, idlePose);
     AnimatorExtension::SetInteger(this, AnimatorDefine::Int_RideRun, runPose);

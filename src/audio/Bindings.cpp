@@ -29,6 +29,7 @@ std::pair<float, float> CaculateVol(SoundManager& sounds, int soundId, float val
 
 void DescribeAudio() {
     Describe<eSoundType>("eSoundType")
+        .Open()
         .Enumerator("None", eSoundType::None)
         .Enumerator("UI", eSoundType::UI)
         .Enumerator("Skill", eSoundType::Skill)

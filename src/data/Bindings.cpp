@@ -35,6 +35,7 @@ void DescribeSettings() {
         .Enumerator("MIDDLE", Quality::MIDDLE)
         .Enumerator("HIGH", Quality::HIGH);
     Describe<SystemSetting>("SystemSetting")
+        .Type<Quality>("QualitySetting")
         .StaticProperty<&SystemSetting::quality, &SystemSetting::SetQuality>("quality")
         .Static<&SystemSetting::SetInt>("SetInt")
         .Static<&SystemSetting::SetFloat>("SetFloat")
@@ -100,6 +101,7 @@ void DescribeSettings() {
 
 void DescribeData() {
     Describe<ErrorString>("ErrorString")
+        .Constructor<>()
         .StaticProperty<&ErrorString::Instance>("Instance")
         .Static<&ErrorString::getMsgByID>("getMsgByID")
         .Static<&AddErrorNames>("EnumToDictionary");

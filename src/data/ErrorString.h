@@ -17,6 +17,9 @@ struct ErrorCode;
 /// name, or else its number.
 class ErrorString : public Singleton<ErrorString> {
 public:
+    /// Fills the name table, which all share, from the enumerations in ErrorCodes.h.
+    ErrorString();
+
     /// An answer of the scripts is cached for the whole run.
     static ErrStruct getMsgByID(std::int32_t id);
 
@@ -25,10 +28,6 @@ public:
                                  const std::function<std::string(const ErrorCode&)>& getText);
 
 private:
-    friend class Singleton<ErrorString>;
-    /// Fills the name table from the enumerations in ErrorCodes.h.
-    ErrorString();
-
     static inline std::map<std::int32_t, ErrStruct> mErrDic;
     static inline std::map<std::int32_t, ErrStruct> mErrLuaDic;
 };

@@ -158,6 +158,7 @@ void DescribeStats() {
         .StaticProperty<&Test::Instance>("Instance")
         .Method<&Test::Print>("Print");
     Describe<TestLogType>("TestLogType")
+        .Open()
         .Enumerator("EventManager", TestLogType::EventManager)
         .Enumerator("EventConnLua", TestLogType::EventConnLua)
         .Enumerator("NetHandle", TestLogType::NetHandle)

@@ -152,7 +152,7 @@ void DescribeNet() {
         .Method<&NetManager::SendMessage>("SendMessage")
         .Method<&NetManager::isNetWorking>("isNetWorking")
         .Method<&NetManager::sendPing>("sendPing")
-        .Method<&NetManager::sendNetMsgInfo>("sendNetMsgInfo")
+        .Static<&NetManager::sendNetMsgInfo>("sendNetMsgInfo")
         .Method<&NetManager::UpdateNetState>("UpdateNetState")
         .Method<&NetManager::TestLogCalcTotalUse>("TestLogCalcTotalUse")
         .Method<&NetManager::EnterCrossGameExRequestSendMessage>(

@@ -102,8 +102,29 @@ Info DownInfo(HotFixFileTableManager& manager) { return Shared(manager.DownInfo(
 void SetDownInfo(HotFixFileTableManager& manager, Info info) {
     manager.SetDownInfo(std::move(info));
 }
-Info ParseCourse(const std::string& content) {
-    return std::make_shared<HotFixFileTableInfo>(content);
+/// Fills the four tables and returns the highest pack. What they have already stays as it is.
+std::int32_t ParseCourse(const std::string& content, const engine::LuaTable& allBundles,
+                         const engine::LuaTable& allMemory, const engine::LuaTable& allZipID,
+                         const engine::LuaTable& allZipData) {
+    const HotFixFileTableInfo info(content);
+    const auto number = [](std::int64_t value) { return engine::ScriptNumber::Whole(value); };
+    std::int32_t maxZipID = 0;
+    for (const HotFixFileTableInfo::Bundle& bundle : info.Bundles()) {
+        if (!allBundles.Get(bundle.path).IsNull() || !allMemory.Get(bundle.path).IsNull()) continue;
+        allBundles.Set(bundle.path, bundle.hash);
+        if (bundle.memory) allMemory.Set(bundle.path, number(*bundle.memory));
+        if (!bundle.zipID) continue;
+        allZipID.Set(bundle.path, number(*bundle.zipID));
+        using Table = std::shared_ptr<engine::LuaTable>;
+        Table pack = engine::Bind<Table>::From(allZipData.Get(number(*bundle.zipID)));
+        if (!pack) {
+            allZipData.Set(number(*bundle.zipID), engine::Value::List({}));
+            pack = engine::Bind<Table>::From(allZipData.Get(number(*bundle.zipID)));
+            maxZipID = std::max(maxZipID, *bundle.zipID);
+        }
+        pack->Set(number(static_cast<std::int64_t>(pack->Length()) + 1), bundle.path);
+    }
+    return maxZipID;
 }
 
 std::vector<std::string> GetZipList(HotFixFileTableInfo& info, int zipID) {

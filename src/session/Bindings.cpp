@@ -10,6 +10,7 @@
 #include "render/post/CameraCapture.h"
 #include "render/post/FastSwitchRadialBlur.h"
 #include "render/post/RadialBlur.h"
+#include "script/lua/LuaComponent.h"
 #include "session/GameMain.h"
 #include "session/Global.h"
 #include "session/ScreenOrientationListener.h"
@@ -30,6 +31,8 @@ template <auto Record>
 void SetRecord(GameMain&, std::shared_ptr<RecordOf<Record>> record) {
     *Record = record ? std::move(record) : std::make_shared<RecordOf<Record>>();
 }
+
+using Titles = KeptTable<&GameMain::arrGhostTitleUI>;
 
 void DescribeConnection(Describe<GameMain>& session) {
     session.StaticProperty<&GameMain::Instance>("Instance")
@@ -84,7 +87,7 @@ void DescribeServices(Describe<GameMain>& session) {
         .StaticProperty<&GameMain::IsMainThread>("IsMainThread")
         .StaticProperty<&GameMain::autoAttackState>("autoAttackState")
         .Property<&GameMain::mFontAnimInfo>("mFontAnimInfo")
-        .Property<&GameMain::arrGhostTitleUI>("arrGhostTitleUI")
+        .Property<&Titles::Get, &Titles::Set>("arrGhostTitleUI")
         .Property<&GameMain::mSysSetAutoEatFlag>("mSysSetAutoEatFlag")
         .Property<&GameMain::mLastLuaGCTime>("mLastLuaGCTime")
         .Property<&GameMain::uiRootTransform>("uiRootTransform")
@@ -128,6 +131,7 @@ void DescribeServices(Describe<GameMain>& session) {
 
 void DescribeSession() {
     Describe<PlatformConfig>("PlatformConfig")
+        .Open()
         .Enumerator("OP_SELEC_SERVICE", PlatformConfig::OP_SELEC_SERVICE)
         .Enumerator("OP_CREATE_ROLE", PlatformConfig::OP_CREATE_ROLE)
         .Enumerator("OP_ENTER_GAME", PlatformConfig::OP_ENTER_GAME)

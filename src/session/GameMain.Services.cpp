@@ -117,15 +117,28 @@ const FontAnimInfo& GameMain::GetFontAnimInfoByType(std::int32_t type) const {
     return mFontAnimInfo.at(static_cast<std::size_t>(type));
 }
 
+/// Titles lower on the screen are drawn over those above them. What is gone leaves the list.
+void GameMain::OrderTitles(const engine::LuaTable& list) {
+    std::vector<engine::Transform*> titles;
+    const engine::ValueList entries = list.List();
+    for (const engine::Value& entry : entries) {
+        const auto* object = entry.If<engine::Handle<engine::Object>>();
+        auto* title = object != nullptr ? dynamic_cast<engine::Transform*>(object->get()) : nullptr;
+        if (title != nullptr) titles.push_back(title);
+    }
+    std::ranges::stable_sort(titles, std::greater(),
+                             [](const auto* title) { return title->Position().y; });
+    for (std::size_t i = 0; i < entries.size(); ++i) {
+        const auto index = engine::ScriptNumber::Whole(static_cast<std::int64_t>(i) + 1);
+        list.Set(index, i < titles.size() ? engine::Value(titles[i]) : engine::Value());
+        if (i < titles.size()) titles[i]->SetSiblingIndex(i);
+    }
+}
+
 engine::Routine GameMain::UpdateTitleHead() {
     for (;;) {
         co_await engine::Wait::Seconds(kTitleOrderSeconds);
-        std::erase(arrGhostTitleUI, nullptr);
-        std::ranges::stable_sort(arrGhostTitleUI, std::greater(),
-                                 [](const auto& title) { return title->Position().y; });
-        for (std::size_t i = 0; i < arrGhostTitleUI.size(); ++i) {
-            arrGhostTitleUI[i]->SetSiblingIndex(i);
-        }
+        if (arrGhostTitleUI && arrGhostTitleUI->Length() > 0) OrderTitles(*arrGhostTitleUI);
     }
 }
 

@@ -129,6 +129,7 @@ public:
     void InitFontAnimInfo();
     void caculateDir();
     /// Keeps the name plates in order: the lower one on the screen covers the higher.
+    static void OrderTitles(const engine::LuaTable& list);
     engine::Routine UpdateTitleHead();
 
     void OnLowMemory();
@@ -157,7 +158,8 @@ public:
     static inline float fUIScale = 1;  // of what the scripts place on the screen
 
     std::vector<FontAnimInfo> mFontAnimInfo;  // by `FontType`
-    std::vector<engine::Handle<engine::Transform>> arrGhostTitleUI;
+    /// The scripts' list of what stands over the actors' heads.
+    std::shared_ptr<engine::LuaTable> arrGhostTitleUI;
     std::int32_t mSysSetAutoEatFlag = 0;
     DateTime mLastLuaGCTime = DateTime::Now();
     engine::Handle<engine::Transform> uiRootTransform;

@@ -1,5 +1,6 @@
 #include "update/Bindings.h"
 
+#include "core/config/AnnounceItem.h"
 #include "core/config/AppConst.h"
 #include "engine/lua/Describe.h"
 #include "engine/scene/SceneObject.h"
@@ -122,6 +123,7 @@ void DescribeUpdate() {
     DescribeDownloads();
     DescribePacks();
     Describe<AllVerCheck>("AllVerCheck")
+        .Type<AnnounceItem>("AnnounceItem")
         .StaticProperty<&AllVerCheck::Instance>("Instance")
         .StaticProperty<&AppConst::ishttps>("ishttps")
         .StaticProperty<&AppConst::isshstate>("isshstate")

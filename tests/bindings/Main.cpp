@@ -1,5 +1,6 @@
 // Calls every described member from Lua with bad arguments, in the running client. A script error
-// is a fine answer; a crash, a sanitizer report or a call that does not return is not.
+// is a fine answer; a crash, a sanitizer report or a call that does not return is not. Before that
+// it asks for the answers that answers.lua expects.
 //
 // The client runs in a child process, which is started again behind each member that fails, so one
 // run names them all. ONLY=PREFIX in the environment limits it, as in ONLY=Tween.GoTo.
@@ -116,6 +117,10 @@ Value RunScript(const std::string& name, const engine::ValueList& arguments) {
     const auto exercise = engine::LuaFunction::In(
         RunScript("calls.lua", {Value::List(std::move(classes)), RunScript("objects.lua", {})}));
     using Say = engine::Delegate<void(const std::string&)>;
+    if (progress->next == 0) {
+        const Value wrong = RunScript("answers.lua", {});
+        for (const auto& text : engine::Bind<std::vector<std::string>>::From(wrong)) Fail(text);
+    }
     const char* only = std::getenv("ONLY");
     while (progress->next < members.size()) {
         const Member& member = *members[progress->next++];

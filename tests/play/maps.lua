@@ -94,7 +94,9 @@ local function round()
             for i = 0, transform.childCount - 1 do objects = objects + count(transform:Child(i)) end
             return objects
         end
-        return {bundles = #Core.ResLoadDataManager.Instance:GetAllBundle(), kilobytes = collectgarbage("count"),
+        local bundles = 0
+        for _ in pairs(Core.ResLoadDataManager.Instance:GetAllBundle()) do bundles = bundles + 1 end
+        return {bundles = bundles, kilobytes = collectgarbage("count"),
             objects = count(Core.GameMapManager.tMapRoot)}]])
 end
 -- The least of five rounds, which a leak raises too: what the scripts hold in one and the same place is

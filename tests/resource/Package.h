@@ -60,10 +60,10 @@ public:
     /// What has been opened since, and what the registry held before. Bundles that were marked to
     /// stay outlive their test.
     std::vector<std::string> Opened() const {
-        std::vector<std::string> opened = ResLoadDataManager::Instance().GetAllBundle();
-        std::erase_if(opened, [this](const std::string& path) {
-            return before.find(path) != std::string::npos;
-        });
+        std::vector<std::string> opened;
+        for (const auto& [path, bundle] : ResLoadDataManager::Instance().GetAllBundle()) {
+            if (before.find(path) == std::string::npos) opened.push_back(path);
+        }
         return opened;
     }
     const std::string before = ResLoadDataManager::Instance().Dump();

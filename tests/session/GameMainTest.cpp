@@ -306,7 +306,10 @@ TEST_F(GameMainTest, TitlesLowerOnTheScreenComeLater) {
         engine::SceneObject& title =
             engine::SceneObject::Create(fmt::format("{}", height), &root.GetTransform());
         title.GetTransform().SetPosition({0, height, 0});
-        session.arrGhostTitleUI.emplace_back(&title.GetTransform());
+        RunScript(
+            fmt::format("table.insert(Core.GameMain.Instance.arrGhostTitleUI, "
+                        "Core.SceneObject.Find('titles/{}').transform)",
+                        height));
     }
     RunSeconds(0.2f);
     std::string order;
@@ -314,7 +317,23 @@ TEST_F(GameMainTest, TitlesLowerOnTheScreenComeLater) {
     EXPECT_EQ(order, "532");
     engine::DestroyNow(&root);
     RunSeconds(0.2f);
-    EXPECT_TRUE(session.arrGhostTitleUI.empty());
+    EXPECT_EQ(session.arrGhostTitleUI->Length(), 0u);
+}
+
+TEST_F(GameMainTest, NoEventNeedsItsPacket) {
+    EnterGame();
+    constexpr int kBeyondAll = 60000;
+    EventConnLua& scripts = EventConnLua::Instance();
+    for (int event = 0; event < kBeyondAll; ++event) scripts.SendEvent(event);
+    for (int event = 0; event < kBeyondAll; ++event) {
+        scripts.PopDataPacket()->SetString("no number").SetInt(-1).SetObject({}).SetInt(1 << 30);
+        scripts.SendEvent(event);
+    }
+    RunSeconds(1);
+    for (const std::string& error : TakeErrors()) {  // the sample's scripts may want one
+        EXPECT_NE(error.find("LuaLogic/"), std::string::npos) << error;
+    }
+    EXPECT_EQ(GameStateMgr::getState(), GameState::InGame);
 }
 
 TEST_F(GameMainTest, DirectionsTurnClockwiseFromForward) {

@@ -25,6 +25,7 @@ void DescribeAppearance() {
     using ByModels = void (Looks::*)(int, int, int, Looks::Callback, bool);
     using WithBack = void (Looks::*)(int, int, int, int, Looks::Callback, bool);
     Describe<BodyPart>("BodyPart")
+        .Open()
         .Enumerator("LeftHand", BodyPart::LeftHand)
         .Enumerator("RightHand", BodyPart::RightHand)
         .Enumerator("Body", BodyPart::Body)

@@ -57,7 +57,7 @@ void CharacterExhibition::ModelLoad(SceneObject* body) {
         PlayerInfoMgr::Instance().getEntityPAttr(FuncIdDefine::EP_attr_suit_effect_id);
     if (suit == 0) {
         container_->Get<OutLookChange>()->UseMaterialForGame(/*withBody=*/true);
-    } else if (const auto glow = Query("GetUISuitLiuGuagVal", static_cast<std::int32_t>(suit))) {
+    } else if (const auto glow = Query("GetUISuitLiuGuagVal", suit)) {
         OutLookChange::ChangeMaterial(container_.get(), glow->GetInt(0));
     }
 }

@@ -18,6 +18,7 @@ namespace {
 
 using Visit = engine::Delegate<void(Ghost*)>;
 using Ghosts = std::vector<engine::Handle<Ghost>>;
+using HashOfItems = KeptTable<&GhostMgr::itemEidHash>;
 
 /// A copy of the registry: a table of actors by entity id for each kind.
 std::shared_ptr<engine::LuaTable> RegistryTable(const GhostMgr& actors) {
@@ -61,7 +62,7 @@ void DescribeManager() {
         .Field<&GhostMgr::m_AttackTargetIndicator>("m_AttackTargetIndicator")
         .Property<&GhostMgr::Player>("Player")
         .Property<&GhostMgr::PlayerDerive>("PlayerDerive")
-        .Property<&GhostMgr::itemEidHash>("itemEidHash")
+        .Property<&HashOfItems::Get, &HashOfItems::Set>("itemEidHash")
         .Property<&GhostMgr::actionFetch>("actionFetch")
         .Property<&RegistryTable>("m_Ghosts")
         .Method<&GhostsByType>("GetGhostsByType")

@@ -223,8 +223,8 @@ public:
 
     engine::Handle<engine::Material> m_MaterialCorpseDissolve;
     engine::Handle<engine::SceneObject> m_AttackTargetIndicator;
-    /// Kept for the scripts; the client reads neither.
-    engine::Value itemEidHash;
+    /// Kept for the scripts, who fill the table; the client reads neither.
+    std::shared_ptr<engine::LuaTable> itemEidHash;
     engine::Action actionFetch;
 
     /// The quest that waits to fly; 0 for none.

@@ -11,9 +11,8 @@ namespace game {
 
 namespace {
 
-std::vector<int> AnnouncedDrops(FetchItemManager& fetch, int map) {
-    const auto found = fetch.mFetchItemSoundDic.find(map);
-    return found != fetch.mFetchItemSoundDic.end() ? found->second : std::vector<int>();
+const std::map<int, std::vector<int>>& AnnouncedDrops(FetchItemManager& fetch) {
+    return fetch.mFetchItemSoundDic;
 }
 
 }  // namespace
@@ -47,7 +46,7 @@ void DescribeCombatAutoBattle() {
         .StaticProperty<&FetchItemManager::Instance>("Instance")
         .Property<&FetchItemManager::RemainFetchCount>("RemainFetchCount")
         .Property<&FetchItemManager::CurInFetchMode>("CurInFetchMode")
-        .Method<&AnnouncedDrops>("mFetchItemSoundDic");
+        .Property<&AnnouncedDrops>("mFetchItemSoundDic");
     Describe<AutoCheckerStatus>("AutoCheckerStatus")
         .Extends<GhostComp>()
         .StaticProperty<&AutoCheckerStatus::AutoUseHPRecovery>("AutoUseHPRecovery")

@@ -18,8 +18,9 @@ bool BuffEffectMgrFacade::HasBuff(Ghost* ghost) {
     return ghost != nullptr && ghost->m_BuffEffectMgr && ghost->m_BuffEffectMgr->HasBuff();
 }
 
-EffectObjects BuffEffectMgrFacade::GetEffectObjs(Ghost* ghost, int effid) {
-    return ghost != nullptr ? ghost->getEffectObjs(effid) : EffectObjects();
+std::optional<EffectObjects> BuffEffectMgrFacade::GetEffectObjs(Ghost* ghost, int effid) {
+    if (ghost == nullptr || !ghost->m_BuffEffectMgr) return std::nullopt;
+    return ghost->getEffectObjs(effid);
 }
 
 }  // namespace game

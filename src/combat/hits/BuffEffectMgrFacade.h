@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "render/effects/ParamPool.h"
 
 namespace game {
@@ -13,7 +15,7 @@ public:
     /// Brings the effects in line with the actor's effect mask.
     static void UpdateBuff(Ghost* ghost);
     static bool HasBuff(Ghost* ghost);
-    static EffectObjects GetEffectObjs(Ghost* ghost, int effid);
+    static std::optional<EffectObjects> GetEffectObjs(Ghost* ghost, int effid);
 };
 
 }  // namespace game

@@ -47,6 +47,7 @@ void DescribeSkills() {
         .Enumerator("NeedPosition", SkillControl::UseSkillType::NeedPosition)
         .Enumerator("NoNeed", SkillControl::UseSkillType::NoNeed);
     Describe<SkillControl>("SkillControl")
+        .Type<SkillControl::UseSkillType>("UseSkillType")
         .StaticProperty<&SkillControl::Instance>("Instance")
         .Static<&SkillControl::GetTypeById>("GetTypeById");
     Describe<SkillFacade>("SkillFacade")

@@ -95,7 +95,8 @@ float MathManager::Vector2Angle(const engine::Vector3& vector) {
     return vector.x > 0 ? angle : 360 - angle;
 }
 
-void MathManager::SetRandomSeed(std::string_view uid, std::string_view name, std::string_view pwd) {
+void MathManager::SetRandomSeed(engine::GivenText uid, engine::GivenText name,
+                                engine::GivenText pwd) {
     std::uint32_t sum = 0;
     for (const std::string_view text : {uid, name, pwd}) {
         for (const char16_t unit : engine::ToUtf16(text)) sum += unit;
@@ -118,7 +119,7 @@ std::int32_t MathManager::Random(std::int32_t nMin, std::int32_t nMax) {
     return std::uniform_int_distribution(nMin, std::max(nMin, nMax))(generator);
 }
 
-std::string MathManager::GetRandomProbability(std::string_view strContent) {
+std::string MathManager::GetRandomProbability(engine::GivenText strContent) {
     const int roll = Random(0, 100);
     std::int64_t bound = 0;
     for (const std::string_view item : engine::Split(strContent, ';')) {
@@ -132,13 +133,13 @@ std::string MathManager::GetRandomProbability(std::string_view strContent) {
     return {};
 }
 
-std::string MathManager::LuaGSub(std::string_view source, std::string_view find) {
+std::string MathManager::LuaGSub(engine::GivenText source, engine::GivenText find) {
     std::string text(engine::Trimmed(source));
-    find = engine::Trimmed(find);
-    if (find.empty()) throw std::invalid_argument("no word to mask");
-    const std::string stars(engine::ToUtf16(find).size(), '*');
-    for (std::size_t at = 0; (at = text.find(find, at)) != std::string::npos; at += stars.size()) {
-        text.replace(at, find.size(), stars);
+    const std::string_view word = engine::Trimmed(find);
+    if (word.empty()) throw std::invalid_argument("no word to mask");
+    const std::string stars(engine::ToUtf16(word).size(), '*');
+    for (std::size_t at = 0; (at = text.find(word, at)) != std::string::npos; at += stars.size()) {
+        text.replace(at, word.size(), stars);
     }
     return text;
 }

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/base/Math.h"
+#include "engine/base/Text.h"
 
 namespace game {
 
@@ -25,16 +26,16 @@ public:
     static float Vector2Angle(const engine::Vector3& vector);
 
     /// Makes the numbers of `Random` differ between players.
-    static void SetRandomSeed(std::string_view uid, std::string_view name, std::string_view pwd);
+    static void SetRandomSeed(engine::GivenText uid, engine::GivenText name, engine::GivenText pwd);
     /// Both bounds included. Depends on the date and on how often it was called at that date.
     static std::int32_t Random(std::int32_t nMin, std::int32_t nMax);
 
     /// One name out of "name#percent;name#percent;...", by chance; empty when the percentages leave
     /// room for nothing and nothing comes up.
-    static std::string GetRandomProbability(std::string_view strContent);
+    static std::string GetRandomProbability(engine::GivenText strContent);
 
     /// The trimmed `source`, with stars for every letter of a word in it.
-    static std::string LuaGSub(std::string_view source, std::string_view find);
+    static std::string LuaGSub(engine::GivenText source, engine::GivenText find);
 
     /// "512KB", "2M", "1,023.5M".
     static std::string GetTotalMemoryString(std::int64_t bytes);

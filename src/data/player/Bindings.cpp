@@ -111,6 +111,7 @@ void DescribePlayerInfoMgr() {
 
 void DescribePkModes() {
     Describe<EntityPK>("EntityPK")
+        .Open()
         .Enumerator("pk_Peace", EntityPK::pk_Peace)
         .Enumerator("pk_Team", EntityPK::pk_Team)
         .Enumerator("pk_Guild", EntityPK::pk_Guild)
@@ -127,6 +128,7 @@ void DescribePkModes() {
         .Enumerator("pk_QiangZhi", EntityPK::pk_QiangZhi)
         .Enumerator("pk_Server", EntityPK::pk_Server);
     Describe<EntityPKClass>("EntityPKClass")
+        .Type<EntityPK>("EntityPK")
         .StaticProperty<&PkModes>("pkMode")
         .Static<&EntityPKClass::PKModeToIdx>("PKModeToIdx")
         .Static<&EntityPKClass::IdxToPKMode>("IdxToPKMode");

@@ -36,7 +36,7 @@ void MsgPacket::PushBegin(std::uint8_t category, std::int16_t id) {
     EndAtCursor();
 }
 
-void MsgPacket::PushString(std::string_view value) {
+void MsgPacket::PushString(engine::GivenText value) {
     // A longer text makes a frame that is too long to be sent.
     PushUShort(static_cast<std::uint16_t>(value.size()));
     std::memcpy(Grow(value.size()), value.data(), value.size());

@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/Text.h"
 #include "net/messages/Msg.h"
 #include "net/messages/MsgDef.h"
 
@@ -34,7 +35,7 @@ public:
     void PushInt64(std::int64_t value) { PushNumber(value); }
     void PushFloat(float value) { PushNumber(value); }
     /// A count of its bytes, then the text in UTF-8.
-    void PushString(std::string_view value);
+    void PushString(engine::GivenText value);
     template <class T>
     void PushNumber(T value) {
         std::memcpy(Grow(sizeof(T)), &value, sizeof(T));

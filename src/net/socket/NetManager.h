@@ -55,7 +55,7 @@ public:
     /// Pings every five seconds; runs from the start on.
     engine::Routine sendPing();
     /// Posts the entries of a table as a form.
-    engine::Routine sendNetMsgInfo(std::string url, std::shared_ptr<engine::LuaTable> form);
+    static engine::Routine sendNetMsgInfo(std::string url, std::shared_ptr<engine::LuaTable> form);
     /// Starts the counts "in minute" anew every second. Only started by hand.
     engine::Routine UpdateNetState();
     /// Hands the times that the messages took to the performance log, and starts them anew.

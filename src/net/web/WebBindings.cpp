@@ -11,6 +11,7 @@ using engine::Describe;
 
 void DescribeWebCalls() {
     Describe<HttpEventType>("HttpEventType")
+        .Open()
         .Enumerator("HET_Login", HttpEventType::HET_Login)
         .Enumerator("HET_Update", HttpEventType::HET_Update)
         .Enumerator("HET_Svrlist", HttpEventType::HET_Svrlist)

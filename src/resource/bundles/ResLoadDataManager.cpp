@@ -163,7 +163,7 @@ void ResLoadDataManager::ForgetDestroyedAssets() {
 }
 
 void ResLoadDataManager::ClearBundle(bool unloadAsset, bool unloadConst) {
-    for (const std::string& path : GetAllBundle()) {
+    for (const auto& [path, bundle] : GetAllBundle()) {
         if (unloadConst || !setDontUnload_.contains(path)) Unload(BundlePath(path), unloadAsset);
     }
 }
@@ -188,7 +188,7 @@ void ResLoadDataManager::UnloadObject(engine::SceneObject* object) {
 
 std::string ResLoadDataManager::Dump() const {
     std::string text;
-    for (const std::string& path : GetAllBundle()) {
+    for (const auto& [path, bundle] : GetAllBundle()) {
         const auto assets = dicAllObject_.find(path);
         if (assets != dicAllObject_.end()) {
             const std::string line = fmt::format("--------------{0}---------\r\n", path);
@@ -217,21 +217,19 @@ void ResLoadDataManager::OutputAllBundle() const {
     engine::WriteFile(fmt::format("{}.txt", now), Dump());
 }
 
-std::vector<std::string> ResLoadDataManager::GetAllBundle() const {
-    std::vector<std::string> paths;
-    for (const auto& [path, bundle] : dicBundle_) paths.push_back(path);
-    std::ranges::sort(paths);
-    return paths;
+std::map<std::string, engine::Handle<engine::Bundle>> ResLoadDataManager::GetAllBundle() const {
+    return {dicBundle_.begin(), dicBundle_.end()};
 }
 
-std::vector<std::string> ResLoadDataManager::GetAllObject(const std::string& bundlePath) const {
-    std::vector<std::string> names;
-    const auto assets = dicAllObject_.find(bundlePath);
-    if (assets == dicAllObject_.end()) return names;
-    for (const auto& [name, asset] : assets->second.byName) {
-        if (asset.object) names.push_back(name);
+std::map<std::string, std::map<std::string, engine::Handle<engine::Object>>>
+ResLoadDataManager::GetAllObject() const {
+    std::map<std::string, std::map<std::string, engine::Handle<engine::Object>>> all;
+    for (const auto& [path, assets] : dicAllObject_) {
+        for (const auto& [name, asset] : assets.byName) {
+            if (asset.object) all[path][name] = asset.object;
+        }
     }
-    return names;
+    return all;
 }
 
 }  // namespace game

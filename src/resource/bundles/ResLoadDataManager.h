@@ -62,9 +62,10 @@ public:
     std::string Dump() const;
     void OutputAllBundle() const;
 
-    // For diagnostics and scripts.
-    std::vector<std::string> GetAllBundle() const;
-    std::vector<std::string> GetAllObject(const std::string& bundlePath) const;
+    // What is open and what was taken out of it, by path and name; for diagnostics and scripts.
+    std::map<std::string, engine::Handle<engine::Bundle>> GetAllBundle() const;
+    std::map<std::string, std::map<std::string, engine::Handle<engine::Object>>> GetAllObject()
+        const;
 
 private:
     friend class Singleton<ResLoadDataManager>;

@@ -497,6 +497,12 @@ void DescribeControl(const char* name) {
 void Kill(Tween& target) { target.Kill(); }
 void SetEase(Tween& tw, Ease ease) { tw.SetEase(ease); }
 
+/// What the hot-update module calls with the target as the first argument.
+struct VeltExTwyn {};
+Tween::Pointer OnComplete(Tween& tw, engine::Action action) {
+    return tw.OnComplete(std::move(action));
+}
+
 }  // namespace
 
 void DescribeTweenExtensions() {
@@ -511,6 +517,9 @@ void DescribeTweenExtensions() {
         .Method<&Tween::OnUpdate>("EX_OnUpdate")
         .Method<&Kill>("EX_Kill")
         .Method<&SetEase>("Ex_SetEase");
+    Describe<VeltExTwyn>("VeltExTwyn")
+        .Static<&Position::Snap>("EX_DOMove")
+        .Static<&OnComplete>("EX_OnComplete");
 }
 
 }  // namespace game

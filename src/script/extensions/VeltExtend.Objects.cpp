@@ -44,7 +44,7 @@ void Ex_SetObjsActive(const Objects& items, bool state) {
 }
 
 void Ex_ChangeChildStateByComp(SceneObject& obj, const std::string& type, bool state,
-                               const std::string& fillter) {
+                               engine::GivenText fillter) {
     for (const auto& each : obj.AllInChildren<Transform>()) {
         if (!each || each->Owner().Name().starts_with(fillter)) continue;
         if (each->Owner().Get(type) != nullptr) each->Owner().SetActive(state);

@@ -110,7 +110,7 @@ std::string Ex_GetSplitName(const Text& inputfielt, SplitType checkType, int CHA
     return Whole(std::u16string_view(units).substr(0, taken));
 }
 
-int Ex_GetByteLenght(const std::string& str) {
+int Ex_GetByteLenght(engine::GivenText str) {
     int weight = 0;
     for (const char16_t unit : engine::ToUtf16(str)) {
         weight += IsHeavy(unit, SplitType::ASCII) ? 2 : 1;

@@ -10,6 +10,7 @@
 #include "core/time/TimeMgr.h"
 #include "engine/base/Delegate.h"
 #include "engine/base/Math.h"
+#include "engine/base/Text.h"
 #include "engine/base/Value.h"
 #include "engine/lua/Lua.h"
 #include "engine/scene/Routine.h"
@@ -54,7 +55,7 @@ void Ex_SetObjsActive(const Objects& items, bool state);
 /// Of the object and all that is active below it, whatever has such a component and a name that
 /// does not begin with `fillter`.
 void Ex_ChangeChildStateByComp(engine::SceneObject& obj, const std::string& type, bool state,
-                               const std::string& fillter);
+                               engine::GivenText fillter);
 /// Lets the renderers be seen, or not. Those of inactive objects stay as they are.
 void SetGameObjectShowState(engine::SceneObject& obj, bool state);
 
@@ -208,7 +209,7 @@ enum class SplitType {
 /// As much of the beginning as weighs no more than the limit.
 std::string Ex_GetSplitName(const Text& inputfielt, SplitType checkType, int CHARACTER_LIMIT);
 /// Its weight as `ASCII`.
-int Ex_GetByteLenght(const std::string& str);
+int Ex_GetByteLenght(engine::GivenText str);
 
 std::string Ex_Trim(const engine::SceneObject* gameObject, const Text& str, const Text& trimStr);
 /// The first match of a pattern.

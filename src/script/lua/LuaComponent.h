@@ -3,6 +3,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Delegate.h"
@@ -112,6 +113,19 @@ struct LuaValueInfo {
     std::string valueType;
     std::string valueStr;
     bool isValue = false;
+};
+
+/// A table that an object of the client keeps and the scripts fill. It is made when they first read
+/// it; `Member` is where the object has it.
+template <auto Member>
+struct KeptTable;
+template <class T, LuaTable T::*Member>
+struct KeptTable<Member> {
+    static LuaTable Get(T& owner) {
+        if (!(owner.*Member)) owner.*Member = LuaComponent::luaEnv().NewTable();
+        return owner.*Member;
+    }
+    static void Set(T& owner, LuaTable table) { owner.*Member = std::move(table); }
 };
 
 }  // namespace game

@@ -47,6 +47,7 @@ engine::Args GetParsingData(UIParsing& parsing, UIParsingKey key, const engine::
 
 void DescribeParsing() {
     Describe<UIParsingKey>("UIParsingKey")
+        .Open()
         .Enumerator("SkillSPShow", UIParsingKey::SkillSPShow)
         .Enumerator("DuplicateModule", UIParsingKey::DuplicateModule)
         .Enumerator("PlayerAddProp", UIParsingKey::PlayerAddProp)

@@ -233,6 +233,7 @@ void DescribeRoots() {
 
 void DescribeNotices() {
     Describe<NotifyType>("NotifyType")
+        .Open()
         .Enumerator("RollNum", NotifyType::RollNum)
         .Enumerator("System", NotifyType::System)
         .Enumerator("MapName", NotifyType::MapName)

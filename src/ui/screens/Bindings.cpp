@@ -28,6 +28,7 @@ namespace {
 
 void DescribeLogin() {
     Describe<LoginShowStep>("LoginShowStep")
+        .Open()
         .Enumerator("Null", LoginShowStep::Null)
         .Enumerator("LoginInterim", LoginShowStep::LoginInterim)
         .Enumerator("AnnouncementPanel", LoginShowStep::AnnouncementPanel)

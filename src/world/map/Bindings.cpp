@@ -66,6 +66,7 @@ std::pair<engine::Vector3, bool> ServerToClientWithGround(engine::Vector2 cell, 
 
 void DescribeRecords() {
     engine::Describe<LoadStep> steps("LoadStep");
+    steps.Open();
     for (int step = 0; step <= static_cast<int>(LoadStep::Count); ++step) {
         steps.Enumerator(NameOf(static_cast<LoadStep>(step)), static_cast<LoadStep>(step));
     }
@@ -92,6 +93,11 @@ void DescribeRecords() {
         .Property<&NetMapConn::mDesY>("mDesY")
         .Property<&NetMapConn::mSize>("mSize")
         .Property<&NetMapConn::tag>("tag");
+    engine::Describe<MapNode>("MapNode")
+        .Constructor<>()
+        .Property<&MapNode::name>("name")
+        .Property<&MapNode::parent>("parent")
+        .Property<&MapNode::id>("id");
 }
 
 void DescribeLoader() {

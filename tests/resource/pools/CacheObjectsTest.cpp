@@ -154,7 +154,8 @@ TEST(Scripts, LoadAndCacheResources) {
         local resources, registry = ui.ResourceManager.Instance, ui.ResLoadDataManager.Instance
         local template = resources:LoadBundle("Res/A", true, false)
         assert(registry:HasBundle("Res/A.velt3d"))
-        assert(table.concat(registry:GetAllBundle(), " "):find("Res/A.velt3d", 1, true))
+        assert(registry:GetAllBundle()["Res/A.velt3d"])
+        assert(registry:GetAllObject()["Res/A.velt3d"].A == template)
         assert(ui.CacheObjects.PushCache("A", template))
         assert(ui.CacheObjects.GetCacheObject("A").oAsset == template)
         ui.CacheObjects.onremoveObject = function(asset) removed = asset end

@@ -54,6 +54,7 @@ void DescribeGrids() {
         .Method<&RecyclingGrid::FitContent>("FitContent")
         .Method<&RecyclingGrid::ResetPosition>("ResetPosition");
     Describe<GridScroll>("GridScroll")
+        .Type<RecyclingGrid::ArrangeType>("ArrangeType")
         .Extends<RecyclingGrid>()
         .Property<&GridScroll::onInitializeItem>("onInitializeItem")
         .Field<&GridScroll::cell_x_x>("cell_x_x")

@@ -51,6 +51,7 @@ TweenList TweenScales(ImageNum& target, float endValue, float duration) {
 void DescribeImageNum() {
     using LineType = ImageNum::LineType;
     Describe<LineType>("LineType")
+        .Open()
         .Enumerator("Left", LineType::Left)
         .Enumerator("Middle", LineType::Middle)
         .Enumerator("Right", LineType::Right);
@@ -92,6 +93,7 @@ Describe<T> DescribeKind(const char* name) {
 
 void DescribeTweens() {
     Describe<MyTween::LoopType>("MyTweenLoopType")
+        .Open()
         .Enumerator("None", MyTween::LoopType::None)
         .Enumerator("Loop", MyTween::LoopType::Loop)
         .Enumerator("PingPong", MyTween::LoopType::PingPong);
@@ -135,6 +137,7 @@ void DescribeBars() {
 
 void DescribeMovers() {
     Describe<PLAYMODE>("PLAYMODE")
+        .Open()
         .Enumerator("DEFAULT", PLAYMODE::DEFAULT)
         .Enumerator("INVERSE", PLAYMODE::INVERSE)
         .Enumerator("RANDOM", PLAYMODE::RANDOM);

@@ -46,7 +46,12 @@ void AskForName() { EventConnLua::Instance().SendEvent(Event::EVENT_RAND_NAME); 
 NotifyMgr::NotifyMgr() {
     for (std::size_t kind = 0; kind < channels_.size(); ++kind) {
         channels_[kind] = makeChannel(static_cast<NotifyType>(kind));
-        if (channels_[kind]) channels_[kind]->Initialize();
+        if (!channels_[kind]) continue;
+        try {
+            channels_[kind]->Initialize();
+        } catch (const std::exception& e) {  // of a data query; the channel shows what it can
+            Debuger::LogError(e);
+        }
     }
 
     Updater::Instance().onUpdate.Add(engine::Action::To<&NotifyMgr::CheckDelayShow>(this));

@@ -56,6 +56,7 @@ void DescribeButtons() {
         .Property<&ActivityMouse::funcTouch>("funcTouch")
         .Property<&ActivityMouse::TouchCount, &ActivityMouse::SetTouchCount>("TouchCount");
     Describe<UIKeyCode>("UIKeyCode")
+        .Open()
         .Enumerator("None", UIKeyCode::None)
         .Enumerator("Button1", UIKeyCode::Button1)
         .Enumerator("Button2", UIKeyCode::Button2)

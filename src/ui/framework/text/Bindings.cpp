@@ -88,6 +88,7 @@ void DescribeUnderlines() {
 void DescribeColors() {
     using Style = TextColorUtil::ColorStyle;
     Describe<Style>("ColorStyle")
+        .Open()
         .Enumerator("None", Style::None)
         .Enumerator("Depict", Style::Depict)
         .Enumerator("Gain", Style::Gain)
@@ -145,6 +146,7 @@ void DescribeColors() {
 void DescribeFades() {
     using Fader = FadeOutGradually;
     Describe<eGraduallyState>("eGraduallyState")
+        .Open()
         .Enumerator("Pause", eGraduallyState::Pause)
         .Enumerator("Show", eGraduallyState::Show)
         .Enumerator("Hide", eGraduallyState::Hide)
@@ -194,6 +196,7 @@ void DescribeData() {
     using Data = UIDataMgr;
     using engine::RectTransform;
     Describe<EntityPKState>("EntityPKState")
+        .Open()
         .Enumerator("pks_white", EntityPKState::pks_white)
         .Enumerator("pks_yellow", EntityPKState::pks_yellow)
         .Enumerator("pks_gray", EntityPKState::pks_gray)

@@ -31,6 +31,6 @@ define("onGetItemFlow", "int -> float long float int", function(id)
     local glow = items[id] and items[id].glow
     if glow then return glow.speed, glow.color, glow.strength, 0 end
 end)
-define("onChangeBindPoint", "int object object -> ", function() end)
+define("onChangeBindPoint", "int sceneObject sceneObject -> ", function() end)
 define("GetSuitLiuGuagVal", "int -> float float float float float float float", function() end)
 value("GetUISuitLiuGuagVal", "int", function() return 0 end)

@@ -8,11 +8,11 @@
 -- The code that unpacks and packs is generated once for each signature.
 local getters = {
     int = "GetInt", uint = "GetUInt", long = "GetLong", float = "GetFloat", bool = "GetBool",
-    string = "GetString", object = "GetObject"
+    string = "GetString", sceneObject = "GetGo", object = "GetObject"
 }
 local setters = {
     int = "SetInt", long = "SetLong", float = "SetFloat", bool = "SetBool", string = "SetString",
-    object = "SetObject"
+    sceneObject = "SetGo", object = "SetObject"
 }
 
 local makers = {}
