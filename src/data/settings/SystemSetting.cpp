@@ -4,6 +4,7 @@
 
 #include <cstddef>
 
+#include "actor/GhostBase.h"
 #include "actor/registry/GhostMgr.h"
 #include "actor/registry/GhostModelHide.h"
 #include "control/input/joystackPanelControl.h"
@@ -15,6 +16,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/system/Preferences.h"
 #include "net/socket/Session.h"
+#include "script/lua/ScriptCalls.h"
 #include "script/mediators/LuaSystemSettingMediator.h"
 #include "session/Global.h"
 

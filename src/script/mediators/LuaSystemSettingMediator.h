@@ -4,10 +4,13 @@
 
 namespace game {
 
-/// Shows or hides what belongs to other players, as the settings say now.
+class GhostBase;
+
+/// Shows or hides what belongs to other players, as the settings say now. Returns the actor that
+/// the scripts give back, or null. Whoever calls these includes script/lua/ScriptCalls.h.
 class LuaSystemSettingMediator {
     static constexpr const char* kTable = "SystemSettingMediator";
-    using Change = ScriptCall<engine::Action>;
+    using Change = ScriptCall<engine::Delegate<GhostBase*()>>;
 
 public:
     static inline Change ChangeHeadTitleState{kTable, "ResetHeadTitleState"};

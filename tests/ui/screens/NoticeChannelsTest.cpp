@@ -2,6 +2,8 @@
 
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
+#include "engine/base/Text.h"
+#include "engine/system/Files.h"
 #include "tests/support/ClientTest.h"
 #include "ui/framework/motion/ImageNum.h"
 #include "ui/framework/notice/NotifyMgr.h"
@@ -23,6 +25,26 @@ struct NoticeChannelsTest : ClientTest {
         return engine::SceneObject::Find("UIRoot/NotifyLv2/" + path)->AllInChildren<T>();
     }
 };
+
+struct FailingQueryTest : ClientTest {
+    FailingQueryTest() : ClientTest(Stage::NotStarted, {{kQueries, WithError()}}) {}
+
+    static constexpr const char* kQueries =
+        "hot_fix_file/ResFile/Lua/LuaLogic/Query.velt3d/Windows.lua";
+    static std::string WithError() {
+        const std::string text(engine::ReadFile(std::string("sample/") + kQueries)->View());
+        return engine::Replaced(text, R"("GetBarrageNum", "int", function() return 3)",
+                                R"("GetBarrageNum", "int", function() error("as asked"))");
+    }
+};
+
+TEST_F(FailingQueryTest, CostsAChannelItsSettingAndNotTheStart) {
+    Start();
+    FinishStartUp();
+    const std::vector<std::string> errors = TakeErrors();
+    ASSERT_EQ(errors.size(), 1u);
+    EXPECT_NE(errors[0].find("as asked"), std::string::npos) << errors[0];
+}
 
 TEST_F(NoticeChannelsTest, AnnouncementsQueueByPriorityAndShowOneAtATime) {
     for (const int priority : {9, 5, 0, 7, 3}) {
