@@ -109,7 +109,7 @@ return {
         land = 1003,
         size = {384, 384},
         kind = DUNGEON,
-        camera = {distance = 20, height = 2.6, far = 70, angles = "33,0,0"},  -- its lord is tall
+        camera = {distance = 20, height = 4, far = 70, angles = "33,0,0"},  -- its lord is tall
         look = dusk,
         sky = "",
         music = 90040,
