@@ -14,7 +14,9 @@ TABLES = "hot_fix_file/ResFile/Lua/LuaLogic/Data.velt3d"
 
 BUTTON = """{
     "rect": "center",
-    "components": [{"class": "Image"}],
+    "components": [{"class": "Image"}, {"class": "Button", "onClick": [
+        {"target": {"$object": "", "$component": "LuaUI"}, "method": "OnClick", "argument": "Ok"}
+    ]}, {"class": "LuaUI"}],
     "children": [{"name": "Caption", "rect": "fill",
                   "components": [{"class": "Label", "text": "OK"}]}]
 }"""
@@ -49,9 +51,10 @@ class Pack(unittest.TestCase):
         self.write("hot_fix_file/UI/Window.json", WINDOW)
         self.assertEqual(self.pack(), [])
         cases = [
-            ("Button", '"text"', '"txet"', "Button.json:5: Label has no field txet"),
+            ("Button", '"text"', '"txet"', "Button.json:7: Label has no field txet"),
             ("Button", '"class": "Image"', '"class": "Imaeg"', "Button.json:3: there is no component class Imaeg"),
-            ("Button", '"children"', '"childern"', "Button.json:4: an object has no childern"),
+            ("Button", '"OnClick"', '"OnClikc"', "Button.json:4: LuaUI has no method OnClikc"),
+            ("Button", '"children"', '"childern"', "Button.json:6: an object has no childern"),
             ("Window", '"Ok/Caption"', '"Ok/Capiton"', "Window.json:4: there is no object Ok/Capiton"),
             ("Window", '"UI/Button"', '"UI/Window"', "Window.json:1: it needs itself"),
             # What is made of a changed template no longer fits it.
@@ -86,6 +89,37 @@ class Pack(unittest.TestCase):
                 line = maps[: maps.index(old)].count("\n") + 1
                 faults = self.pack()
                 self.assertTrue(any(f"Maps.lua:{line}: {told}" in fault for fault in faults), faults)
+
+    def test_what_tables_and_scripts_name_and_the_game_lacks(self):
+        data, template = "hot_fix_file/ResFile/Lua/LuaLogic/Data", "hot_fix_file/ResFile/UI/Window/Bag.json"
+        script = "hot_fix_file/ResFile/Lua/LuaLogic/Window.velt3d/Bag.lua"
+        sources = {
+            data + ".velt3d/Actors.lua": 'return {\n {model = "Model/Boar", says = "24/7, and/or"},\n}\n',
+            data + ".velt3d/Buffs.lua": 'return {trail = "Effect/Hit" .. "Ice", wound = "Effect/HitIce#Hand"}\n',
+            data + "/Windows.velt3d/Bag.lua": 'return {[25] = {name = "Bag"}}\n',
+            script: '-- The bag.\nlocal actors = require("LuaLogic/Data/Actors")\n',
+            template: '{"components": [\n {"class": "LuaComponent", "filePath": "LuaLogic/Window/Bag.lua"}\n]}\n',
+            "hot_fix_file/ResFile/Model/Boar.json": "{}",
+            "hot_fix_file/ResFile/Effect/HitIce.json": "{}",
+        }
+        for path, text in sources.items():
+            self.write(path, text)
+        self.assertEqual(self.pack(), [])
+        for path, old, new, told in [
+            (data + ".velt3d/Actors.lua", "Model/Boar", "Model/Baor", "Actors.lua:2: there is no Model/Baor"),
+            (data + ".velt3d/Actors.lua", "Model/Boar", "Modle/Boar", "Actors.lua:2: there is no Modle/Boar"),
+            (data + ".velt3d/Buffs.lua", "HitIce#", "HitIcy#", "Buffs.lua:1: there is no Effect/HitIcy"),
+            (data + "/Windows.velt3d/Bag.lua", '"Bag"', '"Bug"', "Bag.lua:1: there is no Bug"),
+            (script, "Data/Actors", "Data/Actor", "Bag.lua:2: there is no LuaLogic/Data/Actor"),
+            (template, "Window/Bag", "Window/Bug", "Bag.json:2: there is no LuaLogic/Window/Bug.lua"),
+        ]:
+            with self.subTest(told):
+                self.write(path, sources[path].replace(old, new))
+                faults = self.pack()
+                self.assertEqual(len(faults), 1, faults)
+                self.assertTrue(faults[0].endswith(told), faults)
+                self.write(path, sources[path])
+                self.assertEqual(self.pack(), [])
 
 
 if __name__ == "__main__":

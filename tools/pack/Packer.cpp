@@ -127,6 +127,7 @@ std::optional<Package> Packer::Run() {
     std::vector<Task> tasks = StaleTasks();
     PackBundles(tasks);
     CheckPacks();
+    CheckNames();
     CheckReferences();
     CheckWithClient();
     CheckWithServer();

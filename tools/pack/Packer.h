@@ -66,6 +66,7 @@ private:
     // Packer.Checks.cpp
     void CheckPacks();
     void CheckReferences();
+    void CheckNames();  // Packer.Names.cpp
     /// Whether a fault that was told already may be the reason that a resource is missing.
     bool MayHaveFailed(std::string resource) const;
     /// Has the client load what was packed, and what is made of it.

@@ -6,6 +6,18 @@
 
 namespace engine {
 
+void CheckBound(const std::vector<BoundCall>& calls) {
+    for (const BoundCall& call : calls) {
+        if (!call.target) continue;
+        const Class& type = call.target->GetClass();
+        if (type.FindMember(call.method, Member::Kind::Method, call.argument.IsNull() ? 0 : 1) ==
+            nullptr) {
+            Log::Error(fmt::format("{} has no method {}{}", type.Name(), call.method,
+                                   call.argument.IsNull() ? "" : " with an argument"));
+        }
+    }
+}
+
 void RunBound(const std::vector<BoundCall>& calls) {
     const std::vector<BoundCall> running = calls;
     for (const BoundCall& call : running) {

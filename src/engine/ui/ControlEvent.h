@@ -16,6 +16,8 @@ struct BoundCall {
     Value argument;
 };
 
+/// Tells of each that calls what its target does not have.
+void CheckBound(const std::vector<BoundCall>& calls);
 /// Runs them in their order; what one throws is logged, and the others follow.
 void RunBound(const std::vector<BoundCall>& calls);
 

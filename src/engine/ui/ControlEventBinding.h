@@ -20,7 +20,11 @@ struct Bind<ControlEvent<A...>> {
     static void Push(lua_State* state, const ControlEvent<A...>& value) {
         Calls::Push(state, value.bound);
     }
-    static ControlEvent<A...> From(const Value& value) { return Made(Calls::From(value)); }
+    static ControlEvent<A...> From(const Value& value) {
+        std::vector<BoundCall> calls = Calls::From(value);
+        CheckBound(calls);
+        return Made(std::move(calls));
+    }
     static Value To(const ControlEvent<A...>& value) { return Calls::To(value.bound); }
 
 private:

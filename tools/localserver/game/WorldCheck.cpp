@@ -13,13 +13,14 @@ namespace game::server {
 
 namespace {
 
-/// Collects what is wrong in one table.
+/// Collects what is wrong in one table, whose rows may follow a line of their own.
 class TableCheck {
 public:
     TableCheck(const World& world, const char* table, const char* rowName,
-               std::vector<std::string>& faults)
+               std::vector<std::string>& faults, const char* rowsBegin = "")
         : file_(fmt::format("{}/{}.lua", world.tablesFolder, table)),
           rowName_(rowName),
+          rowsBegin_(rowsBegin),
           faults_(faults) {
         std::ifstream stream(file_);
         for (std::string line; std::getline(stream, line);) lines_.push_back(line);
@@ -31,7 +32,7 @@ public:
             while (from < lines_.size() && lines_[from].find(text) == std::string::npos) ++from;
             return from;
         };
-        const std::size_t start = find(0, fmt::format("[{}]", row));
+        const std::size_t start = find(find(0, rowsBegin_), fmt::format("[{}]", row));
         std::size_t line = sign.empty() ? start : find(start, sign);
         if (line == lines_.size()) line = start;
         const std::string place = line < lines_.size() ? fmt::format(":{}", line + 1) : "";
@@ -51,6 +52,7 @@ public:
 private:
     std::string file_;
     const char* rowName_;
+    const char* rowsBegin_;
     std::vector<std::string> lines_;
     std::vector<std::string>& faults_;
 };
@@ -120,6 +122,24 @@ void CheckQuest(const World& world, int id, const QuestRow& quest, TableCheck& c
     }
 }
 
+void CheckActors(const World& world, std::vector<std::string>& faults) {
+    TableCheck monsters(world, "Actors", "monster", faults, " monsters = {");
+    for (const auto& [id, monster] : world.monsters) {
+        for (const int skill : monster.skills) {
+            monsters.Require(id, world.skills, skill, "skills");
+        }
+        for (const ItemAmount& drop : monster.drops) {
+            monsters.Require(id, world.items, drop.item, "drops");
+        }
+    }
+    TableCheck callings(world, "Actors", "calling", faults, " players = {");
+    for (const auto& [id, calling] : world.callings) {
+        callings.Require(id, world.items, calling.weapon, "weapon");
+    }
+    TableCheck pets(world, "Actors", "pet", faults, " pets = {");
+    for (const auto& [id, pet] : world.pets) pets.Require(id, world.skills, pet.skill, "skill");
+}
+
 }  // namespace
 
 std::vector<std::string> FaultsOf(const World& world) {
@@ -134,6 +154,11 @@ std::vector<std::string> FaultsOf(const World& world) {
     }
     TableCheck quests(world, "Quests", "quest", faults);
     for (const auto& [id, quest] : world.quests) CheckQuest(world, id, quest, quests);
+    CheckActors(world, faults);
+    TableCheck skills(world, "Skills", "skill", faults);
+    for (const auto& [id, skill] : world.skills) {
+        skills.Require(id, world.buffs, skill.buff, "buff");
+    }
     return faults;
 }
 

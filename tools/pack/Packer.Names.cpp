@@ -1,0 +1,134 @@
+#include "pack/Packer.h"
+
+#include <algorithm>
+#include <cctype>
+#include <cstring>
+#include <fstream>
+#include <string_view>
+
+#include "pack/SourceFile.h"
+
+// Resources that tables, scripts and the script components of templates name in plain texts. The
+// client first looks for them when it needs them.
+namespace game::pack {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr std::string_view kDataTables = "/LuaLogic/Data";
+constexpr std::string_view kWindows = "/LuaLogic/Data/Windows";  // the features' tables
+constexpr std::string_view kScriptEnding = ".lua";
+
+/// A text in quotes that stands in a line by itself, so that no script adds to it.
+struct Literal {
+    std::string_view text;
+    std::string_view before;
+};
+
+std::string_view Trimmed(std::string_view text) {
+    const auto isSpace = [](char letter) { return letter == ' ' || letter == '\t'; };
+    while (!text.empty() && isSpace(text.front())) text.remove_prefix(1);
+    while (!text.empty() && isSpace(text.back())) text.remove_suffix(1);
+    return text;
+}
+
+std::vector<Literal> LiteralsIn(std::string_view line) {
+    std::vector<Literal> literals;
+    for (std::size_t at = 0; at < line.size(); ++at) {
+        if (line.substr(at).starts_with("--")) break;
+        if (line[at] != '"' && line[at] != '\'') continue;
+        std::size_t end = at + 1;
+        while (end < line.size() && line[end] != line[at]) end += line[end] == '\\' ? 2 : 1;
+        if (end >= line.size()) break;
+        const std::string_view before = Trimmed(line.substr(0, at));
+        const std::string_view after = Trimmed(line.substr(end + 1));
+        if (!before.ends_with("..") && !after.starts_with("..")) {
+            literals.push_back({line.substr(at + 1, end - at - 1), before});
+        }
+        at = end;
+    }
+    return literals;
+}
+
+bool IsPath(std::string_view text) {
+    return text.find('/') != std::string_view::npos && text.front() != '/' && text.back() != '/' &&
+           std::ranges::all_of(text, [](char letter) {
+               return std::isalnum(static_cast<unsigned char>(letter)) ||
+                      std::strchr("/_-.", letter);
+           });
+}
+
+/// The resource paths of a package, each also without its first folders, as tables leave them out.
+class Names {
+public:
+    void Add(std::string_view path) {
+        last_.emplace(path.substr(path.rfind('/') + 1));
+        for (;; path.remove_prefix(path.find('/') + 1)) {
+            paths_.emplace(path);
+            const std::size_t folder = path.rfind('/');
+            if (folder == std::string_view::npos) return;
+            folders_.emplace(path.substr(0, folder));
+        }
+    }
+    bool Has(std::string_view path) const { return paths_.contains(path); }
+    bool HasLast(std::string_view name) const { return last_.contains(name); }
+    /// Whether the folder or the name is one of a resource, so that the text must be meant as one.
+    bool IsMeant(std::string_view path) const {
+        const std::size_t folder = path.rfind('/');
+        return folders_.contains(path.substr(0, folder)) || HasLast(path.substr(folder + 1));
+    }
+
+private:
+    std::set<std::string, std::less<>> paths_, folders_, last_;
+};
+
+}  // namespace
+
+void Packer::CheckNames() {
+    if (!failed_.empty()) return;  // what is missing may come back with it
+    Names names;
+    std::set<std::string, std::less<>> sprites;
+    for (const auto& [resource, contents] : PackedBundles(true)) {
+        names.Add(resource);
+        for (const std::string& asset : contents->assets) {
+            names.Add(resource + "/" + asset);
+            if (!asset.ends_with(kScriptEnding)) continue;  // scripts ask for each other without it
+            names.Add(resource + "/" + asset.substr(0, asset.size() - kScriptEnding.size()));
+        }
+        sprites.insert(contents->sprites.begin(), contents->sprites.end());
+    }
+    const auto isMissing = [&](const Literal& literal, std::string_view bundle) {
+        std::string_view text = literal.text;
+        if (text.ends_with(kScriptEnding) || literal.before.ends_with("require(")) {
+            return IsPath(text) && !names.Has(text);
+        }
+        if (bundle.find(kDataTables) == std::string_view::npos) return false;
+        if (literal.before.ends_with("icon =")) {
+            return !text.empty() && !sprites.empty() && !sprites.contains(text);
+        }
+        if (literal.before.ends_with("name =") && bundle.find(kWindows) != std::string_view::npos) {
+            return !names.HasLast(text);  // a window without a template
+        }
+        text = text.substr(0, text.find('#'));  // behind it stands where an effect is put
+        if (text.ends_with(kBundleEnding)) text.remove_suffix(kBundleEnding.size());
+        return IsPath(text) && !names.Has(text) && names.IsMeant(text);
+    };
+    for (const auto& [bundle, assets] : bundles_) {
+        for (const auto& [name, file] : assets) {
+            if (!name.ends_with(kScriptEnding) && KindOf(file).name != "template") continue;
+            std::ifstream stream(file);
+            std::size_t number = 0;
+            for (std::string line; std::getline(stream, line);) {
+                ++number;
+                for (const Literal& literal : LiteralsIn(line)) {
+                    if (!isMissing(literal, bundle)) continue;
+                    const std::string text(literal.text.substr(0, literal.text.find('#')));
+                    Report(SourceError(file, number, "there is no " + text).what(), bundle);
+                }
+            }
+        }
+    }
+}
+
+}  // namespace game::pack
