@@ -39,6 +39,12 @@ local cases = {
     {"GetNameColor", function() return words:GetNameColor(7) == green end, true},
     {"PKModeToIdx", function() return Core.EntityPKClass.PKModeToIdx(99) end, -1},
     {"GetLoadMapStep", function() return Core.GameMapManager.GetLoadMapStep(99) end, false},
+    {"GetTextAnchorPivot", function() return Core.LinkButton.GetTextAnchorPivot(9) == Core.Vector2(0, 0) end, true},
+    {"GetTextAnchorPresets", function()
+        local rectangle = actor.gameObject:Get("RectTransform")
+        Core.MultipleLink.GetTextAnchorPresets(rectangle, 9)
+        return rectangle.anchorMin == Core.Vector2(0, 0) and rectangle.anchorMax == Core.Vector2(1, 1)
+    end, true},
     {"StopSound", function() return Core.SoundManager.Instance:StopSound(99) end, nil},
 
     {"ForcePlayClip", function() return actor:ForcePlayClip(nil, 1) end, nil},

@@ -132,7 +132,7 @@ void EX_AdjustHight(GridGroup& group, float height, int mainCount_x, int mainCou
                    static_cast<int>(group.GetTransform().ChildCount()));
 }
 
-void Ex_VericalAjustHight(GridGroup& group, int Count, engine::TextAnchor eGroupRelativeParent) {
+void Ex_VericalAjustHight(GridGroup& group, int Count, int eGroupRelativeParent) {
     const int columns = Positive(group.constraintCount, "columns");
     const int rows = Count / columns + (Count % columns != 0 ? 1 : 0);
     const Vector2 parent = RectOf(group.GetTransform().Parent()).Size();
@@ -140,7 +140,7 @@ void Ex_VericalAjustHight(GridGroup& group, int Count, engine::TextAnchor eGroup
     const Vector2 size(static_cast<float>(columns) * cell.x,
                        std::max(static_cast<float>(rows) * cell.y, parent.y));
     float x = 0;
-    switch (eGroupRelativeParent) {
+    switch (static_cast<engine::TextAnchor>(eGroupRelativeParent)) {
         case engine::TextAnchor::UpperLeft:
             x = size.x / 2;
             break;

@@ -116,9 +116,9 @@ void EX_AdjustHight(engine::GridGroup* group, float height, int x, int y, int cu
                     int Index = 0);
 /// For all its children.
 void EX_AdjustHight(engine::GridGroup& group, float height, int mainCount_x, int mainCount_y);
-/// Makes a grid with a number of columns as large as `Count` items need.
-void Ex_VericalAjustHight(engine::GridGroup& group, int Count,
-                          engine::TextAnchor eGroupRelativeParent);
+/// Makes a grid with a number of columns as large as `Count` items need. `eGroupRelativeParent` is
+/// an `engine::TextAnchor` or any other number.
+void Ex_VericalAjustHight(engine::GridGroup& group, int Count, int eGroupRelativeParent);
 /// Scrolls a row until that item is the first in view, or the end is reached.
 void EX_ShowLeftFirst(engine::Transform* tran, int nSelectIndex, const engine::Action& action);
 /// Scrolls until the item's row is in view, in a list with `colnum` items per row.

@@ -279,6 +279,7 @@ TEST_F(ExtensionsTest, Widgets) {
          "165 -165 330 330"},
         {"group:Ex_VericalAjustHight(6, 1) return at(content)", "100 -110 330 220"},
         {"group:Ex_VericalAjustHight(0, 2) return at(content)", "-230 -100 330 200"},
+        {"group:Ex_VericalAjustHight(0, 9) return at(content)", "0 -100 330 200"},
         {"group.constraintCount = 0 group:Ex_VericalAjustHight(7, 0)", "!0 columns"},
 
         {R"(content.size = C.Vector2(1100, 200)

@@ -50,17 +50,17 @@ void MultipleLink::CreateUnderLines(const std::vector<UnderlineProperty>& list) 
 
         engine::Image& bar = bars_.Add(*this, i);
         bar.Rectangle().SetPivot(property._privot);
-        GetTextAnchorPresets(bar.Rectangle(), text_->Settings().anchor);
+        GetTextAnchorPresets(bar.Rectangle(), static_cast<int>(text_->Settings().anchor));
         bar.SetSprite(&sprite);
         bar.SetNativeSize();
         bar.Rectangle().SetAnchoredPosition(property._position);
     }
 }
 
-void MultipleLink::GetTextAnchorPresets(engine::RectTransform& source,
-                                        engine::TextAnchor alignment) {
-    source.SetAnchorMin(GetTextAnchorPivot(alignment));
-    source.SetAnchorMax(GetTextAnchorPivot(alignment));
+void MultipleLink::GetTextAnchorPresets(engine::RectTransform& source, int alignment) {
+    const engine::Vector2 corner = GetTextAnchorPivot(alignment);
+    source.SetAnchorMin(corner);
+    source.SetAnchorMax(IsTextAnchor(alignment) ? corner : engine::Vector2(1, 1));
 }
 
 void MultipleLink::DestroyAssets() {

@@ -13,7 +13,9 @@ public:
     /// One for each line, all along the bottom edge of the text.
     std::vector<UnderlineProperty> GetUnderlinePropertys() const;
     void CreateUnderLines(const std::vector<UnderlineProperty>& list);
-    static void GetTextAnchorPresets(engine::RectTransform& source, engine::TextAnchor alignment);
+    /// Anchors it to the corner or side that a text is aligned to; by a number that is no
+    /// `engine::TextAnchor` to all four corners.
+    static void GetTextAnchorPresets(engine::RectTransform& source, int alignment);
     float GetWidth(int idx) const { return text_ ? GetLineWidth(*text_, idx) : 0; }
 
     void OnStarted() override;

@@ -46,16 +46,19 @@ void Underlines::ScaleAlpha(float factor) const {
 
 bool IsUnderline(const engine::SceneObject& object) { return object.Name().starts_with(kName); }
 
-engine::Vector2 GetTextAnchorPivot(engine::TextAnchor alignment) {
-    const int anchor = static_cast<int>(alignment);
-    if (anchor < 0 || anchor > static_cast<int>(engine::TextAnchor::LowerRight)) return {0, 0};
-    return engine::Vector2(anchor % 3, 2 - anchor / 3) / 2.0f;
+bool IsTextAnchor(int alignment) {
+    return alignment >= 0 && alignment <= static_cast<int>(engine::TextAnchor::LowerRight);
+}
+
+engine::Vector2 GetTextAnchorPivot(int alignment) {
+    if (!IsTextAnchor(alignment)) return {0, 0};
+    return engine::Vector2(alignment % 3, 2 - alignment / 3) / 2.0f;
 }
 
 UnderlineProperty UnderlineFor(const engine::Label& text) {
     return {._color = text.Color(),
             ._height = static_cast<float>(std::max(text.Settings().size / 10, 1)),
-            ._privot = GetTextAnchorPivot(text.Settings().anchor)};
+            ._privot = GetTextAnchorPivot(static_cast<int>(text.Settings().anchor))};
 }
 
 float GetLineWidth(engine::Label& text, int first) {

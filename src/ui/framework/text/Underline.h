@@ -36,8 +36,10 @@ private:
 
 bool IsUnderline(const engine::SceneObject& object);
 
-/// The corner or side that a text is aligned to, from (0, 0) to (1, 1).
-engine::Vector2 GetTextAnchorPivot(engine::TextAnchor alignment);
+bool IsTextAnchor(int alignment);
+/// The corner or side that a text is aligned to, from (0, 0) to (1, 1). `alignment` is an
+/// `engine::TextAnchor`; any other number gives (0, 0).
+engine::Vector2 GetTextAnchorPivot(int alignment);
 /// Colour, thickness and pivot of a bar for that text.
 UnderlineProperty UnderlineFor(const engine::Label& text);
 /// From the character `first` to the last one of its line.
