@@ -78,7 +78,8 @@ bool IsLoopback(const std::string& address) {
     }
     const std::unique_ptr<char, decltype(&curl_free)> host(text, &curl_free);
     in_addr number{};
-    return std::string_view(text) == "[::1]" ||
+    // The library takes "localhost" for this machine whatever the name servers say.
+    return std::string_view(text) == "[::1]" || strcasecmp(text, "localhost") == 0 ||
            (inet_pton(AF_INET, text, &number) == 1 && ntohl(number.s_addr) >> 24 == 127);
 }
 

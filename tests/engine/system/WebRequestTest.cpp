@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "engine/base/Lockstep.h"
+#include "engine/base/Text.h"
 #include "engine/lua/Lua.h"
 #include "engine/system/Device.h"
 #include "engine/system/WebRequest.h"
@@ -149,10 +150,12 @@ TEST_F(WebRequestTest, PlainHttpIsRefusedWhereItMatters) {
         bool onlySecure;
         WebFailure failure;
     } cases[] = {{Address("/bytes"), true, WebFailure::None},
+                 {Replaced(Address("/bytes"), "127.0.0.1", "localhost"), true, WebFailure::None},
                  {Address("/to-bytes"), false, WebFailure::None},
                  {Address("/to-bytes"), true, WebFailure::Address},
                  {"http://192.0.2.1/", true, WebFailure::Address},
                  {"http://127.0.0.1.example/", true, WebFailure::Address},
+                 {"http://localhost.example/", true, WebFailure::Address},
                  {"http://127.0.0.1@192.0.2.1/", true, WebFailure::Address}};
     for (const auto& c : cases) {
         SCOPED_TRACE(c.address);
