@@ -57,9 +57,11 @@ void ThreadManager::CheckExcute() {
         try {
             running_.push_back(std::make_unique<ExecuteThread>(waiting_.front()));
         } catch (const std::system_error& e) {
+            if (std::exchange(lacksThread_, true)) return;
             return Debuger::LogErrorFormat("a background job has to wait for a thread: {0}",
                                            e.what());
         }
+        lacksThread_ = false;
         waiting_.pop_front();
     }
 }

@@ -45,6 +45,7 @@ private:
     bool Settle() override;
 
     std::deque<std::shared_ptr<BaseThreadEvent>> waiting_;
+    bool lacksThread_ = false;  // the last start failed, which is told once
     std::vector<std::unique_ptr<ExecuteThread>> running_;
     std::vector<std::unique_ptr<ExecuteThread>> stopped_;  // on the way to their end
 };

@@ -145,8 +145,9 @@ TEST(Jobs, OneWithoutAThreadIsTriedAgain) {
         const NoThreads none;
         doubler.Register();
         RunFrame();
+        RunFrame();
         EXPECT_EQ(doubler.begun, 0);
-        EXPECT_FALSE(log.Take().empty());
+        EXPECT_EQ(log.Take().size(), 1u);
     }
     RunFrame();  // it starts
     RunFrame();
