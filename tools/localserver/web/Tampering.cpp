@@ -83,16 +83,23 @@ void Tampering::Change(const std::string& pathPart, const std::string& what,
 
 void Tampering::Apply(const httplib::Request& request, httplib::Response& response) {
     const std::string& path = request.path;
-    std::vector<Orders> all;
+    struct Turn {
+        Orders orders;
+        int hold;   // of the whole answer
+        int stall;  // in the middle of its body
+    };
+    std::vector<Turn> all;
     {
         const std::scoped_lock lock(mutex_);
         for (auto& [part, orders] : orders_) {
             if (path.find(part) == std::string::npos) continue;
-            if (!orders.isOnce || orders.spent.insert(request.method + path).second)
-                all.push_back(orders);
+            if (orders.isOnce && !orders.spent.insert(request.method + path).second) continue;
+            const bool isHeld = orders.isHeld || orders.delaySeconds > 0;
+            all.push_back({orders, isHeld ? BeginHold(path) : 0,
+                           orders.body == Body::Stalled ? BeginHold(path) : 0});
         }
     }
-    for (const Orders& orders : all) {
+    for (const auto& [orders, hold, stall] : all) {
         if (!orders.members.empty()) {
             auto answer = nlohmann::ordered_json::parse(response.body);
             answer.merge_patch(nlohmann::ordered_json::parse(orders.members));
@@ -106,18 +113,19 @@ void Tampering::Apply(const httplib::Request& request, httplib::Response& respon
             }
         }
         if (orders.isHeld) {
-            Hold(path, SocketOf(request));
+            Hold(hold, SocketOf(request));
         } else if (orders.delaySeconds > 0) {
-            Hold(path, SocketOf(request), orders.delaySeconds);
+            Hold(hold, SocketOf(request), orders.delaySeconds);
         }
         // The library cuts the body to the range after this call.
         if (orders.ignoresRange) const_cast<httplib::Request&>(request).ranges.clear();
         if (orders.body != Body::Whole && !response.body.empty())
-            Spoil(request, orders.body, response);
+            Spoil(request, orders.body, stall, response);
     }
 }
 
-void Tampering::Spoil(const httplib::Request& request, Body how, httplib::Response& response) {
+void Tampering::Spoil(const httplib::Request& request, Body how, int stall,
+                      httplib::Response& response) {
     constexpr char kType[] = "application/octet-stream";
     const std::string body = std::exchange(response.body, {});
     response.headers.erase("Content-Type");
@@ -132,19 +140,25 @@ void Tampering::Spoil(const httplib::Request& request, Body how, httplib::Respon
     // The body is sent when the request may be gone.
     response.set_content_provider(
         body.size(), kType,
-        [this, path = request.path, socket = SocketOf(request), how, body](
-            std::size_t offset, std::size_t length, httplib::DataSink& sink) {
+        [this, stall, socket = SocketOf(request), how, body](std::size_t offset, std::size_t length,
+                                                             httplib::DataSink& sink) {
             sink.write(body.data() + offset, length / 2);
-            if (how == Body::Stalled) Hold(path, socket);
+            if (how == Body::Stalled) Hold(stall, socket);
             return false;
         });
 }
 
-void Tampering::Hold(const std::string& path, int socket, std::optional<double> seconds) {
+int Tampering::BeginHold(const std::string& path) {
+    if (isOver_) return 0;
+    held_.emplace(++lastHeld_, Held{path});
+    return lastHeld_;
+}
+
+void Tampering::Hold(int number, int socket, std::optional<double> seconds) {
     std::unique_lock lock(mutex_);
-    if (isOver_) return;
-    const int number = ++lastHeld_;
-    held_.emplace(number, Held{path, socket});
+    const auto held = held_.find(number);
+    if (held == held_.end()) return;
+    held->second.socket = socket;
     if (seconds) {
         poller_.Post([this, number, seconds] {
             clock_.After(*seconds, [this, number] {

@@ -49,12 +49,14 @@ private:
     };
     struct Held {
         std::string path;
-        int socket;
+        int socket = -1;  // until its thread waits
     };
 
-    void Spoil(const httplib::Request& request, Body how, httplib::Response& response);
+    void Spoil(const httplib::Request& request, Body how, int stall, httplib::Response& response);
+    /// Together with reading the order, under the same lock, so that a release in between counts.
+    int BeginHold(const std::string& path);
     /// Returns after that time, when it is released, or when the client has given up.
-    void Hold(const std::string& path, int socket, std::optional<double> seconds = {});
+    void Hold(int number, int socket, std::optional<double> seconds = {});
     void Release(const std::string& pathPart);
 
     Clock& clock_;
