@@ -3,6 +3,9 @@
 #include <SDL_keyboard.h>
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <cstddef>
+#include <cstdint>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -12,6 +15,7 @@
 #include <optional>
 #include <stdexcept>
 #include <utility>
+#include <vector>
 
 #include "engine/Engine.h"
 #include "engine/base/ErrorWatch.h"
@@ -130,7 +134,21 @@ function shot(name)
     frame()
     if client.missesShot() then error("no screenshot of " .. name, 2) end
 end
+
+function colors(boxes)
+    for _, box in ipairs(boxes) do client.lookAt(table.unpack(box, 1, 4)) end
+    frame()
+    return client.colors()
+end
 )";
+
+/// In pixels, from the lower left corner.
+struct Box {
+    int left;
+    int low;
+    int right;
+    int high;
+};
 
 struct Play {
     Lua lua;
@@ -140,6 +158,8 @@ struct Play {
     std::map<std::string, bool> expectedErrors;  // by a part of their text: whether one has come
     std::string shotsFolder;
     std::string shot;  // the file of the screenshot that is waited for
+    std::vector<Box> lookedAt;
+    ValueList colors;  // of what the script has looked at, once it is drawn
 };
 
 std::unique_ptr<Play> play;
@@ -236,6 +256,35 @@ void AskForShot(const std::string& name) {
 
 bool MissesShot() { return !std::exchange(play->shot, {}).empty(); }
 
+void LookAt(float left, float low, float right, float high) {
+    const auto column = [](float x) {
+        return static_cast<int>(std::clamp(x, 0.0F, 1.0F * Window::Width()));
+    };
+    const auto row = [](float y) {
+        return static_cast<int>(std::clamp(y, 0.0F, 1.0F * Window::Height()));
+    };
+    play->lookedAt.push_back({column(left), row(low), column(right), row(high)});
+}
+
+/// The middle one of all values, for red, green and blue by itself: what lies behind a text.
+Value ColorOf(const Box& box, const std::vector<std::uint8_t>& pixels) {
+    if (pixels.empty() || box.left >= box.right || box.low >= box.high) return {};
+    ValueList color;
+    for (int channel = 0; channel < 3; ++channel) {
+        std::vector<std::uint8_t> values;
+        for (int y = box.low; y < box.high; ++y) {
+            for (int x = box.left; x < box.right; ++x)
+                values.push_back(pixels[(std::size_t(y) * Window::Width() + x) * 4 + channel]);
+        }
+        const auto middle = values.begin() + std::ptrdiff_t(values.size() / 2);
+        std::nth_element(values.begin(), middle, values.end());
+        color.emplace_back(*middle / 255.0);
+    }
+    return Value::List(std::move(color));
+}
+
+Value Colors() { return Value::List(std::exchange(play->colors, {})); }
+
 void ExpectError(const std::string& text) { play->expectedErrors[text] = false; }
 
 std::string BesideScript(const std::string& name) { return play->file.parent_path() / name; }
@@ -260,6 +309,8 @@ constexpr luaL_Reg kClient[] = {{"clock", &CallFree<&Time::Real>},
                                 {"print", &CallFree<&Print>},
                                 {"shoot", &CallFree<&AskForShot>},
                                 {"missesShot", &CallFree<&MissesShot>},
+                                {"lookAt", &CallFree<&LookAt>},
+                                {"colors", &CallFree<&Colors>},
                                 {"expectError", &CallFree<&ExpectError>},
                                 {"besideScript", &CallFree<&BesideScript>},
                                 {"read", &CallFree<&ReadFile>},
@@ -347,11 +398,16 @@ void PlayScript::RunFrame() {
 
 bool PlayScript::NeedsFrame() {
     if (drawsEveryFrame || !Window::IsOffscreen() || !Time::IsFixed()) return true;
-    return play ? !play->shot.empty() : !Engine::IsRunning();
+    return play ? !play->shot.empty() || !play->lookedAt.empty() : !Engine::IsRunning();
 }
 
 void PlayScript::TakeShot() {
-    if (play && !play->shot.empty() && Window::SaveScreenshot(play->shot)) play->shot.clear();
+    if (!play) return;
+    if (!play->shot.empty() && Window::SaveScreenshot(play->shot)) play->shot.clear();
+    if (play->lookedAt.empty()) return;
+    const std::vector<std::uint8_t> drawn = Window::Drawn();
+    for (const Box& box : std::exchange(play->lookedAt, {}))
+        play->colors.push_back(ColorOf(box, drawn));
 }
 
 void PlayScript::Finish() {

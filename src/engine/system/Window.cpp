@@ -317,7 +317,6 @@ int SaveForBackground(void*, SDL_Event* event) {
     return 0;
 }
 
-/// What was drawn, four bytes for each pixel, the lowest row first.
 std::vector<std::uint8_t> ReadPixels(int width, int height) {
     std::vector<std::uint8_t> pixels(static_cast<std::size_t>(width * height) * 4);
     // Not every driver averages the samples of a pixel when it is read, but all do for a copy.
@@ -479,6 +478,11 @@ void Window::Present() {
     state.isDrawn = false;
 }
 
+std::vector<std::uint8_t> Window::Drawn() {
+    if (state.window == nullptr) return {};
+    return ReadPixels(state.width, state.height);
+}
+
 bool Window::SaveScreenshot(const std::string& path) {
     if (state.number == 0) {
         Log::Error("there is no screenshot without a window");
@@ -486,7 +490,7 @@ bool Window::SaveScreenshot(const std::string& path) {
     }
     const int width = state.width;
     const int height = state.height;
-    const std::vector<std::uint8_t> drawn = ReadPixels(width, height);
+    const std::vector<std::uint8_t> drawn = Drawn();
 
     const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> screenshot(
         SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24),

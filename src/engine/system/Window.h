@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
+#include <vector>
 
 #include "engine/base/Math.h"
 
@@ -71,6 +73,8 @@ public:
     /// Shows what was drawn.
     static void Present();
 
+    /// What was drawn since the last `Present`: four bytes for each pixel, the lowest row first.
+    static std::vector<std::uint8_t> Drawn();
     /// Writes what was drawn since the last `Present` to a PNG file. False, with a log line, when
     /// that fails.
     static bool SaveScreenshot(const std::string& path);
