@@ -199,6 +199,29 @@ void TakeSize(int width, int height) {
     Input::PostResize();
 }
 
+/// A window that is as large as the display would, with its title bar, reach beyond the desktop.
+void FitDesktop() {
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(state.window), &room) != 0) return;
+    int top = 0;
+    int left = 0;
+    int bottom = 0;
+    int right = 0;
+    SDL_GetWindowBordersSize(state.window, &top, &left, &bottom, &right);
+    int width = 0;
+    int height = 0;
+    SDL_GetWindowSize(state.window, &width, &height);
+    const float across = static_cast<float>(room.w - left - right) / static_cast<float>(width);
+    const float down = static_cast<float>(room.h - top - bottom) / static_cast<float>(height);
+    const float scale = std::min(across, down);
+    if (scale >= 1 || scale <= 0) return;
+    width = static_cast<int>(static_cast<float>(width) * scale);
+    height = static_cast<int>(static_cast<float>(height) * scale);
+    SDL_SetWindowSize(state.window, width, height);
+    SDL_SetWindowPosition(state.window, room.x + left + (room.w - left - right - width) / 2,
+                          room.y + top);
+}
+
 void ReadSize() {
     int width = 0;
     int height = 0;
@@ -357,6 +380,7 @@ void Window::Open(const Options& options) {
     StartContext();
     if (state.software) KeepFreedMemory();
     SDL_AddEventWatch(&SaveForBackground, nullptr);
+    if (!state.offscreen) FitDesktop();
     ReadSize();
 }
 
