@@ -4,6 +4,7 @@
 #include "actor/titles/HeadTitleBase.h"
 #include "actor/titles/HeadTitleFacade.h"
 #include "actor/titles/HeadTitleUpdateFacade.h"
+#include "actor/titles/TitleFreeArea.h"
 #include "engine/lua/Describe.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -55,6 +56,7 @@ void DescribeHeadTitles() {
         .Static<&HeadTitleFacade::SetHpAmount>("SetHpAmount")
         .Static<&HeadTitleFacade::SetShowObjName>("SetShowObjName")
         .Static<&HeadTitleFacade::SetNpcShowState>("SetNpcShowState");
+    engine::Describe<TitleFreeArea>("TitleFreeArea");
     engine::Describe<CacheObjects>("CacheObjects")
         .Static<&CacheObjects::PreCreateHeadTitle>("PreCreateHeadTitle");
 }

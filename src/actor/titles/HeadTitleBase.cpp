@@ -1,9 +1,11 @@
 #include "actor/titles/HeadTitleBase.h"
 
 #include <algorithm>
+#include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
 #include "actor/Ghost.h"
+#include "actor/titles/TitleFreeArea.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
@@ -105,7 +107,34 @@ void HeadTitleBase::SetShowObjPosition() {
     const engine::Transform& eye = camera->GetTransform();
     distance_ = glm::dot(head - eye.Position(), eye.Forward());
     if (distance_ <= 0) return Place(kOffScreen);
-    Place(BuiltinClassExtension::EX_WorldToScreenPoint(*camera, head) * GameMain::fUIScale);
+    const Vector3 place =
+        BuiltinClassExtension::EX_WorldToScreenPoint(*camera, head) * GameMain::fUIScale;
+    const bool isFree = !TitleFreeArea::Meets(BoxOf(/*isBubble=*/false, place));
+    Place(isFree ? place : kOffScreen);
+    ShowBubble(isFree && !TitleFreeArea::Meets(BoxOf(/*isBubble=*/true, place)));
+}
+
+engine::Rect HeadTitleBase::BoxOf(bool isBubble, Vector2 head) {
+    const RectTransform* bubble = RandomMsgBgRect();
+    Vector2 low = head;
+    Vector2 high = head;
+    for (const engine::Handle<RectTransform>& element : stack_) {
+        const RectTransform* rect = element.get();
+        if (rect == nullptr || (rect == bubble) != isBubble || !rect->Owner().ActiveSelf())
+            continue;
+        const Vector2 middle = head + rect->AnchoredPosition();
+        low = glm::min(low, middle - rect->SizeDelta() / 2.0f);
+        high = glm::max(high, middle + rect->SizeDelta() / 2.0f);
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+void HeadTitleBase::ShowBubble(bool isShown) {
+    for (RectTransform* part : {RandomMsgBgRect(), RandomMsgTextRect()}) {
+        const Vector3 scale(isShown ? 1 : 0);
+        if (part != nullptr && part->GetTransform().LocalScale() != scale)
+            part->GetTransform().SetLocalScale(scale);
+    }
 }
 
 // ---- stacking ----

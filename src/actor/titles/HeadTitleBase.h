@@ -35,7 +35,8 @@ public:
     std::pair<engine::SceneObject*, engine::SceneObject*> GetHeadtitleObj() const {
         return {text_.get(), image_.get()};
     }
-    /// Moves the layers over the actor's head, as the main camera sees it.
+    /// Moves the layers over the actor's head, as the main camera sees it. Where the HUD stands
+    /// there is no plate, and no speech bubble.
     void SetShowObjPosition();
     /// From the camera to the head, along its view, as of the last `SetShowObjPosition`.
     float Distance() const { return distance_; }
@@ -63,6 +64,9 @@ public:
 
 private:
     void Place(engine::Vector3 position);
+    /// Around the stacked elements: the speech bubble, or all others.
+    engine::Rect BoxOf(bool isBubble, engine::Vector2 head);
+    void ShowBubble(bool isShown);
 
     std::vector<engine::Handle<engine::RectTransform>> stack_;
     engine::Handle<engine::SceneObject> text_, image_, nameBg_;

@@ -5,6 +5,7 @@
 #include "actor/bridge/RandomMsgFacade.h"
 #include "actor/titles/HeadTitleBase.h"
 #include "actor/titles/HeadTitleFacade.h"
+#include "actor/titles/TitleFreeArea.h"
 #include "control/targeting/AutoSelectTargetFacade.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -14,6 +15,7 @@
 #include "script/queries/FuncIdDefine.h"
 #include "session/Global.h"
 #include "tests/actor/registry/SceneTest.h"
+#include "ui/framework/windows/UIRootManager.h"
 
 namespace game {
 namespace {
@@ -73,6 +75,9 @@ TEST_F(HeadTitleTest, ElementsAreStackedWithoutGapsAndInactiveOnesTakeNoRoom) {
 TEST_F(HeadTitleTest, APlateStandsOverTheHeadAndRestsWhileNothingMoves) {
     const GhostBase* other = MeetPlayer(kEid);
     RunSeconds(1);
+    const engine::Transform& hero = GhostMgr::Instance().Player()->GetTransform();
+    other->GetTransform().SetPosition(hero.Position());
+    RunFrames(2);
     const engine::Transform& plate = Texts(other).GetTransform();
     const engine::Camera& ui = *SceneObject::Find("UICamera")->Get<engine::Camera>();
     const engine::Camera& eye = *Global::Instance().MainCamera();
@@ -83,6 +88,16 @@ TEST_F(HeadTitleTest, APlateStandsOverTheHeadAndRestsWhileNothingMoves) {
     const unsigned version = plate.Version();
     RunFrames(10);
     EXPECT_EQ(plate.Version(), version);
+
+    auto& button =
+        SceneObject::Create("button", &UIRootManager::Instance().FirstUI().GetTransform());
+    button.Add<engine::RectTransform>();
+    button.Add<TitleFreeArea>();
+    RunFrames(2);
+    EXPECT_LT(pixel().x, -1000) << "below a button";
+    button.SetActive(false);
+    RunFrames(2);
+    EXPECT_LT(glm::distance(pixel(), head), 1);
 
     const engine::Transform& camera = eye.GetTransform();
     other->GetTransform().SetPosition(camera.Position() - camera.Forward() * 20.0f);

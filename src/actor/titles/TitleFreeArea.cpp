@@ -1,0 +1,60 @@
+#include "actor/titles/TitleFreeArea.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/base/Time.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/RectTransform.h"
+#include "resource/pools/CacheObjects.h"
+
+namespace game {
+
+namespace {
+
+std::vector<const TitleFreeArea*>& Shown() {
+    static auto& shown = *new std::vector<const TitleFreeArea*>;
+    return shown;
+}
+
+/// Empty for one that is hidden by its scale.
+engine::Rect BoxOf(const TitleFreeArea& area, const engine::Transform& titles) {
+    const auto* rect = area.Owner().Get<engine::RectTransform>();
+    if (rect == nullptr) return {};
+    const engine::Rect own = rect->Rect();
+    const engine::Matrix4 toTitles = titles.WorldToLocal() * area.GetTransform().LocalToWorld();
+    const engine::Vector2 low = toTitles * engine::Vector4(own.x, own.y, 0, 1);
+    const engine::Vector2 high =
+        toTitles * engine::Vector4(own.x + own.width, own.y + own.height, 0, 1);
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+/// They move with their windows, so they are looked up anew in each frame.
+const std::vector<engine::Rect>& Boxes() {
+    static auto& boxes = *new std::vector<engine::Rect>;
+    static int frame = -1;
+    if (frame == engine::Time::FrameCount()) return boxes;
+    frame = engine::Time::FrameCount();
+    boxes.clear();
+    if (Shown().empty()) return boxes;
+    const engine::Transform& titles = CacheObjects::titleRoot().GetTransform();
+    for (const TitleFreeArea* area : Shown()) {
+        const engine::Rect box = BoxOf(*area, titles);
+        if (box.width > 0 && box.height > 0) boxes.push_back(box);
+    }
+    return boxes;
+}
+
+}  // namespace
+
+bool TitleFreeArea::Meets(const engine::Rect& box) {
+    return std::ranges::any_of(Boxes(), [&box](const engine::Rect& area) {
+        return box.x < area.x + area.width && area.x < box.x + box.width &&
+               box.y < area.y + area.height && area.y < box.y + box.height;
+    });
+}
+
+void TitleFreeArea::OnEnabled() { Shown().push_back(this); }
+void TitleFreeArea::OnDisabled() { std::erase(Shown(), this); }
+
+}  // namespace game

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/scene/Component.h"
+
+namespace game {
+
+/// Part of the HUD that name plates and speech bubbles give way to, as nobody could read them below
+/// it: the rectangle of its object.
+class TitleFreeArea : public engine::Component {
+public:
+    /// Whether one that is shown in this frame meets the box, which is in the plates' units.
+    static bool Meets(const engine::Rect& box);
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+};
+
+}  // namespace game
