@@ -56,7 +56,7 @@ constexpr std::string_view kScene = R"({
         ]},
         {"name": "UIRoot", "layer": "UI", "components": [
             {"class": "RectTransform"},
-            {"class": "Canvas", "mode": "Camera", "referenceSize": [1280, 576],
+            {"class": "Canvas", "mode": "Camera", "referenceSize": [1024, 576],
              "worldCamera": {"$object": "UICamera", "$component": "Camera"}},
             {"class": "FpsUpdate"}
         ], "children": [
@@ -89,8 +89,8 @@ constexpr std::string_view kScene = R"({
                     ]}
                 ]},
                 {"name": "SystemBg", "layer": "UI", "active": false, "components": [
-                    {"class": "RectTransform", "anchorMin": [0.5, 1], "anchorMax": [0.5, 1],
-                     "anchoredPosition": [0, -88], "sizeDelta": [520, 36]},
+                    {"class": "RectTransform", "anchorMin": [0.5, 0], "anchorMax": [0.5, 0],
+                     "anchoredPosition": [-42, 128], "sizeDelta": [400, 36]},
                     {"class": "Image", "color": [0.03, 0.05, 0.1, 0.7], "takesPointer": false}
                 ], "children": [
                     {"name": "System", "layer": "UI", "components": [
@@ -99,15 +99,15 @@ constexpr std::string_view kScene = R"({
                     ]}
                 ]},
                 {"name": "SystemSecondBg", "layer": "UI", "active": false, "components": [
-                    {"class": "RectTransform", "anchorMin": [0.5, 1], "anchorMax": [0.5, 1],
-                     "anchoredPosition": [0, -128], "sizeDelta": [520, 36]},
+                    {"class": "RectTransform", "anchorMin": [0.5, 0], "anchorMax": [0.5, 0],
+                     "anchoredPosition": [-42, 168], "sizeDelta": [400, 36]},
                     {"class": "Image", "color": [0.03, 0.05, 0.1, 0.7], "takesPointer": false}
                 ]},
                 {"name": "BossWarning", "layer": "UI", "scale": [0.7, 0.7, 1],
                  "components": [{"class": "RectTransform", "anchorMin": [0.5, 1],
                                  "anchorMax": [0.5, 1], "anchoredPosition": [0, -38]}]},
                 {"name": "RollNum", "layer": "UI",
-                 "components": [{"class": "RectTransform", "anchoredPosition": [0, 20]}]},
+                 "components": [{"class": "RectTransform", "anchoredPosition": [0, 110]}]},
                 {"name": "BUFF", "layer": "UI",
                  "components": [{"class": "RectTransform", "anchoredPosition": [0, 0]}]}
             ]},

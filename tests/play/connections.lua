@@ -103,7 +103,7 @@ local mishaps = {
     end, to = "login"},
     {"a kick whose box is taken by a question", before = delay(0.5), during = function()
         kick()
-        lua("AskPlayer('Are you there?', function() end)")
+        lua("AskPlayer('Are you there?', 95001, function() end)")
         player.told("logged in", 5)
     end, to = "login"},
     {"a login elsewhere", before = function()

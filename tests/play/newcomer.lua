@@ -47,7 +47,7 @@ local function steer(dx, dy, seconds) stick(dx, -dy, seconds) end  -- the camera
 -- Taps what stands in that cell, or walks a little towards it while the HUD lies over it.
 local function tapAt(cell, above)
     local x, y = walker.pixel(cell, above)
-    if x > 250 and x < 800 and y > 130 and y < 480 then
+    if x > 330 and x < 840 and y > 135 and y < 395 then
         tap(x, y)
         return true
     end

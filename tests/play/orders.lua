@@ -105,6 +105,7 @@ local function checkStands(what)
     log(("%s: he goes on to %.0f,%.0f"):format(what, where().x, where().y))
 end
 
+device("size", "1800x600")  -- room beside the HUD for taps on the world
 player.enterGame()
 server("life off")
 server("crowd 0")

@@ -72,6 +72,7 @@ local function switchOption(name)
 end
 
 -- ---- the town has its people ----
+device("size", "1600x720")  -- room beside the HUD for taps on the world
 player.enterGame(2, "Anwen")
 walker.waitForScene(1001)
 wait(9)
@@ -128,6 +129,8 @@ order("remove %d", eid)
 waitfor(function() return not see(eid) end, 1)
 
 -- A tap on a drop fetches it.
+key("Escape")  -- the news of the companion lies over the land
+wait(0.5)
 walker.tapCell({x = here.x + 10, y = here.y + 4})
 waitfor(function() return #seeAll(DROP) == 1 end)
 assert(server("bag"):find(":504:1;"))

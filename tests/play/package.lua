@@ -23,7 +23,7 @@ end
 -- From the HUD, with a pause. The player leaves when three quarters are there.
 function stages.interrupted()
     player.enterGame()
-    assert(lua("return Core.GameMain.Instance:GetRewards()") == "101,10,0|102,5,1")
+    assert(lua("return Core.GameMain.Instance:GetRewards()") == "40057,10,0|40060,5,1")
     shot("hud")
     fitsAllScreens("hud")
     player.press(player.hud .. "NewPackage")

@@ -5,6 +5,7 @@ local question = startup.panel .. "RepairClient/Message/"
 if stage ~= "start" then
     waitfor(player.seen(question .. stage))
     shot("question")
+    if isMeasured then player.checkSizes("the question before a repair") end
     tap(question .. stage)
 end
 if isLost then  -- not all can be repaired

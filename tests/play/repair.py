@@ -17,7 +17,7 @@ def damage():
 game = Installation("repair", first=True)
 play("start", 10, pack=3)
 downloaded = game.downloads()
-play("btnOK", 10, "--repair", draws=True)
+play("btnOK", 10, "--repair", draws=True, isMeasured=True)
 check(game.downloads(), [])
 
 damage()

@@ -49,6 +49,12 @@ for _, frame in ipairs {{"Hero", player.hero, {1, 3}}, {"Settings", player.setti
     end
     tap(window .. "Btn_Close/Image")
 end
+local map = player.window("MapWindowUI", "SecondUI")
+player.press("Menu/Map")
+fits("world", map .. "Flip")
+tap(map .. "Flip")
+fits("land", map .. "Close")
+tap(map .. "Close")
 player.press("Menu/Ranks")
 fits("ranks", "RankListWindowUI(Clone)/Frame/Close")
 server("send MsgBeKicked")

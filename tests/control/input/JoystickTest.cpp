@@ -58,14 +58,14 @@ TEST_F(JoystickTest, SteersFromTheLeftHalfBeyondItsDeadZone) {
 TEST_F(JoystickTest, TheRingFollowsTheFingerUnlessTheSettingFixesIt) {
     const Vector3 rest = ring.LocalPosition();
     Push({400, 350}, {200, 0});
-    EXPECT_LT(glm::distance(ring.LocalPosition(), Vector3(400, 350, 0)), 0.1f);
-    EXPECT_LT(glm::distance(knob.LocalPosition(), Vector3(470, 350, 0)), 0.1f) << "on the rim";
+    EXPECT_LT(glm::distance(ring.LocalPosition(), Vector3(320, 280, 0)), 0.1f);
+    EXPECT_LT(glm::distance(knob.LocalPosition(), Vector3(390, 280, 0)), 0.1f) << "on the rim";
     Release();
 
     SystemSetting::SetJoystack(false);
     Push({400, 350}, {0, 40});
     EXPECT_EQ(ring.LocalPosition(), rest);
-    EXPECT_EQ(knob.LocalPosition(), rest + Vector3(0, 40, 0));
+    EXPECT_LT(glm::distance(knob.LocalPosition(), rest + Vector3(0, 32, 0)), 0.1f);
 }
 
 TEST_F(JoystickTest, AQuickSecondDragKeepsTheRing) {

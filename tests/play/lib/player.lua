@@ -73,30 +73,10 @@ function player.told(text, seconds)
     end, seconds or 3)
 end
 
--- Fails unless a finger hits everything that can be pressed, and eyes read everything that is written:
--- 48 and 14 of the units in which a phone's screen is 914 wide.
+-- Fails unless everything on the screen can be hit by a finger and read.
 function player.checkSizes(name)
-    local small = lua([[
-        local small = {}
-        local unit = 1280 / 914
-        local function look(transform, scale, path)
-            local object = transform.gameObject
-            scale, path = scale * transform.localScale.y, path .. "/" .. object.name
-            local group = object:Get("CanvasGroup")
-            if not object.activeInHierarchy or scale <= 0 or group and group.alpha <= 0.01 then return end
-            for _, kind in ipairs {"Button", "Toggle", "InputField", "Slider"} do
-                local size = object:Get(kind) and object:Get("RectTransform").size
-                if size and math.min(size.x, size.y) * scale < 48 * unit then small[#small + 1] = path end
-            end
-            local label = object:Get("Label")
-            if label and label.text ~= "" and label.fontSize * scale < 14 * unit then small[#small + 1] = path end
-            for i = 0, transform.childCount - 1 do look(transform:Child(i), scale, path) end
-        end
-        local root = Core.SceneObject.Find("UIRoot").transform
-        for i = 0, root.childCount - 1 do look(root:Child(i), 1, "") end
-        return table.concat(small, ", ")
-    ]])
-    assert(small == "", ("too small on %s: %s"):format(name, small))
+    local faults = include("lib/sizes.lua")()
+    assert(#faults == 0, name .. ":\n" .. table.concat(faults, "\n"))
 end
 
 -- From the first frame until the start-up is over.

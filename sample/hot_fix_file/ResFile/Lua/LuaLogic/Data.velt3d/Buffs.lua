@@ -9,12 +9,12 @@ return {
         effect = "Buff/Stunned#true#NoRot", height = 0.95,
     },
     [3] = {
-        name = "Shielded", about = "Takes less than half of all damage.", seconds = 8, takes = 0.4,
+        name = "Shielded", about = "Takes under half of all damage.", seconds = 8, takes = 0.4,
         effect = "Buff/Shielded#true#NoRot", height = 0.5,
         icon = "skill_ward",
     },
     [4] = {
-        name = "Lantern Spirit", about = "Deals half as much damage again.", seconds = 15, deals = 1.5,
+        name = "Lantern Spirit", about = "Deals half as much again.", seconds = 15, deals = 1.5,
         icon = "skill_spirit",
         model = "Model/Player/Spirit", comes = "Skill/SpiritComes", goes = "Skill/SpiritGoes",
     },

@@ -40,7 +40,7 @@ function LuaBaseUI.RowsOf(first, count, columns)
     local rows, size = LuaBaseUI.CopiesOf(first, count), first:Get("RectTransform").size
     for i, row in ipairs(rows) do
         local column, line = (i - 1) % columns, (i - 1) // columns
-        row:Get("RectTransform").anchoredPosition = Core.Vector2(column * (size.x + 12), -line * (size.y + 8))
+        row:Get("RectTransform").anchoredPosition = Core.Vector2(column * (size.x + 12), -line * (size.y + 10))
     end
     return rows
 end

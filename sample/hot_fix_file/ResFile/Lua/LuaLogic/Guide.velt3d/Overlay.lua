@@ -1,7 +1,4 @@
--- What the tutorial's overlay shows: a beating ring, and Ilva's words on the side that has room.
-local margin = 12
-local besideRing = 270
-
+-- What the tutorial's overlay shows: a beating ring, and Ilva's words (Words.lua).
 local function part(path) return gameObject.transform:FindChild(path) end
 
 -- A free step darkens nothing, and keeps its words off the stick, which is at the lower left.
@@ -11,16 +8,10 @@ function Show(text, isFree)
     end
     part("AssistShow/Pointer").gameObject:SetActive(not isFree)
     gameObject.transform.parent:FindChild("ButtonSkip").gameObject:Ex_AddButtonReplace(function()
-        AskPlayer(LanguageMnager.Get(97024), function() Core.GuideLuaLoader._instance:getDataForLua("Skip", {}) end)
+        AskPlayer(LanguageMnager.Get(97024), 97020, function() Core.GuideLuaLoader._instance:getDataForLua("Skip", {}) end)
     end)
     part("AssistShow/Bubble/Text").gameObject:Get("Label").text = LanguageMnager.Get(text)
     gameObject.transform.parent:FindChild("ButtonSkip/Text").gameObject:Get("Label").text = LanguageMnager.Get(97020)
-
-    local bubble = part("AssistShow/Bubble").gameObject:Get("RectTransform")
-    local ring = part("AssistShow").localPosition.x
-    local reach = (gameObject:Get("RectTransform").size.x - bubble.size.x) / 2 - margin
-    local x = math.max(-reach, math.min(isFree and ring + besideRing or ring, reach))
-    bubble.anchoredPosition = Core.Vector2(x - ring, isFree and 0 or bubble.anchoredPosition.y)
 
     Core.Tween.To(part("IconFrame"), "localScale", Core.Vector3(1.15, 1.15, 1), 0.5):SetLoops(-1, Core.LoopKind.Yoyo)
 end

@@ -7,6 +7,7 @@ local MsgBackToServerRequest, MsgBackToServerResponse = 251, 252
 local MC_Login, MsgPlayerEnterGameNotify, MsgEnterCrossGameExResponse = 1, 118, 122
 local commonGround = 9001
 local refusal  -- why the cross server has sent the player home
+local wasAway = false  -- when the last map had loaded
 
 Crossing = {}
 
@@ -51,8 +52,12 @@ ReadMessage(MC_Login, MsgEnterCrossGameExResponse, function()
 end)
 
 local EVENT_LOGOUT_GAME = 3
-Core.EventConnLua.Instance:RegistEvent(EVENT_LOGOUT_GAME, "Crossing", function() refusal = nil end)
+Core.EventConnLua.Instance:RegistEvent(EVENT_LOGOUT_GAME, "Crossing", function() refusal, wasAway = nil, false end)
 ListenTo("onGameMapLoadComp", function()
-    if refusal then TellError(refusal) end
-    refusal = nil
+    if refusal then
+        TellError(refusal)
+    elseif wasAway ~= Crossing.IsAway() then
+        TellPlayer(Crossing.IsAway() and 95556 or 95557)
+    end
+    refusal, wasAway = nil, Crossing.IsAway()
 end)

@@ -7,7 +7,13 @@ local Net = Core.NetWorkUtils
 
 -- `picking` is {name, since, seconds} while the player picks a plant. `addressed` is {person,
 -- order} while the player waits for an answer, which is void once he has another order.
-Dialogue = {picking = nil, addressed = nil}
+Dialogue = {picking = nil, addressed = nil, isTalking = false, listeners = {}}
+
+-- A talk owns the screen: the HUD makes room while one is shown.
+function Dialogue.SetTalking(isTalking)
+    Dialogue.isTalking = isTalking
+    for _, listener in pairs(Dialogue.listeners) do listener() end
+end
 
 local function setPicking(picking)
     Dialogue.picking = picking

@@ -18,7 +18,7 @@ table.sort(Dungeons.all)
 
 function Dungeons.FlyTo(scene)
     if not Downloads.HasScene(scene) then return TellPlayer(95810, maps[scene].name) end
-    AskPlayer(LanguageMnager.Format(97114, maps[scene].name), function()
+    AskPlayer(LanguageMnager.Format(97114, maps[scene].name), 97118, function()
         Core.WorldMapPanelUI.SendServerMessage(FuncProp.FlyToMap, scene)
     end)
 end

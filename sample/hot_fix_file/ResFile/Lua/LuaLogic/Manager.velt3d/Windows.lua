@@ -37,8 +37,10 @@ function UncoverWorld()
     if Core.UIMgr.Instance:GetUIStateEx(byName.InGameUI) then Core.Global.Instance:SetWorldCameraState(true) end
 end
 
--- Asks the player yes or no, and calls the function for a yes.
-function AskPlayer(question, yes) OpenWindow("NorPopPanel", question, 2, nil, yes) end
+-- Asks the player, and calls the function for a yes. The caption tells what that does; it is the id of a text.
+function AskPlayer(question, caption, yes)
+    OpenWindow("NorPopPanel", question, 2, nil, yes, nil, nil, LanguageMnager.Get(caption))
+end
 
 local lastNotice, shownAt = nil, 0
 

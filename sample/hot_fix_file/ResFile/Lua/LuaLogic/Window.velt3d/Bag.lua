@@ -103,9 +103,9 @@ function OnClick(button)
     local potion = Potions.Of(item)
     local reason = potion and Potions.WhyNot(potion)
     if reason then return TellPlayer(reason) end
-    local _, question, act = actionFor(item)
+    local caption, question, act = actionFor(item)
     -- A stack is sold as a whole.
     local isStack = act == ItemMediator.Sell and thing.count > 1
     local name = isStack and LanguageMnager.Format(95015, thing.count, item.name) or item.name
-    AskPlayer(LanguageMnager.Format(question, name, item.price // 4 * thing.count), function() act(thing) end)
+    AskPlayer(LanguageMnager.Format(question, name, item.price // 4 * thing.count), caption, function() act(thing) end)
 end

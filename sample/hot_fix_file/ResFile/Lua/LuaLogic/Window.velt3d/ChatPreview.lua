@@ -21,4 +21,6 @@ function Update()
     if shown == Chat.version then return end
     shown = Chat.version
     label.text = Chat.lines[#Chat.lines] or LanguageMnager.Get(95261)
+    local goesOn = label.preferredHeight > label.rectTransform.size.y
+    gameObject.transform:FindChild("More").gameObject:SetActive(goesOn)
 end

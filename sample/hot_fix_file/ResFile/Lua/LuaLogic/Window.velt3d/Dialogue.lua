@@ -23,6 +23,7 @@ end
 local function setTalking(isTalking)
     local player = Core.GhostMgr.Instance.Player
     if player then player:SetGhostState(Core.GhostStateType.ChatWithNpc, isTalking) end
+    Dialogue.SetTalking(isTalking)
 end
 
 function OnShow(parameters)

@@ -48,6 +48,16 @@ local function openCurtain()
         :OnComplete(function() curtain:SetActive(false) end)
 end
 
+-- All but the player's own state and the stick, which ends a talk.
+local hiddenInTalks = {"Place", "Purse", "Menu", "Quest", "Switches", "Skills", "Panels", "Target", "Chat", "Voice"}
+
+local function makeRoom()
+    local scale = Dialogue.isTalking and 0 or 1
+    for _, part in ipairs(hiddenInTalks) do
+        gameObject.transform:FindChild(part).localScale = Core.Vector3(scale, scale, 1)
+    end
+end
+
 function Awake()
     local image = warning:Get("Image")
     local color = image.color
@@ -59,6 +69,8 @@ function OnShow()
     Core.Global.Instance:SetWorldCameraState(true)  -- large windows may have switched it off
     PlayerMediator.listeners.Hud = show
     show()
+    Dialogue.listeners.Hud = makeRoom
+    makeRoom()
     openCurtain()
     joystick:Get("joystackPanelControl"):Show()
     Downloads.ShowPanel()
@@ -68,7 +80,7 @@ function OnShow()
 end
 
 function OnHide()
-    PlayerMediator.listeners.Hud = nil
+    PlayerMediator.listeners.Hud, Dialogue.listeners.Hud = nil, nil
     joystick:Get("joystackPanelControl"):Hide()
     Downloads.HidePanel()
     Dungeons.HidePanel()

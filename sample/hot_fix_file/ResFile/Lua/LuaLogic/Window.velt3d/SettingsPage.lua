@@ -35,5 +35,5 @@ end
 function OnClick(button)
     Hear("click")
     if button == "Travel" then return Crossing.Travel() end
-    AskPlayer(LanguageMnager.Get(95579), function() Core.GameMain.Instance:BackToCS() end)
+    AskPlayer(LanguageMnager.Get(95579), 95555, function() Core.GameMain.Instance:BackToCS() end)
 end

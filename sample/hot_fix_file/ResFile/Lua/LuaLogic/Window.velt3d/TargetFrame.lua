@@ -4,7 +4,7 @@ local events = {11001, 13008}  -- EVENT_SET_TARGET, EVENT_PLAYER_CLICK_TARGET
 local Kind = Core.GhostType
 local isFighter = {[Kind.GHOST_TYPE_MONSTER] = true, [Kind.GHOST_TYPE_MG] = true, [Kind.GHOST_TYPE_PLAYER] = true}
 
-local frame, bar
+local frame, bar, place
 local target, shownHealth
 
 local function part(path) return frame.transform:FindChild(path).gameObject end
@@ -15,6 +15,7 @@ local function choose()
     local chosen = object and object:Get("GhostBase")
     target, shownHealth = chosen and isFighter[chosen.GhostType] and chosen or nil, nil
     frame:SetActive(target ~= nil)
+    place:SetActive(target == nil)
     if not target then return end
     part("Name"):Get("Label").text = Core.Markup.Escape(target.Name)
     part("Level/Text"):Get("Label").text = tostring(target.Level)
@@ -23,6 +24,7 @@ end
 function Awake()
     frame = gameObject.transform:FindChild("Frame").gameObject
     bar = part("Health")
+    place = gameObject.transform.parent:FindChild("Place").gameObject  -- where the frame stands
 end
 
 function OnEnable()

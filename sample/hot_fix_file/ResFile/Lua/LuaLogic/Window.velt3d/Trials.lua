@@ -17,6 +17,8 @@ function Awake()
         ["Frame/Title/Text"] = 97110, ["Frame/Tabs/Tab1/Text"] = 97111,
         ["Frame/Tabs/Tab2/Text"] = 97112,
     })
+    local lines = math.max(#Dungeons.all, (#monsters + 1) // 2)
+    part(""):Get("RectTransform").sizeDelta = Core.Vector2(860, 232 + 90 * lines)
     for i, row in ipairs(RowsOf(part("Dungeons/Row"), #Dungeons.all, 1)) do
         local map = maps[Dungeons.all[i]]
         FillRow(row, map.block.picture, map.name, LanguageMnager.Format(97113, map.level, map.spots[1].name))
@@ -24,7 +26,7 @@ function Awake()
     end
     for id, row in ipairs(RowsOf(part("Hunts/Row"), #monsters, 2)) do
         local hunt = DailyDataManager.GetDailyTaskDataById(id)
-        FillRow(row, "map_swords", hunt.name, hunt.place.name)
+        FillRow(row, "skill_claw", hunt.name, hunt.place.name)
         row:Get("Button"):AddListener(function() OpenWindow("DailyActivityInfoPanel", id, ALL_DAY) end)
     end
 end

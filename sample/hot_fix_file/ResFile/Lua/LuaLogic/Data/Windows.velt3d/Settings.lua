@@ -4,7 +4,7 @@ return {
         {text = 95552, icon = "icon_sound", panels = {612}},
         {text = 95553, icon = "map_scroll", panels = {613}},
         {text = 95554, icon = "icon_settings", panels = {614}},
-        {text = 95588, icon = "skill_strike", panels = {615}},
+        {text = 95588, icon = "switch_auto", panels = {615}},
     }},
     [611] = {name = "PictureSettingsPanel", parent = 34},
     [612] = {name = "SoundSettingsPanel", parent = 34},

@@ -12,6 +12,7 @@ return {
     [97115] = "Leave",
     [97116] = "Hunt",
     [97117] = "Found in {0}. Each gives {1} experience and {2} coins.",
+    [97118] = "Travel",
     [97120] = "Kind",
     [97121] = "Level",
     [97122] = "When",

@@ -5,6 +5,7 @@ return {
     [95602] = "{0}  <color=#FFD473>{1}/{2}</color>",
     [95603] = "The lanterns burn again",
     [95604] = "Tap to hunt, or try the Trials",
+    [95605] = "Fly",
     -- The dialogue.
     [95610] = "Accept",
     [95611] = "Complete",
