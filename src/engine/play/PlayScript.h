@@ -34,7 +34,8 @@ public:
     static bool NeedsFrame();
     /// For benchmarks: draws those frames all the same.
     static inline bool drawsEveryFrame = false;
-    /// Saves the screenshot, and reads the colours, that the script waits for. The frame calls it when everything is drawn.
+    /// Saves the screenshot, and reads the colours, that the script waits for. The frame calls it
+    /// when everything is drawn.
     static void TakeShot();
     /// The client quits. The script goes on once more, and has failed if that is not its end.
     static void Finish();
