@@ -69,6 +69,14 @@ class Pack(unittest.TestCase):
                 self.write(f"hot_fix_file/UI/{name}.json", sources[name])
                 self.assertEqual(self.pack(), [])
 
+    def test_a_text_style_that_the_client_does_not_take(self):
+        self.write("hot_fix_file/Title.json", '{"components": [{"class": "Label", "textStyle": "title"}]}')
+        for size, faults in ("26", 0), ('"large"', 1):
+            self.write("theme.json", '{"textStyles": {\n"title": {"fontSize": %s}}}' % size)
+            told = self.pack()
+            self.assertEqual(len(told), faults, told)
+        self.assertIn("theme.json:2: Label.fontSize", told[0])
+
     def test_a_world_that_the_local_server_does_not_take(self):
         for path in ("server", TABLES, "hot_fix_file/ResFile/Lua/LuaLogic/Define.velt3d"):
             shutil.copytree(ROOT / "sample" / path, self.folder / "source" / path)
@@ -78,6 +86,9 @@ class Pack(unittest.TestCase):
         # The maps' sources are read where they are, and not packed.
         world["mapSources"] = str(ROOT / "sample/hot_fix_file/ResFile/Scenes/{}.map")
         self.write("server/world.json", json.dumps(world, indent=1))
+        self.write("build_settings.txt", "check_value_mask=1\n")
+        self.assertIn("build_settings.txt have no session_keys", "".join(self.pack()))
+        (self.folder / "source/build_settings.txt").unlink()
         self.assertEqual(self.pack(), [])
         maps = (self.folder / "source" / TABLES / "Maps.lua").read_text()
         for old, new, told in [

@@ -291,13 +291,16 @@ void Packer::ReportClientFault(const std::string& source, std::string_view fault
     if (file.extension() == ".json") {
         const std::vector<Place> places = PlacesIn(ReadWhole(file));
         const std::string pointer = ObjectIn(places, object);
-        if (const std::size_t line = LineOf(places, pointer, last)) return report(file, line);
         // The field may come from a text style.
         const fs::path theme = source_ / kThemeFile;
         const auto styles = PlacesIn(fs::exists(theme) ? ReadWhole(theme) : "");
-        if (const std::size_t line = LineOf(styles, "/textStyles", last))
-            return report(theme, line);
-        if (const std::size_t line = LineOf(places, pointer, words)) return report(file, line);
+        for (const std::string& word : words) {
+            const std::span one(&word, 1);
+            if (const std::size_t line = LineOf(places, pointer, one)) return report(file, line);
+            if (const std::size_t line = LineOf(styles, "/textStyles", one)) {
+                return report(theme, line);
+            }
+        }
         const auto start = std::ranges::find(places, pointer, &Place::pointer);
         return report(file, start != places.end() ? start->line : 0);
     }

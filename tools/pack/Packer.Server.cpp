@@ -29,8 +29,9 @@ void Packer::FindServerFiles() {
         if (!fs::is_directory(listed)) return;
         for (const fs::directory_entry& entry : fs::directory_iterator(listed)) add(entry.path());
     };
-    if (!fs::exists(folder / kWorld)) return;
     addAll(folder);
+    if (serverFiles_.empty()) return;
+    add(source_ / kBuildSettings);
     try {
         const nlohmann::json world = ParseObject(folder / kWorld, ReadWhole(folder / kWorld));
         const auto path = [&](const char* key) {
@@ -65,7 +66,7 @@ void Packer::CheckWithServer() {
     FindServerFiles();
     const fs::path server = BuildFolder() / "tools/localserver/localserver";
     if (!asksPrograms_ || serverFiles_.empty() || IsServerPacked() || !fs::exists(server)) return;
-    const fs::path settings = source_ / "build_settings.txt";
+    const fs::path settings = source_ / kBuildSettings;
     std::vector<std::string> words = {server.string(),  "--check",   "--data",
                                       drafts_ / "data", "--content", source_ / kServer};
     if (fs::exists(settings)) words.insert(words.end(), {"--settings", settings});

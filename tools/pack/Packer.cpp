@@ -27,7 +27,6 @@ using nlohmann::json;
 
 namespace {
 
-constexpr char kBuildSettings[] = "build_settings.txt";
 constexpr char kDrafts[] = ".drafts";
 
 /// Keeps other packers out of a package as long as it lives.

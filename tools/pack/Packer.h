@@ -19,6 +19,8 @@ namespace game::pack {
 
 /// How to pack, in the root of the sources.
 constexpr char kSettings[] = "pack.json";
+/// What the client and its servers have to agree on.
+constexpr char kBuildSettings[] = "build_settings.txt";
 
 /// Turns a folder of sources into a package folder of the same shape; docs/formats.md tells what
 /// becomes what. Bundles are packed in parallel. Those whose inputs have not changed are not packed

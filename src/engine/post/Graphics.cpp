@@ -36,7 +36,6 @@ State& TheState() {
 bool IsSkipped() { return TheState().isDryRun || !Window::IsOpen(); }
 
 GraphicsFeatures QueryFeatures() {
-    if (!Window::IsOpen()) return {};
     GraphicsFeatures features{
         .imageEffects = true, .halfFloatTargets = Window::HasFullContext(), .depthTargets = true};
     glGetIntegerv(GL_MAX_TEXTURE_SIZE, &features.largestTexture);
@@ -112,7 +111,9 @@ bool DrawPass(Texture* source, const RenderTarget& destination, Material& materi
 
 const GraphicsFeatures& Graphics::Features() {
     State& state = TheState();
-    if (state.featuresContext != Window::Context()) OverrideFeatures(QueryFeatures());
+    const int context = Window::Context();
+    // While a lost context has no successor, they are still those of the last one.
+    if (context != 0 && context != state.featuresContext) OverrideFeatures(QueryFeatures());
     return state.features;
 }
 

@@ -166,6 +166,7 @@ TEST(Pack, WhatIsMissingIsToldWhereItIsNamed) {
         {"a.png", "\x89PNG\r\n\x1A\n", "a.png: is no whole PNG"},
         {"a.jpg", "\xFF\xD8\xFF\xDA", "a.jpg: is cut short"},
         {"a.png", "GIF89a", "a.png: is no PNG or JPEG"},
+        {"a.otf", "OTTO\x01\x01", "a.otf: is cut short"},
     };
     for (const auto& c : cases) {
         const TemporaryFolder folder;
