@@ -41,6 +41,9 @@ void GlCheck::Invalidate(std::initializer_list<unsigned> attachments) {
             if (attachment == GL_DEPTH || attachment == GL_DEPTH_ATTACHMENT)
                 glClearBufferfi(GL_DEPTH_STENCIL, 0, 0, 0);
         }
+        // The software renderer, on several threads, may otherwise confuse this clear with a later
+        // one.
+        glFinish();
     }
     glInvalidateFramebuffer(GL_FRAMEBUFFER, static_cast<GLsizei>(attachments.size()),
                             attachments.begin());
