@@ -97,7 +97,7 @@ end
 
 local huge = math.huge
 local numbers = {
-    {"0", 0}, {"-1", -1}, {"2^31 - 1", 0x7FFFFFFF}, {"-2^31", -0x80000000},
+    {"0", 0}, {"-1", -1}, {"99", 99}, {"2^31 - 1", 0x7FFFFFFF}, {"-2^31", -0x80000000},
     {"math.maxinteger", math.maxinteger}, {"math.huge", huge}, {"-math.huge", -huge},
 }
 
