@@ -101,6 +101,16 @@ check_installed()
 check(play("install"), "")
 game.order("web channelGameVersion normal")
 
+# By plain http from elsewhere it is fetched only with its hash. Here 0.0.0.0 passes for another machine.
+saved.unlink()
+address = f"{game.web}/install/game.apk".replace("127.0.0.1", "0.0.0.0")
+game.order(f'web channelGameVersion answer {{"new_download_url": "{address}"}}')
+check((play("fail"), saved.exists()), ("", False))
+game.order(f'web channelGameVersion answer {{"new_download_url": "{address}", "new_download_sha256": "{digest}"}}')
+play("download")
+check_installed()
+game.order("web channelGameVersion normal")
+
 # An address without a file name fails. One that cannot be reached is waited for, and the part is kept.
 leave_part(whole[:1000])
 for stage, address in (("badName", f"{game.web}/install/.."), ("unreachable", "http://127.0.0.1:1/game.apk?a=/b")):
