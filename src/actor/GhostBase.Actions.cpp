@@ -259,8 +259,9 @@ void GhostBase::OnGhostRelive() {
 }
 
 void GhostBase::OnGhostAccurateHitShow(int type, float damage, int src, int skillId) {
+    const bool wasDead = isDie();
     Ghost::OnGhostAccurateHitShow(type, damage, src, skillId);
-    if (damage >= 0 || BasicInfoFacade::CheckIsAlive(this)) return;
+    if (wasDead || damage >= 0 || BasicInfoFacade::CheckIsAlive(this)) return;
     mCanMovePos = false;
     HeadTitleFacade::SetShowType(this, HeadTitleShowType::None);
     resetTarget(EID);

@@ -290,6 +290,7 @@ void GhostMonster::OnChangeMonsterModel(const std::shared_ptr<DataPacket>&) {
 // ---- actions ----
 
 void GhostMonster::playAction(GhostActionType type) {
+    const bool wasDead = isDie();
     GhostBase::playAction(type);
     if (type == GhostActionType::Appear) {
         if (!std::exchange(m_bAppearAction, true)) {
@@ -298,6 +299,7 @@ void GhostMonster::playAction(GhostActionType type) {
             ActionType = GhostActionType::Idle;
         }
     } else if (type == GhostActionType::Die) {
+        if (wasDead) return;  // a corpse may be hit again
         m_bAppearAction = false;  // its end would put the corpse back on its feet
         PlaySound(STR_KEY_SOUND_DIE);
         if (auto* flash = Owner().Get<BodyEffect>()) flash->ReInit();

@@ -15,6 +15,7 @@
 #include "data/player/PlayerInfoMgr.h"
 #include "data/settings/SystemSetting.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Quality.h"
 #include "engine/system/Preferences.h"
 #include "render/effects/EffectFacade.h"
 #include "render/effects/EffectMgr.h"
@@ -29,6 +30,7 @@ namespace {
 // A character's first transformation, in this scene, is a cutscene.
 constexpr int kFirstTransformationScene = 5000;
 constexpr float kFirstTransformationSeconds = 2;
+constexpr const char* kDefinition = "onGetBuffEffect";
 constexpr const char* kFirstTransformationTimer = "SuperChange";
 
 bool IsLowQuality() { return SystemSetting::quality() == SystemSetting::QualitySetting::LOW; }
@@ -62,6 +64,7 @@ BuffEffectMgr::BuffEffectMgr(engine::SceneObject* target, OnStateChangeToOther f
     owner_ = target->Get<Ghost>();
     changeState_ = std::move(func0);
     changeModel_ = std::move(func1);
+    engine::Quality::Changed().Add(engine::Action::To<&BuffEffectMgr::FollowQuality>(this));
 }
 
 void BuffEffectMgr::Update(std::int64_t ids) {
@@ -77,6 +80,22 @@ void BuffEffectMgr::Update(std::int64_t ids) {
     }
 }
 
+void BuffEffectMgr::FollowQuality() {
+    try {
+        for (auto& [bit, record] : active_) {
+            if (record.kind != BuffEffectType::PlayEffect) continue;
+            if (IsLowQuality()) {
+                EndEffects(std::exchange(record.effects, nullptr));
+            } else if (!record.effects) {
+                const std::string definition = BuffDataSheet::GetStringValue(bit, kDefinition);
+                PlayParticles(bit, engine::Split(definition, ','));
+            }
+        }
+    } catch (const std::exception& failure) {
+        Debuger::LogError(failure);
+    }
+}
+
 void BuffEffectMgr::BuffEffectOper(int idx, bool state) {
     if (idx < 0 || idx >= EffectLength) return;
     if (state ? TurnOn(idx) : TurnOff(idx)) {
@@ -85,7 +104,7 @@ void BuffEffectMgr::BuffEffectOper(int idx, bool state) {
 }
 
 bool BuffEffectMgr::TurnOn(int bit) {
-    const std::string definition = BuffDataSheet::GetStringValue(bit, "onGetBuffEffect");
+    const std::string definition = BuffDataSheet::GetStringValue(bit, kDefinition);
     const Fields fields = engine::Split(definition, ',');
     const std::optional<int> kind = engine::ParseInt(fields.front());
     if (!kind) {
@@ -95,7 +114,11 @@ bool BuffEffectMgr::TurnOn(int bit) {
 
     Record record{.kind = *kind};
     if (*kind == BuffEffectType::PlayEffect) {
-        if (!IsLowQuality()) PlayParticles(bit, fields);
+        if (IsLowQuality()) {
+            active_[bit] = record;
+        } else {
+            PlayParticles(bit, fields);
+        }
     } else if (*kind == BuffEffectType::PlayClip) {
         record.leaveClip = TextAt(fields, 2);
         changeState_(/*isEnter=*/true, TextAt(fields, 1));
@@ -157,6 +180,7 @@ void BuffEffectMgr::OnParticlesLoaded(int bit, int eid, Record record) {
         EndEffects(record.effects);
         return ExtFacade::Instance().onEffectStateChanged(owner_.get(), bit, false);
     }
+    if (IsLowQuality()) EndEffects(std::exchange(record.effects, nullptr));
     EndEffects(std::exchange(active_[bit], std::move(record)).effects);
     RefreshBuffEffectsPosAndScale();
 }

@@ -50,7 +50,7 @@ public:
 private:
     struct Record {
         int kind = 0;
-        // A particle effect, and at what part of the actor's height it sits.
+        // A particle effect, null at the lowest quality, and at what part of the actor's height it sits.
         EffectList effects{};
         float heightRatio = 0;
         float transformedHeightRatio = 0;
@@ -62,6 +62,8 @@ private:
     // False when the bit has no definition, or was not on.
     bool TurnOn(int bit);
     bool TurnOff(int bit);
+    /// There are no particles at the lowest quality. They come and go with it.
+    void FollowQuality();
     void PlayParticles(int bit, const Fields& fields);
     void OnParticlesLoaded(int bit, int eid, Record record);
     void BeginTransformation();

@@ -252,7 +252,10 @@ TEST_F(LooksTest, ACorpseDissolvesAloneAndComesBackWhole) {
     const engine::Shader* whole = Skin(*other).GetShader();
     Server(fmt::format("hurt {} 1000", corpse->EID));
     ASSERT_TRUE(RunUntil([&] { return Skin(*corpse).GetShader() != whole; }));
-    RunSeconds(2.9f);
+    RunSeconds(1.5f);
+    const std::string hit = fmt::format(R"("srcid": {}, "eid": {})", Hero()->EID, corpse->EID);
+    Server("send MsgEntityHpChangeDelayNotify {" + hit + R"(, "type": 56, "damage": -10})");
+    RunSeconds(1.4f);
     EXPECT_EQ(Skin(*corpse).GetFloat("_Cutoff"), 0);
     RunSeconds(0.85f);
     EXPECT_NEAR(Skin(*corpse).GetFloat("_Cutoff"), 0.5f, 0.03f);

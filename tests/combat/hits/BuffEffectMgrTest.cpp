@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "combat/hits/BuffEffectMgr.h"
+#include "data/settings/SystemSetting.h"
 #include "engine/anim/StateMachine.h"
 #include "engine/scene/Layers.h"
 #include "render/effects/EffectMgr.h"
@@ -63,6 +64,28 @@ TEST_F(BuffTest, AnEffectIsSeenOnlyWithItsBearer) {
     EXPECT_TRUE(isSeen());
     Hero()->SetGhostState(GhostStateType::SettingHide, true);
     EXPECT_FALSE(isSeen());
+}
+
+TEST_F(BuffTest, AnEffectComesAndGoesWithTheQuality) {
+    using enum SystemSetting::QualitySetting;
+    SystemSetting::SetQuality(LOW);
+    SetMask(1 << kShield);
+    EXPECT_EQ(Playing("Buff/Shielded"), 0);
+    for (const auto quality : {MIDDLE, HIGH, LOW, HIGH}) {
+        SystemSetting::SetQuality(quality);
+        RunSeconds(0.5f);
+        EXPECT_EQ(Playing("Buff/Shielded"), quality == LOW ? 0 : 1);
+    }
+    SystemSetting::SetQuality(LOW);
+    SystemSetting::SetQuality(HIGH);
+    SystemSetting::SetQuality(LOW);  // while it loads
+    RunSeconds(0.5f);
+    EXPECT_EQ(Playing("Buff/Shielded"), 0);
+    SetMask(0);
+    SystemSetting::SetQuality(HIGH);
+    RunSeconds(0.5f);
+    EXPECT_EQ(Playing("Buff/Shielded"), 0);
+    EXPECT_FALSE(Buffs().HasBuff());
 }
 
 TEST_F(BuffTest, AnEffectThatLoadsAfterItsBearerHasGoneIsEnded) {
