@@ -24,6 +24,7 @@ enum Tag : int {
     kRegionOfScene = 10013,
     kWaterAlpha = 10015,
     kWaterGlint = 10017,
+    kGroundGloss = 10019,
     kCameraRotation = 10031,
     kFog = 10032,
     kRealtimeLight = 10053,
@@ -36,6 +37,8 @@ enum Tag : int {
 constexpr float kCullingBase = 20.5f;
 constexpr float kCullingStep = 0.7f;
 constexpr float kTileSight = 75;
+
+constexpr float kShininess = 0.2f;  // of wet ground: 1 is a mirror, 0 is dull
 
 constexpr int kLinearFog = 1;
 constexpr int kTrilightAmbient = 1;
@@ -134,6 +137,7 @@ std::string SceneFile(const Land& land) {
     out.Add(glm::vec3(0), 0.0f, kCameraRotation, glm::vec3(30, 0, 0));  // the map's table wins
     AddLighting(out, land);
     out.Add(std::vector<float>(12));  // unused
+    out.Add(kGroundGloss, kShininess, map.Require("sun").Option("gloss", 0.1f));
     out.Add(kRealtimeLight, map.Require("sun").Option("realtime", 0) != 0);
     out.Add(base.texture, glm::vec4(base.repeat, base.repeat, 0, 0));
     out.Add(land.UnitCount(), kTileSight, kCullingStep, kCullingBase);

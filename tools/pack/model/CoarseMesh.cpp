@@ -3,6 +3,7 @@
 #include <meshoptimizer.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstddef>
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
@@ -20,6 +21,8 @@ constexpr std::size_t kFewestTriangles = 256;
 constexpr float kSmallestError = 0.025f;
 constexpr float kLargestError = 0.05f;
 constexpr float kVisibleColorDistance = 16;  // of channels from 0 to 255
+constexpr float kPlainColorDistance = 80;
+constexpr float kSmallestLoss = 0.1f;  // of the surface; less is trim
 
 /// Returns the error.
 float SimplifyPart(const std::vector<glm::vec3>& vertices, const std::vector<glm::vec3>& normals,
@@ -120,10 +123,10 @@ std::optional<CoarseMesh> Simplify(const std::vector<glm::vec3>& vertices,
     return coarse;
 }
 
-std::map<std::uint32_t, glm::u8vec4> CoarseColors(const std::vector<glm::vec3>& vertices,
-                                                  const std::vector<glm::u8vec4>& colors,
-                                                  const std::vector<std::uint32_t>& part,
-                                                  const std::vector<std::uint32_t>& coarsePart) {
+CoarseColors MeanColors(const std::vector<glm::vec3>& vertices,
+                        const std::vector<glm::u8vec4>& colors,
+                        const std::vector<std::uint32_t>& part,
+                        const std::vector<std::uint32_t>& coarsePart) {
     if (coarsePart.size() == part.size()) return {};
     std::vector<Triangle> coarse;
     for (std::size_t i = 0; i < coarsePart.size(); i += 3) {
@@ -135,7 +138,14 @@ std::map<std::uint32_t, glm::u8vec4> CoarseColors(const std::vector<glm::vec3>& 
         glm::vec4 color{0};
         float weight = 0;
     };
+    struct Sample {
+        glm::vec4 color;
+        float area;
+        const std::uint32_t* corners;
+        glm::vec3 shares;
+    };
     std::map<std::uint32_t, Sum> sums;
+    std::vector<Sample> samples;
     for (std::size_t i = 0; i < part.size(); i += 3) {
         const Triangle triangle(vertices, &part[i]);
         const glm::vec3 middle = triangle.At(glm::vec3(1.0f / 3));
@@ -145,24 +155,41 @@ std::map<std::uint32_t, glm::u8vec4> CoarseColors(const std::vector<glm::vec3>& 
         for (std::size_t corner = i; corner < i + 3; ++corner) {
             color += glm::vec4(colors[part[corner]]) / 3.0f;
         }
-        const glm::vec3 weights =
-            coarse[*nearest].SharesNear(middle) * glm::length(triangle.normal);
+        const Sample& sample =
+            samples.emplace_back(color, glm::length(triangle.normal) / 2, &coarsePart[*nearest * 3],
+                                 coarse[*nearest].SharesNear(middle));
         for (int corner = 0; corner < 3; ++corner) {
-            Sum& sum = sums[coarsePart[*nearest * 3 + static_cast<std::size_t>(corner)]];
-            sum.color += color * weights[corner];
-            sum.weight += weights[corner];
+            Sum& sum = sums[sample.corners[corner]];
+            sum.color += color * sample.shares[corner] * sample.area;
+            sum.weight += sample.shares[corner] * sample.area;
         }
     }
 
-    std::map<std::uint32_t, glm::u8vec4> changed;
+    CoarseColors result;
     for (const auto& [vertex, sum] : sums) {
         if (sum.weight <= 0) continue;
         const glm::vec4 mean = glm::round(sum.color / sum.weight);
         if (glm::distance(mean, glm::vec4(colors[vertex])) > kVisibleColorDistance) {
-            changed[vertex] = mean;
+            result.changed[vertex] = mean;
         }
     }
-    return changed;
+
+    float area = 0, lostArea = 0, lostSizes = 0;
+    for (const Sample& sample : samples) {
+        glm::vec4 shown(0);
+        for (int corner = 0; corner < 3; ++corner) {
+            const std::uint32_t vertex = sample.corners[corner];
+            const auto changed = result.changed.find(vertex);
+            shown += glm::vec4(changed != result.changed.end() ? changed->second : colors[vertex]) *
+                     sample.shares[corner];
+        }
+        area += sample.area;
+        if (glm::distance(shown, sample.color) < kPlainColorDistance) continue;
+        lostArea += sample.area;
+        lostSizes += sample.area * std::sqrt(sample.area);
+    }
+    if (lostArea > area * kSmallestLoss) result.lostDetail = lostSizes / lostArea;
+    return result;
 }
 
 }  // namespace game::pack

@@ -24,12 +24,17 @@ std::optional<CoarseMesh> Simplify(const std::vector<glm::vec3>& vertices,
                                    const std::vector<glm::vec3>& normals,
                                    const TriangleLists& parts);
 
+struct CoarseColors {
+    std::map<std::uint32_t, glm::u8vec4> changed;  // by vertex
+    float lostDetail = 0;  // the size of what no longer shows, such as stripes
+};
+
 /// The vertices that survive are mostly those of edges, whose trim would colour a whole cape.
 /// Returns the mean colour of the surface that each vertex of a coarse part stands for, where that
 /// is visibly not its own.
-std::map<std::uint32_t, glm::u8vec4> CoarseColors(const std::vector<glm::vec3>& vertices,
-                                                  const std::vector<glm::u8vec4>& colors,
-                                                  const std::vector<std::uint32_t>& part,
-                                                  const std::vector<std::uint32_t>& coarsePart);
+CoarseColors MeanColors(const std::vector<glm::vec3>& vertices,
+                        const std::vector<glm::u8vec4>& colors,
+                        const std::vector<std::uint32_t>& part,
+                        const std::vector<std::uint32_t>& coarsePart);
 
 }  // namespace game::pack

@@ -81,7 +81,7 @@ public:
     std::string Bytes() {
         std::optional<CoarseMesh> coarse = Simplify(vertices_, normals_, triangles_);
         if (coarse) arrays_ |= kCoarseForm;
-        if (coarse && (arrays_ & kColors)) Recolor(coarse->triangles);
+        if (coarse && (arrays_ & kColors)) Recolor(*coarse);
         std::string bytes;
         AddBytes(bytes, static_cast<std::uint32_t>(vertices_.size()));
         AddBytes(bytes, arrays_);
@@ -176,16 +176,20 @@ private:
         }
     }
 
-    /// Gives the coarse form copies of the vertices that need another colour there.
-    void Recolor(TriangleLists& coarse) {
-        for (std::size_t part = 0; part < coarse.size(); ++part) {
+    /// Gives the coarse form copies of the vertices that need another colour there. Details that
+    /// it loses add to its error.
+    void Recolor(CoarseMesh& coarse) {
+        for (std::size_t part = 0; part < coarse.triangles.size(); ++part) {
+            std::vector<std::uint32_t>& triangles = coarse.triangles[part];
+            const CoarseColors colors =
+                MeanColors(vertices_, colors_, triangles_[part], triangles);
+            coarse.error = std::max(coarse.error, colors.lostDetail);
             std::map<std::uint32_t, std::uint32_t> copies;
-            for (const auto& [vertex, color] :
-                 CoarseColors(vertices_, colors_, triangles_[part], coarse[part])) {
+            for (const auto& [vertex, color] : colors.changed) {
                 copies[vertex] = CopyVertex(vertex);
                 colors_.back() = color;
             }
-            for (std::uint32_t& corner : coarse[part]) {
+            for (std::uint32_t& corner : triangles) {
                 if (copies.contains(corner)) corner = copies[corner];
             }
         }
