@@ -275,7 +275,9 @@ void GhostBase::GhostStateReaction(GhostStateType type, bool state) {
     if (SceneObject* warning = m_SkillRangeWarningEffect.get())
         EffectMgr::Instance->DestroyEffect(warning);
     ClearAllStates();
-    if (!state) MarkFriend();
+    if (state) return;
+    MarkFriend();
+    if (!isTarget()) HideHealth();
 }
 
 void GhostBase::RiderShowReaction(SceneObject* horse) {

@@ -60,8 +60,12 @@ void GhostBase::OnBecameTarget() {
 }
 
 void GhostBase::OnRmvTarget() {
-    if (GhostType != GhostType::GHOST_TYPE_NPC && !IsFriend()) delHead();
+    HideHealth();
     ExtFacade::Instance().onGhostRemoveTarget(this);
+}
+
+void GhostBase::HideHealth() {
+    if (GhostType != GhostType::GHOST_TYPE_NPC && !IsFriend()) delHead();
 }
 
 void GhostBase::OnClickMe() {

@@ -254,6 +254,8 @@ private:
     void PlayDeath();
     void SetChildrenActive(bool active);
     void DestroyAttackEffects();
+    /// Only the player's target and friends show theirs.
+    void HideHealth();
     void StartAttackVisuals();
 
     bool isTarget_ = false;

@@ -299,7 +299,7 @@ void GhostMonster::playAction(GhostActionType type) {
             ActionType = GhostActionType::Idle;
         }
     } else if (type == GhostActionType::Die) {
-        if (wasDead) return;  // a corpse may be hit again
+        if (wasDead) return;      // a corpse may be hit again
         m_bAppearAction = false;  // its end would put the corpse back on its feet
         PlaySound(STR_KEY_SOUND_DIE);
         if (auto* flash = Owner().Get<BodyEffect>()) flash->ReInit();
@@ -349,7 +349,6 @@ void GhostMonster::GhostStateReaction(GhostStateType type, bool state) {
 void GhostMonster::GetUp() {
     GetOrAddComp<SeekerTargetComponent>();
     if (auto* corpse = Owner().Get<CorpseDissolve>()) corpse->EndDissolve();
-    if (!isTarget() && !IsFriend()) delHead();
 }
 
 void GhostMonster::setKnockbackDesPos(engine::Vector3 pos) { setFlyPos(pos); }

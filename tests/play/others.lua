@@ -89,6 +89,11 @@ local here = walker.where()
 local eid = tonumber(order("crowd 1"))
 local other = waitForModel(eid)
 assert(other.isDrawn and other.name and not other.hasBar)
+for _, change in ipairs {[["hp": 0, "type": 56, "damage": -9999]], [["hp": 90, "type": 51, "damage": 90]]} do
+    order([[send MsgEntityHpChangeDelayNotify {"eid": %d, %s}]], eid, change)
+    wait(1)
+end
+assert(see(eid).name and not see(eid).hasBar, "a revival brings his name back, and no health bar")
 order("move %d 14 0", eid)
 wait(0.3)
 assert(walker.distance(see(eid), other) < 8, "he walks, and does not jump")

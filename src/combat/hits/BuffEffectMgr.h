@@ -50,7 +50,7 @@ public:
 private:
     struct Record {
         int kind = 0;
-        // A particle effect, null at the lowest quality, and at what part of the actor's height it sits.
+        // A particle effect, and at what part of the actor's height it sits. Null at low quality.
         EffectList effects{};
         float heightRatio = 0;
         float transformedHeightRatio = 0;

@@ -181,8 +181,7 @@ private:
     void Recolor(CoarseMesh& coarse) {
         for (std::size_t part = 0; part < coarse.triangles.size(); ++part) {
             std::vector<std::uint32_t>& triangles = coarse.triangles[part];
-            const CoarseColors colors =
-                MeanColors(vertices_, colors_, triangles_[part], triangles);
+            const CoarseColors colors = MeanColors(vertices_, colors_, triangles_[part], triangles);
             coarse.error = std::max(coarse.error, colors.lostDetail);
             std::map<std::uint32_t, std::uint32_t> copies;
             for (const auto& [vertex, color] : colors.changed) {
