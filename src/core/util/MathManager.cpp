@@ -108,13 +108,15 @@ std::int32_t MathManager::Random(std::int32_t nMin, std::int32_t nMax) {
     if (nMax == std::numeric_limits<std::int32_t>::max() || nMin > nMax + 1) {
         throw std::invalid_argument(fmt::format("no random number from {} to {}", nMin, nMax));
     }
-    // The fixed clock stands still within a frame, so calls at one date count on from it.
+    // The fixed clock stands still within a frame, so calls at one date count on from it. The step
+    // is large, since the seed below is the same for many neighbouring sums.
+    constexpr std::int64_t kStep = 0x9E3779B9;
     static DateTime lastDate;
     static std::int64_t callsThen = 0;
     const DateTime now = DateTime::Now();
     if (std::exchange(lastDate, now) != now) callsThen = 0;
     const std::int64_t sum =
-        now.Ticks() + callsThen++ + TimerManager::Instance().Timestam() + nRandomSeed_;
+        now.Ticks() + kStep * callsThen++ + TimerManager::Instance().Timestam() + nRandomSeed_;
     std::mt19937 generator(static_cast<std::uint32_t>(sum) | static_cast<std::uint32_t>(sum >> 32));
     return std::uniform_int_distribution(nMin, std::max(nMin, nMax))(generator);
 }

@@ -100,7 +100,9 @@ void RewindTo(int frame) {
 
 TEST_F(MathManagerTest, RandomNumbersDifferWithinAFrameOfTheFixedClock) {
     RewindTo(0);
-    EXPECT_NE(MathManager::Random(0, 1'000'000), MathManager::Random(0, 1'000'000));
+    std::set<int> seen;
+    for (int i = 0; i < 1000; ++i) seen.insert(MathManager::Random(0, 1'000'000));
+    EXPECT_GT(seen.size(), 900u);
 }
 
 TEST_F(MathManagerTest, ReadingTheDateChangesNoRandomNumber) {
