@@ -329,6 +329,19 @@ TEST_F(SoundManagerTest, ClipsThatTheScriptsKeepStayLoaded) {
     EXPECT_NE(clips.GetClip("Test/Hit"), nullptr);
 }
 
+TEST_F(SoundManagerTest, AFailingQueryEndsNothingButItsSound) {
+    const std::string failing = " = function() error('as asked') end\n";
+    OverrideQueries(kQueries + ("GetSoundCoolDown" + failing) + "GetSoundVolRate" + failing);
+    sounds.PlaySound(1, /*isMutual=*/false, /*type=*/1);
+    RunSeconds(0.1f);
+    EXPECT_EQ(Heard(), (Loudness{{"Hit", 1}}));
+    EXPECT_EQ(TakeErrors().size(), 2u);
+
+    OverrideQueries(kQueries + ("getMapsSoundsPath" + failing));
+    sounds.PlaySound(3, /*isMutual=*/false, /*type=*/2);
+    EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
 TEST_F(SoundManagerTest, ScriptsPlaySounds) {
     RunScript(R"(
         local sounds = Core.SoundManager.Instance
