@@ -38,11 +38,11 @@ public:
     Stage() : BenchWindow(64, 64) { SceneObject::Create().Add<Camera>(); }
 
     void Run(benchmark::State& state) {
-        constexpr int kMostCalls = 40;
+        constexpr int kMaxCalls = 40;
         Engine::RunFrame();
         for (auto _ : state) Engine::RunFrame();
         state.counters["calls"] = Drawing::LastCounts().calls;
-        if (Drawing::LastCounts().calls > kMostCalls) state.SkipWithError("too many calls");
+        if (Drawing::LastCounts().calls > kMaxCalls) state.SkipWithError("too many calls");
     }
 };
 

@@ -65,7 +65,7 @@ void Equip(GhostMonster& monster, const Slot& slot, GhostBase::ModelCallback don
                        /*status=*/1, std::move(done));
 }
 
-/// The bus takes one observer for each name, and every boss is to hear of the introduction.
+/// A unique name, since the bus keeps one observer per name and every boss needs the event.
 std::string ObserverName(const GhostMonster& boss) {
     return fmt::format("GhostMonster{}", boss.InstanceId());
 }

@@ -51,7 +51,7 @@ std::unique_ptr<NativeLayer> MakeNativeLayer(const Options& options) {
 void RequireAllUpcalls() {
     const std::vector<std::string_view> unset = UpcallBase::Unset();
     if (unset.empty()) return;
-    throw std::runtime_error(fmt::format("The client cannot start: nobody has set the upcall {}",
+    throw std::runtime_error(fmt::format("The client cannot start: these upcalls are not set: {}",
                                          fmt::join(unset, ", ")));
 }
 

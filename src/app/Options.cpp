@@ -22,10 +22,10 @@ bool ReadNumber(std::string_view text, int most, int& number) {
 }
 
 bool ReadSize(std::string_view text, int& width, int& height) {
-    constexpr int kMost = 16384;
+    constexpr int kMax = 16384;
     const std::size_t cross = text.find('x');
-    return cross != std::string_view::npos && ReadNumber(text.substr(0, cross), kMost, width) &&
-           ReadNumber(text.substr(cross + 1), kMost, height);
+    return cross != std::string_view::npos && ReadNumber(text.substr(0, cross), kMax, width) &&
+           ReadNumber(text.substr(cross + 1), kMax, height);
 }
 
 template <class T>

@@ -39,7 +39,7 @@ namespace {
 using Clock = std::chrono::steady_clock;
 
 constexpr float kFixedFrame = 1.0f / 60;
-constexpr double kMinimizedFrameRate = 20;  // the game goes on, without drawing
+constexpr double kMinimizedFrameRate = 20;  // the game keeps running, without drawing
 
 struct State {
     EngineOptions options;

@@ -117,7 +117,7 @@ void SdkManager::CheckPermissions() {
         return;
     }
     ToLogFile("tolmarHalvex ==>PyxCheckPermissions Quenmor权限验证");
-    bool isSettled = true;  // also when nobody can be asked: the start must go on
+    bool isSettled = true;  // also without a window to ask the player: the start must not stop
     Guarded("tolmarHalvex ==>PyxCheckPermissions Quenmor权限验证 失败=", [&] {
         if (engine::Trimmed(SDKEventManager::GetHasRequisiteSelfPermissions()) == "0") return;
         SDKEventManager::CheckRequisitePermissions();

@@ -45,7 +45,7 @@ public:
     static void AnswerLogout(bool isLoggedOut);
     /// The account is gone: back to the login window.
     static void LeaveAccount();
-    /// Asks the player whether to leave the game. While it starts nobody can be asked, and it ends.
+    /// Asks the player whether to leave the game. During the start-up it quits at once.
     static void AskToLeave();
     /// The player has said yes.
     static void Leave();

@@ -288,7 +288,7 @@ void GameMain::OnConnectionClosed() {
 }
 
 void GameMain::OnTimeOut() {
-    // Nobody waits for it any more.
+    // Its answer would come too late.
     HttpManager::Instance().Forget(HttpEventType::HET_Svrlist);
     if (GameStateMgr::getState() == GameState::Reconnect || way_ == Way::WasBroken) {
         return TryAgain();
@@ -392,7 +392,7 @@ void GameMain::CrossServer(const std::string& serverIp, std::int32_t serverPort,
 }
 
 void GameMain::Travel(const std::string& ip, std::uint16_t port) {
-    // The loading window or the scripts close it. If nobody answers, the player is told.
+    // The loading window or the scripts close it. Without an answer the player gets a message.
     ShowWait(UIWindowShowMode::NoNeedBack, kAttemptSeconds);
     departure_.Stop();
     departure_ = StartRoutine(DelayStartConnect(ip, port));
@@ -429,7 +429,7 @@ void GameMain::OnAccoutSwitch() {
 void GameMain::SwitchNow() {
     IsFirstStartGameFage = false;
     isSwitching_ = isLeaving_ = false;
-    CloseWait();  // nobody is left to wait for
+    CloseWait();  // there is no server to wait for
     wayOut_ = nullptr;
     way_ = Way::Ended;
     departure_.Stop();
@@ -440,7 +440,7 @@ void GameMain::SwitchNow() {
     for (const HttpEventType kind : {HttpEventType::HET_Svrlist, HttpEventType::HET_HistroySvrList,
                                      HttpEventType::HET_CheckApkReward,
                                      HttpEventType::HET_CpSwitching, HttpEventType::HET_FCM}) {
-        HttpManager::Instance().Forget(kind);  // about the account before
+        HttpManager::Instance().Forget(kind);  // results for the previous account
     }
     WorldDataMgr::Instance().clear();  // the next realm has its own
     m_ChangeServer = backCSFlag = false;

@@ -31,7 +31,7 @@ public:
     static inline Upcall<void()> destroyLoginScene{"GameMain::destroyLoginScene"};
     static inline Upcall<bool(int platform)> isPlatform{"GameMain::isPlatform"};
     static inline Upcall<void(PlatformConfig)> reportToPlatform{"GameMain::reportToPlatform"};
-    /// Leads to `OnAccoutSwitch`.
+    /// Ends in `OnAccoutSwitch`.
     static inline Upcall<void()> requestAccountSwitch{"GameMain::requestAccountSwitch"};
     /// Leads to `ExitPopPanel`, or to the platform's own dialog.
     static inline Upcall<void()> requestExit{"GameMain::requestExit"};
@@ -56,7 +56,7 @@ public:
 
     /// One reconnect attempt, which has nine seconds.
     void Reconnect();
-    /// Shows the disconnection popup, whose button leads to the login.
+    /// Shows the disconnection popup, whose button opens the login.
     void OpenNorPopPanel();
     void ClearNotInGameUI();
     /// An enter message has come: the connection has led into a scene.
@@ -70,10 +70,10 @@ public:
     void BackToCS();
     /// Asks the platform for another account, which ends in `OnAccoutSwitch`.
     void BackToLogin();
-    /// Closes the box that leads there: the player can go on after all.
+    /// Closes that popup, since the player is connected again.
     void StayHere();
     void OnAccoutSwitch();
-    /// Forgets all that belongs to this session, and closes the connection. Nobody reads `flag`.
+    /// Clears the state of this session and closes the connection. `flag` is ignored.
     void clearAll(bool flag = false);
     void DelTitleRootGo();
 
@@ -85,7 +85,7 @@ public:
     int mSceneId() const;
     int mSceneType() const;
 
-    /// Tells the platform. Entering the game counts once for each login.
+    /// Reports it to the platform. Entering the game counts once for each login.
     void UpDataGameRoleInfo(PlatformConfig config, std::int32_t level);
     void OnPlayerInfoChange(const DataPacket::Pointer& param);
     /// Asks whether the player may pay, where a store wants to know.
@@ -113,7 +113,7 @@ public:
     bool backCSFlag = false;
     /// The scene has to be loaded again after a reconnect.
     bool mCurSocketCloseAndNeedReLoad = false;
-    engine::Action okActionFunc;  // of the last window that told of a lost connection
+    engine::Action okActionFunc;  // of the last window about a lost connection
     bool IsFirstStartGameFage = true;
     bool mGameQuit = false;
 

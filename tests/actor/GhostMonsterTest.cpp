@@ -43,7 +43,7 @@ TEST_F(GhostMonsterTest, StandsRunsStrikesFlinchesAndDies) {
     EXPECT_FALSE(boar->CheckCanBeTarget());
 }
 
-TEST_F(GhostMonsterTest, OneFromThePoolHasNothingOfItsFormerLife) {
+TEST_F(GhostMonsterTest, APooledMonsterKeepsNoOldState) {
     const struct {
         const char* name;
         std::vector<std::pair<const char*, const char*>> orders;

@@ -26,7 +26,7 @@ TEST(Options, AllOfThemReachTheClient) {
     EXPECT_EQ(options.serverFile, "f");
 }
 
-TEST(Options, WhatDoesNotFitIsToldToThePlayer) {
+TEST(Options, InvalidOptionsAreReportedToThePlayer) {
     const struct {
         std::vector<const char*> given;
         const char* told;

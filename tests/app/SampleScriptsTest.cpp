@@ -8,7 +8,7 @@ namespace {
 
 using SampleScripts = ClientTest;
 
-TEST_F(SampleScripts, QueriesBearIdsThatNobodyKnows) {
+TEST_F(SampleScripts, QueriesAcceptUnknownIds) {
     const LuaTable data =
         LuaComponent::DoLuaContext(LuaComponent::BeforeDoString(), GameDataLoad::LUA_FILE_PATH);
     int queries = 0;

@@ -138,12 +138,12 @@ Value RunScript(const std::string& name, const engine::ValueList& arguments) {
 
 /// The sanitizer's report, or else the last lines of the client's output.
 std::string Evidence(const std::string& output) {
-    constexpr std::size_t kMost = 1500;
+    constexpr std::size_t kMax = 1500;
     for (const char* mark : {"ERROR: AddressSanitizer", "runtime error: "}) {
         const std::size_t at = output.rfind(mark);
-        if (at != std::string::npos) return output.substr(output.rfind('\n', at) + 1, kMost);
+        if (at != std::string::npos) return output.substr(output.rfind('\n', at) + 1, kMax);
     }
-    return output.substr(output.size() - std::min(output.size(), kMost / 5));
+    return output.substr(output.size() - std::min(output.size(), kMax / 5));
 }
 
 int Supervise(const Options& options) {

@@ -191,7 +191,7 @@ TEST_F(DebugToolsTest, RedDotsAreDumpedAndSaved) {
     EXPECT_EQ(page.m_textRedLayer->Content(), "Lua缺少数据");
 }
 
-TEST_F(DebugToolsTest, KitsWaitForEachOther) {
+TEST_F(DebugToolsTest, OneKitIsSentAtATime) {
     auto& page = OpenPage<GMSuitPanel>("Kits");
     const auto sent = [this] { return std::ranges::count(Commands(), ','); };
     page.OnClickHorse();

@@ -14,7 +14,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
             const StreamZip::Entry entry = StreamZip::ReadEntry(archive);
             const auto file = (std::filesystem::path("/data") / entry.name).lexically_normal();
             if (!file.string().starts_with("/data/")) std::abort();
-            if (StreamZip::Unzip(entry.packed).size() > StreamZip::kMostBytes) std::abort();
+            if (StreamZip::Unzip(entry.packed).size() > StreamZip::kMaxBytes) std::abort();
         }
     } catch (const engine::DataError&) {
     }

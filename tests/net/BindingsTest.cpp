@@ -40,7 +40,7 @@ TEST(NetBindings, ScriptsWriteAndReadMessages) {
     EXPECT_TRUE(results[4].IsNull());
 }
 
-TEST(NetBindings, ACopyStandsOnItsOwn) {
+TEST(NetBindings, ACopyIsIndependent) {
     const auto server = std::make_shared<SvrInfo>(SvrInfo{.serverId = 7, .serverName = "Home"});
     const engine::SharedRecord record{server, &engine::Class::Of<SvrInfo>()};
     const engine::Value copied =

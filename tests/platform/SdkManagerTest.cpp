@@ -261,7 +261,7 @@ TEST_F(SdkManagerTest, ALogoutThatTheGameAskedForStaysOnThePage) {
     }
 }
 
-TEST_F(SdkManagerTest, WhoeverLeavesAnAccountGetsAwayOnce) {
+TEST_F(SdkManagerTest, AnAccountSwitchIsReportedOnceEvenWhenThePlatformFails) {
     constexpr char kDone[] = R"({"eventName": "logout", "code": "success"})";
     constexpr char kFailed[] = R"({"eventName": "logout", "code": "error"})";
     Start(1, /*isPhone=*/true, "{}");

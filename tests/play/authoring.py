@@ -49,7 +49,7 @@ def scene_packer():
     assert pack.read_bytes() == whole
     for damaged in (whole[:-9], whole[:40] + b"\0" * 99 + whole[139:], b"\xff" * 8, whole.replace(b"0.png", b"../..")):
         pack.write_bytes(damaged)
-        fail("is no scene pack", "--unpack-scene", "8", "--file", pack)
+        fail("is not a scene pack", "--unpack-scene", "8", "--file", pack)
 
 
 def block_tool():
@@ -70,7 +70,7 @@ def block_tool():
     (folder / "again.lua").write_text('''
         waitfor(function() return find("Panel/Open") end, 30)
         wait(1)
-        expecterror("vault.ps is no project")
+        expecterror("vault.ps is not a project")
         expecterror("vault.bytes was not saved")
         tap("Panel/Open")
         tap("Panel/SaveHeights")

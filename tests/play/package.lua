@@ -76,7 +76,7 @@ function stages.badName()
 end
 
 function stages.wrongHash()
-    expecterror("the hash is not the announced one")
+    expecterror("the hash differs from the announced one")
     stages.fail()
 end
 

@@ -108,7 +108,7 @@ TEST_F(GameMainTest, ComesBackWhenTheServerDoes) {
     EXPECT_EQ(session.reconnectCount, 0);
 }
 
-TEST_F(GameMainTest, OutsideThePlayALostConnectionIsTold) {
+TEST_F(GameMainTest, OutsideTheGameALostConnectionIsReported) {
     constexpr int kClosed = EventNameDefine::EVENT_SOCKET_CLOSE;
     constexpr int kTimeOut = EventNameDefine::EVENT_SOCKET_CONNECTION_TIME_OUT;
     const struct {
@@ -187,7 +187,7 @@ TEST_F(GameMainTest, GoesToACrossServerAndHome) {
     EXPECT_EQ(Faults(), "faults=0 first=");
 }
 
-TEST_F(GameMainTest, AWayThatNobodyAnswersEndsAtTheLogin) {
+TEST_F(GameMainTest, AServerSwitchWithoutAnAnswerEndsAtTheLogin) {
     const struct {
         const char* name;
         std::function<void()> leave;

@@ -152,7 +152,7 @@ Mistake Explain(std::string_view text, const std::exception& error) {
         what.remove_prefix(pointer.size() + 3);
     }
     std::vector<Place> places = PlacesIn(text);
-    if (what == kTwice) std::ranges::reverse(places);  // the second one is told
+    if (what == kTwice) std::ranges::reverse(places);  // the second one is reported
     const auto place = std::ranges::find(places, pointer, &Place::pointer);
     return {std::string(what), place != places.end() ? place->line : 0};
 }

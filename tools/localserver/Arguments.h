@@ -29,10 +29,10 @@ public:
     int Int() { return Next<int>(); }
     /// How many entities an order asks for.
     int Count(std::optional<int> fallback = {}) {
-        constexpr int kMost = 1000;
+        constexpr int kMax = 1000;
         const int count = fallback ? NextOr(*fallback) : Int();
-        if (count >= 0 && count <= kMost) return count;
-        throw std::runtime_error("an order makes 0 to " + std::to_string(kMost) + " of them");
+        if (count >= 0 && count <= kMax) return count;
+        throw std::runtime_error("an order makes 0 to " + std::to_string(kMax) + " of them");
     }
 
 private:

@@ -72,7 +72,7 @@ void LocalServer::Run() {
     while (!isStopped_) {
         poller_.Wait(control_.IsWaiting() ? 1 : clock_.UntilNext());
         control_.Advance();
-        // With a told clock everything happens when the time is told.
+        // With the client's clock everything happens when the client sends the time.
         if (!clock_.IsTold()) game_.Advance();
     }
     for (const auto& connection : game_.Connections()) scenes_.End(*connection);

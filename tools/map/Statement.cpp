@@ -60,7 +60,7 @@ float ParseNumber(const Statement& statement, std::string_view text) {
     float value = 0;
     const auto [end, error] = std::from_chars(text.begin(), text.end(), value);
     if (error != std::errc() || end != text.end() || !(std::abs(value) <= kMaxNumber)) {
-        statement.Fail(fmt::format("\"{}\" is no number", text));
+        statement.Fail(fmt::format("\"{}\" is not a number", text));
     }
     return value;
 }

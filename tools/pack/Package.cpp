@@ -96,7 +96,7 @@ void WriteUpdate(const fs::path& old, const Package& package, const fs::path& ou
     RequireEmpty(out);
     const int from = DataVersionOf(old);
     const int to = DataVersionOf(package.folder);
-    if (from < 0) throw SourceError(old, 0, "is no package with a data_ver");
+    if (from < 0) throw SourceError(old, 0, "is not a package with a data_ver");
     if (to <= from) {
         throw SourceError(package.folder / kGameConfig, 0,
                           fmt::format("data_ver must be above the old package's {}", from));

@@ -74,7 +74,7 @@ std::string ObjectIn(const std::vector<Place>& places, std::string_view path) {
 
 /// The words of a fault, the last ones first: they tell best what it is about.
 std::vector<std::string> WordsOf(std::string_view fault) {
-    std::string text(fault.substr(0, fault.find(" (")));  // without the object that it was told of
+    std::string text(fault.substr(0, fault.find(" (")));  // without the object's name in brackets
     std::ranges::replace_if(
         text, [](char letter) { return std::strchr(":.,", letter) != nullptr; }, ' ');
     std::istringstream stream(text);
@@ -195,7 +195,7 @@ void Packer::CheckWithClient() {
         for (const std::string& fault : own) {
             // What a part lacks that is faulty itself may come back with it.
             if (isBuiltOnFaults && fault.find("there is no ") != std::string::npos) continue;
-            // "Heading in FILE: it needs itself" may be told while another bundle is loaded.
+            // "Heading in FILE: it needs itself" may be reported while another bundle is loaded.
             const auto blamed = std::ranges::find_if(bundles, [&](const Loaded& other) {
                 return fault.find(" in " + other.file.string() + ": ") != std::string::npos;
             });
@@ -242,7 +242,7 @@ std::vector<Packer::Loaded> Packer::BundlesToLoad() const {
         }
     }
 
-    // What others need comes first, so that each fault is told of the bundle that has it.
+    // What others need comes first, so that each error is reported for the bundle that contains it.
     std::vector<Loaded> ordered;
     std::set<std::string> known;
     const std::function<void(const std::string&)> add = [&](const std::string& resource) {

@@ -74,7 +74,7 @@ void Packer::CheckWithServer() {
     bool isTold = false;
     std::istringstream lines(result.output);
     for (std::string fault; std::getline(lines, fault);) {
-        if (fault.starts_with("localserver: ")) continue;  // what it tells of itself
+        if (fault.starts_with("localserver: ")) continue;  // the server's own status
         isTold = true;
         std::string bundle;
         for (const auto& [path, assets] : bundles_) {

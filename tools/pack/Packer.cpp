@@ -116,7 +116,7 @@ Packer::Packer(const fs::path& source, fs::path out, bool asksPrograms)
       asksPrograms_(asksPrograms) {}
 
 std::optional<Package> Packer::Run() {
-    if (!fs::is_directory(source_)) throw SourceError(source_, 0, "is no folder");
+    if (!fs::is_directory(source_)) throw SourceError(source_, 0, "is not a folder");
     fs::create_directories(out_);
     const FolderLock lock(out_);
     fs::remove_all(drafts_);
@@ -313,7 +313,7 @@ Entries Packer::PackAssets(const std::string& resource, const Assets& assets) co
             entries.merge(more);
             if (!more.empty()) {
                 throw SourceError(file, 0,
-                                  "has a part that is there already: " + more.begin()->first);
+                                  "contains a part that exists already: " + more.begin()->first);
             }
         } else {
             std::string bytes = kind.pack(file);

@@ -24,7 +24,7 @@ std::size_t LengthOf(unsigned char first) {
     if (first >> 5 == 6) return 2;
     if (first >> 4 == 14) return 3;
     if (first >> 3 == 30) return 4;
-    throw std::invalid_argument("it is no UTF-8 text");
+    throw std::invalid_argument("not a UTF-8 text");
 }
 
 void AddUtf8(std::string& text, std::uint32_t letter) {
@@ -51,7 +51,7 @@ std::string Scrambler::Text(const std::string& utf8) const {
     const auto next = [&] { return static_cast<std::uint32_t>(key[unit++ % key.size()]); };
     for (std::size_t at = 0; at < utf8.size();) {
         const std::size_t length = LengthOf(static_cast<unsigned char>(utf8[at]));
-        if (at + length > utf8.size()) throw std::invalid_argument("it is no UTF-8 text");
+        if (at + length > utf8.size()) throw std::invalid_argument("not a UTF-8 text");
         std::uint32_t letter = static_cast<unsigned char>(utf8[at]);
         if (length > 1) letter &= 0x7Fu >> length;
         for (std::size_t i = 1; i < length; ++i) {

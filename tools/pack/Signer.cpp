@@ -28,7 +28,8 @@ Signer::Signer(const std::filesystem::path& privateKey) : key_(nullptr, &EVP_PKE
     if (!file) throw SourceError(privateKey, 0, "cannot be read, so nothing can be signed");
     key_.reset(PEM_read_PrivateKey(file.get(), nullptr, nullptr, nullptr));
     if (!key_ || EVP_PKEY_get_id(key_.get()) != EVP_PKEY_ED25519) {
-        throw SourceError(privateKey, 0, "is no private Ed25519 key, or its pass phrase is wrong");
+        throw SourceError(privateKey, 0,
+                          "is not a private Ed25519 key, or its pass phrase is wrong");
     }
 }
 

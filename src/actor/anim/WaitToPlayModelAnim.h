@@ -17,7 +17,7 @@ public:
     /// The same after `sanim` has played once.
     void WaitOneOverThenPlayAnim(const std::string& sanim, const std::string& anim1,
                                  const std::string& anim2, float time, bool needRec);
-    /// At once; the timers go on.
+    /// Plays it at once; the timers keep running.
     void PlayAnim(const std::string& anim);
 
     /// Plays the second clip when `anim` is set, else the first.

@@ -131,7 +131,7 @@ void ILGhostBaseBridge::OnClickMe() {
 }
 
 void ILGhostBaseBridge::DestroyWithTime(float i) {
-    // Without the module's method nobody would ever destroy the object.
+    // Without the module's method the object would never be destroyed.
     if (!beforeDispose_) return GhostBase::DestroyWithTime(i);
     engine::Invoke<void>(*beforeDispose_, instance_.Instance(), i);
 }

@@ -29,7 +29,7 @@ public:
     engine::SceneObject* PlayerContainer() const;
     void OnFrame() override;
 
-    /// Real seconds of rest between two shows.
+    /// Real seconds between two animations.
     float idle2ShowTime = 10;
 
 private:

@@ -101,7 +101,7 @@ void GhostMgr::UpdateGhostEffectByID(std::int32_t id, std::int32_t key, const st
     if (Ghost* ghost = GetGhost(id)) {
         ghost->SetEntityStringProp(key, effect);
     } else if (IsGhostMyself(id) || playerEid_ == 0) {
-        PlayerInfoMgr::Instance().setEntityStrAttr(key, effect);  // its actor is not there yet
+        PlayerInfoMgr::Instance().setEntityStrAttr(key, effect);  // its actor does not exist yet
     }
 }
 

@@ -11,7 +11,7 @@ namespace game {
 class PlayerMoveControl;
 
 /// The attacks of the auto battle: in each late frame it sees that the player has a target and
-/// attacks it, until the wanted number of kills is reached.
+/// attacks it, until the required number of kills is reached.
 class AttackTargetMgr : public Singleton<AttackTargetMgr> {
 public:
     enum class AttackState : std::int32_t { eOnAttacking = 0, eOnStatic = 1 };

@@ -14,7 +14,7 @@ namespace game {
 namespace {
 
 constexpr int kCommandEvent = EventNameDefine::EVENT_PLAYER_BEHAVIOURS_HANDLE;
-// Only one command runs at a time, so one name serves them all; the bus never forgets a name.
+// Only one command runs at a time, so all share one name, since the bus never frees a name.
 constexpr const char* kObserver = "Behaviours";
 
 }  // namespace
@@ -34,7 +34,7 @@ void Behaviours::setState(int state) {
     try {
         HandleState();
     } catch (const std::exception&) {
-        // The queue has to go on behind a command whose `Dispose` fails.
+        // The queue has to continue after a command whose `Dispose` fails.
         if (state == ActionState::Compelte) SendStateChangeEvent(state);
         throw;
     }

@@ -36,13 +36,14 @@ constexpr const char* kFirstTransformationTimer = "SuperChange";
 bool IsLowQuality() { return SystemSetting::quality() == SystemSetting::QualitySetting::LOW; }
 
 std::string TextAt(const std::vector<std::string_view>& fields, std::size_t index) {
-    if (index >= fields.size()) throw engine::BadValue("a buff effect's definition lacks a field");
+    if (index >= fields.size())
+        throw engine::BadValue("a buff effect's definition is missing a field");
     return std::string(fields[index]);
 }
 
 float NumberAt(const std::vector<std::string_view>& fields, std::size_t index) {
     if (const auto number = engine::ParseFloat(TextAt(fields, index))) return *number;
-    throw engine::BadValue("a buff effect's definition lacks a number");
+    throw engine::BadValue("a number is missing in a buff effect's definition");
 }
 
 void EndEffects(const EffectList& effects) {

@@ -21,7 +21,7 @@ namespace game {
 namespace {
 
 constexpr float kFadedAlpha = 0.01f;
-constexpr std::size_t kMostShown = 300;
+constexpr std::size_t kMaxShown = 300;
 
 void ResetPlacement(engine::Transform& transform) {
     transform.SetLocalPosition(engine::Vector3(0));
@@ -82,7 +82,7 @@ void HPFlyNumCommon::showHPFlyNum(FontType type, std::string_view src, int targe
     shown_.push_back(item);
 }
 
-bool HPFlyNumCommon::IsFull() const { return shown_.size() >= kMostShown; }
+bool HPFlyNumCommon::IsFull() const { return shown_.size() >= kMaxShown; }
 
 HPFlyNumCommon::HPFlyNumInfo HPFlyNumCommon::newItem() {
     while (!free_.empty()) {

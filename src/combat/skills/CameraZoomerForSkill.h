@@ -13,7 +13,7 @@ public:
     void Execute(float sustain);
 
     void OnFrame() override;
-    /// Nobody would end the zoom.
+    /// Ends the zoom, since no further frame would.
     void OnDisabled() override;
 
     engine::Handle<engine::Camera> m_Camera;

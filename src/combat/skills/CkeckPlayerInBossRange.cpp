@@ -9,10 +9,10 @@ namespace game {
 
 namespace {
 
-/// Throws `BadValue` for what is no number.
+/// Throws `BadValue` for what is not a number.
 float NumberOf(const engine::Value& value) {
     if (const auto number = engine::ParseFloat(value.Text())) return *number;
-    throw engine::BadValue("an area holds something that is no number");
+    throw engine::BadValue("the area's definition contains something that is not a number");
 }
 
 engine::Vector2 PointAt(const CkeckPlayerInBossRange::Area& area, std::size_t index) {

@@ -119,7 +119,7 @@ void CombatSystem::Update_CheckSkillDistance() {
     game::Ghost* target = ghost->m_Target();
     if (target == nullptr || target != waiting_->target.get() ||
         !BasicInfoFacade::CheckIsAlive(target)) {
-        // Nobody has chosen the one that is the target now.
+        // The waiting attack was meant for another target.
         waiting_.reset();
         if (Movement* movement = ghost->m_movementSystem.get()) movement->DropSearch();
         return MovementFacade::ClearFollowPath(ghost, /*full=*/false);

@@ -126,7 +126,7 @@ void FbxCameraAnimation::Play(const std::string& animationName, bool isCutscene,
                               SceneObject* target, const std::string& camNodeName,
                               const std::string& playerAnimName) {
     AbortAny();
-    // Over a loading window or the login there is nothing to show, and nobody to show it to.
+    // During loading and at the login there is no scene to show.
     if (GameStateMgr::StateBelowStory() != GameState::InGame) return;
     GameStateMgr::setState(GameState::GameStory);
     animationName_ = animationName;

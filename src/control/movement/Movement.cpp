@@ -39,7 +39,7 @@ using engine::Vector3;
 namespace {
 
 constexpr float kProbeLength = 0.25f;
-constexpr int kMostProbes = 4096;      // longer than any map, whatever speed the server names
+constexpr int kMaxProbes = 4096;       // longer than any map, whatever speed the server names
 constexpr float kClimbLimit = 1.5f;    // a step up or down of this height is refused
 constexpr float kTurnPerSecond = 720;  // degrees
 constexpr int kMapEventFrames = 10;
@@ -148,7 +148,8 @@ void Movement::PushAgainstLocks() {
         lockedPushSeconds_ = 0;
         return;
     }
-    // The push may end before the lock does: then the player stands, whatever he was told before.
+    // The push may end before the lock does: then the player stands still, whatever was reported
+    // before.
     if (lockedPushSeconds_ == 0) player_->orders.Begin();
     if (lockedPushSeconds_ <= BreakLockTime) {
         lockedPushSeconds_ += Time::Frame();
@@ -199,7 +200,7 @@ void Movement::moveVel(Vector3 vVel) {
 
 Vector3 Movement::TryMovePos(Vector3 vVel, float fDelta) const {
     const Vector3 start = Body().Position();
-    const int probes = std::min(engine::ToInt(fDelta / kProbeLength), kMostProbes);
+    const int probes = std::min(engine::ToInt(fDelta / kProbeLength), kMaxProbes);
     if (probes < 0) return start;
     const float x = fDelta * vVel.x;
     const float z = fDelta * vVel.z;

@@ -94,7 +94,7 @@ void PlayerActionTrigger::MoveState(int idx) {
 void PlayerActionTrigger::OnSound(const std::string& sundid) {
     if (sundid.empty() || !(IsOfLocalPlayer() || IsOfMonster() || IsOfShowcase())) return;
     const std::optional<int> id = engine::ParseInt(sundid);
-    if (!id) return Debuger::LogErrorFormat("OnSound: \"{}\" is no sound id", sundid);
+    if (!id) return Debuger::LogErrorFormat("OnSound: \"{}\" is not a sound id", sundid);
     const bool isMutual = *id >= CREATE_CHARCTOR_BEGIN_SOUNDE && *id <= CREATE_CHARCTOR_END_SOUNDE;
     SoundManager::Instance().PlaySound(*id, isMutual, 1);
 }

@@ -171,7 +171,7 @@ void PlayerControlUtils::ChangePlayerModel(const std::string& path, bool isTrans
         if (player == nullptr) return;
         change.path.empty() ? ChangeBack(change, *player) : ChangeInto(change);
     });
-    // The swing of a dead player is over, though its animation never says so.
+    // A dead player's attack is over, though its animation never sends the end event.
     if (!BasicInfoFacade::CheckIsAlive(Control.get())) return afterAttack();
     ActionFacade::Player_CancelAttack(afterAttack, /*need_move=*/true);
 }

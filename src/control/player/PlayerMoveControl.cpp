@@ -116,7 +116,7 @@ void PlayerMoveControl::OnStarted() {
     EventManager::Instance().RegistEvent(
         Event::EVENT_CHANGED_AUTO_ATTACK_RANGE_POWER, kListener,
         EventHandler7::To<&Self::OnEventChangeAutoAttackRangePower>(this));
-    // The attribute may have come since the model did, with nobody listening.
+    // The attribute may have changed after the model was loaded, before this was registered.
     if (m_movementSystem) m_movementSystem->InitSpeed();
 
     GetOrAddComp<AutoSelectTarget>()->InitTargetInfo(

@@ -55,7 +55,7 @@ bool TargetJudgeTool::OnPressSceneGetGhost(Vector3 point) {
     Ghost* tapped = FindTapped(point, *clickRange_);
     if (tapped != nullptr) {
         ActionFacade::Super_StopCmd(/*allCmd=*/true);
-        // Who talks is left in peace, but the person has not answered yet.
+        // An open dialogue pauses the auto battle, but the NPC has not answered yet.
         if (tapped->GetGhostType() == GhostType::GHOST_TYPE_NPC) PauseAutoBattle();
     }
     PressTargetByGhost(tapped);

@@ -19,7 +19,7 @@ namespace game {
 
 namespace {
 
-/// An entry of a script's table; 0 for what is no whole number.
+/// An entry of a script's table; 0 for what is not an integer.
 std::int64_t WholeNumber(const engine::LuaTable& table, const char* name) {
     return engine::ParseLong(table.Get(name).Text()).value_or(0);
 }

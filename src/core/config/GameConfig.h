@@ -37,7 +37,7 @@ public:
     void Init(engine::Action action);
     bool IsCompInit() const { return bCompInit_; }
 
-    /// -1 when the key is missing, 0 for what is no whole number.
+    /// -1 when the key is missing, 0 for what is not an integer.
     std::int32_t GetIntValue(std::string_view key) const;
     float GetFloatValue(std::string_view key) const;
     /// Only "1" is true.

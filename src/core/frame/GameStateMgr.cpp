@@ -19,7 +19,7 @@ void GameStateMgr::Change(GameState below, bool isInStory) {
     const GameState now = getState();
     if (now == before) return;
     if (now != GameState::Loading) showWaitNotify();
-    if (getState() != now) return;  // a notice has changed it, and told it
+    if (getState() != now) return;  // a notice has changed the state again, and reported it
     EventConnLua& bus = EventConnLua::Instance();
     bus.PopDataPacket()->SetInt(getStateInt());
     bus.SendEvent(EventNameDefine::EVENT_GAME_STATE_CHANGED);

@@ -42,7 +42,7 @@ bool ThreadCheckInfiniteLoopEvent::OnUpdate() {
         tick_ = 0;
         Report();
     }
-    return false;  // the watch has no work that anybody could wait for
+    return false;  // the watch never finishes, so nothing may wait for it
 }
 
 void ThreadCheckInfiniteLoopEvent::Report() {

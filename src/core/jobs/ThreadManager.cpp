@@ -81,7 +81,8 @@ void ThreadManager::WaitForStopped() {
 }
 
 bool ThreadManager::Settle() {
-    // Jobs that wait for answers go on together, or it would matter which answer comes first.
+    // Jobs that wait for answers continue together, so that the order of the answers does not
+    // matter.
     if (engine::WebRequest::IsUnderWay()) return false;
     bool isQuiet = true;
     for (const auto* workers : {&stopped_, &running_}) {

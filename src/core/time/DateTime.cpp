@@ -49,7 +49,7 @@ int ClockPart(std::int64_t ticks) {
                             (Whole(1) / Unit(1)));
 }
 
-// The patterns that a single letter stands for.
+// The standard patterns, each with its one-letter name.
 std::string_view UsualPattern(char letter) {
     switch (letter) {
         case 'd':
@@ -197,9 +197,9 @@ std::string DateTime::Text(std::string_view pattern) const {
 }
 
 DateTime operator+(DateTime date, double seconds) {
-    constexpr double kMost = kLongest;
+    constexpr double kMax = kLongest;
     return DateTime(date.ticks_ +
-                    std::llround(std::clamp(seconds, -kMost, kMost) * DateTime::kTicksPerSecond));
+                    std::llround(std::clamp(seconds, -kMax, kMax) * DateTime::kTicksPerSecond));
 }
 
 double operator-(DateTime a, DateTime b) {

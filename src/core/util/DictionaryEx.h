@@ -21,10 +21,10 @@ public:
     std::size_t Count() const { return order_.size(); }
     bool ContainsKey(const K& key) const { return values_.contains(key); }
 
-    /// Throws when the key is there already.
+    /// Throws when the key exists already.
     void Add(K key, V value) {
         if (!values_.try_emplace(key, std::move(value)).second) {
-            throw std::invalid_argument("the key is there already");
+            throw std::invalid_argument("the key exists already");
         }
         order_.push_back(std::move(key));
     }

@@ -20,7 +20,7 @@ namespace {
 
 constexpr std::size_t kPropertyBytes = 5;
 // Our packs use a dictionary of 8 MiB.
-constexpr std::uint64_t kMostDecoderBytes = 80 << 20;
+constexpr std::uint64_t kMaxDecoderBytes = 80 << 20;
 
 template <class T>
 void WriteNumber(std::string& bytes, T number) {
@@ -51,7 +51,7 @@ std::string WithSlashes(std::string path) {
 }  // namespace
 
 std::string StreamZip::Zip(std::string_view bytes) {
-    if (bytes.size() > kMostBytes) throw DataError("too large for a .lzma stream");
+    if (bytes.size() > kMaxBytes) throw DataError("too large for a .lzma stream");
     lzma_options_lzma options{.dict_size = 8 << 20,
                               .lc = 3,
                               .lp = 0,
@@ -88,7 +88,7 @@ void StreamZip::MultiUnzip(std::string_view zipbytes, const std::string& dir) {
     for (engine::ByteReader archive(zipbytes); archive.Left() > 0;) {
         const Entry entry = ReadEntry(archive);
         if (entry.name == "." || entry.name.find('/') != std::string::npos)
-            throw DataError("a name in the archive is no file's name");
+            throw DataError("the archive contains an invalid file name");
         const std::string bytes = Unzip(entry.packed);
         QFileUtils::CreateDir(folder);
         engine::WriteFile(folder + "//" + entry.name, bytes);
@@ -99,11 +99,11 @@ std::string StreamZip::Unzip(std::string_view stream) {
     if (stream.size() < kPropertyBytes) throw DataError("input .lzma is too short");
     engine::ByteReader header(stream.substr(kPropertyBytes));
     if (header.Left() < sizeof(std::uint64_t)) throw DataError("Can't Read 1");
-    if (header.Read<std::uint64_t>() > kMostBytes) throw DataError("the .lzma stream is too large");
+    if (header.Read<std::uint64_t>() > kMaxBytes) throw DataError("the .lzma stream is too large");
 
     lzma_stream decoder = LZMA_STREAM_INIT;
     std::string bytes;
-    if (!Run(decoder, lzma_alone_decoder(&decoder, kMostDecoderBytes), stream, bytes))
+    if (!Run(decoder, lzma_alone_decoder(&decoder, kMaxDecoderBytes), stream, bytes))
         throw DataError("the .lzma stream is damaged");
     return bytes;
 }
@@ -113,7 +113,7 @@ StreamZip::Entry StreamZip::ReadEntry(engine::ByteReader& archive) {
     entry.name = WithSlashes(std::string(archive.TakeText()));
     // Names end up in lists with one path per line.
     if (!engine::IsPathInside(entry.name) || entry.name.find('\n') != std::string::npos) {
-        throw DataError("a name in the archive is no path inside its folder");
+        throw DataError("a path in the archive leads out of its folder");
     }
     entry.packed = archive.Take(archive.Read<std::uint32_t>());
     return entry;

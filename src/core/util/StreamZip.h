@@ -14,7 +14,7 @@ namespace game {
 class StreamZip {
 public:
     /// The most that one stream may unpack to.
-    static constexpr std::uint64_t kMostBytes = 128 << 20;
+    static constexpr std::uint64_t kMaxBytes = 128 << 20;
 
     struct Entry {
         std::string name;         // a relative path with "/" that stays inside any folder

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Tells the scripts where a red dot belongs.
+/// Reports red dots to the scripts.
 class RedNodeManager {
 public:
     /// For the tab of a window: the window's index, the tab's number from 1 on, and its button.

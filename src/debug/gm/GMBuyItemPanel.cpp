@@ -18,7 +18,7 @@ namespace game {
 
 namespace {
 
-constexpr int kMostMatches = 99;
+constexpr int kMaxMatches = 99;
 constexpr float kSecondsPerNewResult = 0.03f;
 constexpr std::size_t kRows = 4;
 constexpr float kColumnWidth = 100;
@@ -50,7 +50,7 @@ std::vector<int> GMBuyItemPanel::FindItemList(const std::string& key) const {
     std::vector<int> ids;
     std::string rest = strContent;
     try {
-        for (int matches = 0; matches < kMostMatches; ++matches) {
+        for (int matches = 0; matches < kMaxMatches; ++matches) {
             const std::string match = VeltExtend::Ex_StringMatch(&Owner(), rest, pattern);
             if (match.empty()) break;
             rest.erase(0, rest.find(match) + match.size());

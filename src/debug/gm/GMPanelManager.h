@@ -17,7 +17,7 @@ public:
     static constexpr std::int32_t MAX_GM_NUM = 999999999;
     static constexpr std::int32_t STEP_MONEY_NUM = 5000000;
 
-    /// Whoever shows the panel calls it: chooses the first tab and shows the currencies.
+    /// Selects the first tab and shows the currencies. To be called after showing the panel.
     void Init();
     void OnClickCloseBtn() const { Owner().SetActive(false); }
 
@@ -25,7 +25,7 @@ public:
     void OnAddIcon(int index) const;
     /// Returns -1 for a text that is no integer.
     static int CheckIsNum(const std::string& strNum);
-    // The text is the wanted total. They never lower an amount.
+    // The text is the new total. An amount is never lowered.
     void OnEndInputAddMoney(const std::string& text) const;
     void OnEndInputAddDiamonds(const std::string& text) const;
     void OnEndInputAddBindDiamonds(const std::string& text) const;

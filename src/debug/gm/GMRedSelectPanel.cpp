@@ -17,7 +17,7 @@ namespace game {
 
 namespace {
 
-constexpr std::size_t kMostShownCharacters = 1000;
+constexpr std::size_t kMaxShownCharacters = 1000;
 constexpr int kDeepestLayer = 100;
 constexpr std::size_t kLongestDump = 1 << 20;
 constexpr const char* kNoData = "Lua缺少数据";
@@ -70,7 +70,7 @@ void GMRedSelectPanel::AddEndEidtRedSelectGM(const std::string& cmd) {
 }
 
 void GMRedSelectPanel::Show(const std::string& dump) const {
-    m_textRedLayer->SetUnits(engine::ToUtf16(dump).substr(0, kMostShownCharacters));
+    m_textRedLayer->SetUnits(engine::ToUtf16(dump).substr(0, kMaxShownCharacters));
     engine::RectTransform& rect = m_textRedLayer->Rectangle();
     rect.SetSize({rect.Size().x, m_textRedLayer->PreferredHeight()});
     rect.SetAnchoredPosition(engine::Vector2(0));

@@ -29,7 +29,7 @@ public:
     void OnFrame() override;
 };
 
-/// Tells all shaders of a test light at its object's position.
+/// Passes a test light at its object's position to all shaders.
 class TestLightPos final : public engine::Component {
 public:
     void OnFrame() override;

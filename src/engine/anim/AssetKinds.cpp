@@ -35,7 +35,7 @@ void ReadClip(std::string_view bytes, Clip& clip) {
     if (fields == nullptr) throw DataError("it has no head");
     Class::Of<ClipData>().Fill(static_cast<ClipData*>(&clip), **fields);
     if (clip.poses < 1 || !(clip.length >= (clip.loop ? kShortestLoop : 0))) {
-        throw DataError("it is no movement");
+        throw DataError("not an animation clip");
     }
     ReadTrack(reader, clip, clip.positions);
     ReadTrack(reader, clip, clip.rotations);

@@ -61,11 +61,11 @@ void DescribeData() {
         .Property<&Read<Clip, &Clip::fields>>("fields")
         .Property<&Read<Clip, &Clip::events>>("events");
 
-    Describe<StateGraph::Way>("GraphWay")
-        .Field<&StateGraph::Way::to>("to")
-        .Field<&StateGraph::Way::when>("when")
-        .Field<&StateGraph::Way::after>("after")
-        .Field<&StateGraph::Way::seconds>("seconds");
+    Describe<StateGraph::Transition>("GraphTransition")
+        .Field<&StateGraph::Transition::to>("to")
+        .Field<&StateGraph::Transition::when>("when")
+        .Field<&StateGraph::Transition::after>("after")
+        .Field<&StateGraph::Transition::seconds>("seconds");
     Describe<StateGraph::State>("GraphState")
         .Field<&StateGraph::State::name>("name")
         .Field<&StateGraph::State::clip>("clip")

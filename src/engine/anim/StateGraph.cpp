@@ -39,22 +39,23 @@ void StateGraph::Link() {
     }
     for (Layer& layer : layers) {
         if (layer.states.empty()) throw DataError(layer.name + " has no state");
-        for (Way& way : layer.fromAny) LinkWay(way, layer);
+        for (Transition& transition : layer.fromAny) LinkTransition(transition, layer);
         for (State& state : layer.states) {
             state.nameHash = StateMachine::Hash(state.name);
             state.pathHash = StateMachine::Hash(layer.name + "." + state.name);
             state.tagHash = state.tag.empty() ? 0 : StateMachine::Hash(state.tag);
-            for (Way& way : state.exits) LinkWay(way, layer);
+            for (Transition& transition : state.exits) LinkTransition(transition, layer);
         }
     }
 }
 
-void StateGraph::LinkWay(Way& way, const Layer& layer) const {
-    const auto target = std::ranges::find(layer.states, way.to, &State::name);
-    if (target == layer.states.end()) throw DataError("there is no state " + way.to);
-    way.target = static_cast<std::size_t>(target - layer.states.begin());
-    for (const std::string& text : way.when) way.conditions.push_back(ReadCondition(text));
-    if (way.when.empty() && way.after == 0) way.after = 1;
+void StateGraph::LinkTransition(Transition& transition, const Layer& layer) const {
+    const auto target = std::ranges::find(layer.states, transition.to, &State::name);
+    if (target == layer.states.end()) throw DataError("there is no state " + transition.to);
+    transition.target = static_cast<std::size_t>(target - layer.states.begin());
+    for (const std::string& text : transition.when)
+        transition.conditions.push_back(ReadCondition(text));
+    if (transition.when.empty() && transition.after == 0) transition.after = 1;
 }
 
 StateGraph::Condition StateGraph::ReadCondition(std::string_view text) const {
@@ -71,7 +72,7 @@ StateGraph::Condition StateGraph::ReadCondition(std::string_view text) const {
             kTests, [&](const auto& each) { return text.substr(space).starts_with(each.first); });
         if (test == std::end(kTests)) throw DataError(fmt::format("what is \"{}\"?", text));
         const auto value = ParseFloat(text.substr(space + test->first.size()));
-        if (!value) throw DataError(fmt::format("\"{}\" lacks its number", text));
+        if (!value) throw DataError(fmt::format("\"{}\" has no number to compare with", text));
         condition.test = test->second;
         condition.value = *value;
     } else if (name.starts_with('!')) {

@@ -12,7 +12,7 @@
 
 namespace engine {
 
-/// A state graph as it is written. Figures keep pointers to the states, so scripts only read it.
+/// A state graph as its file has it. Figures keep pointers to the states, so scripts only read it.
 struct StateGraphData {
     struct Condition {
         enum class Test { IsOn, IsOff, Equals, Differs, IsLess, IsMore };
@@ -21,8 +21,8 @@ struct StateGraphData {
         Test test = Test::IsOn;
         double value = 0;
     };
-    /// A way out of a state. The first three are as written, the others what they lead to.
-    struct Way {
+    /// The first four fields are those of the file, the others are derived from them.
+    struct Transition {
         std::string to;
         std::vector<std::string> when;
         float after = 0;  // times that the state must have been played through
@@ -36,7 +36,7 @@ struct StateGraphData {
         std::optional<std::string> clip;  // without it the one that is called like the state
         std::string tag;
         float speed = 1;
-        std::vector<Way> exits;
+        std::vector<Transition> exits;
         bool ignoresFromAny = false;
 
         int nameHash = 0;
@@ -47,7 +47,7 @@ struct StateGraphData {
     struct Layer {
         std::string name;
         float weight = 1;
-        std::vector<Way> fromAny;
+        std::vector<Transition> fromAny;
         std::vector<State> states;  // the first one is where it starts
     };
 
@@ -56,8 +56,8 @@ struct StateGraphData {
     std::vector<std::string> clipPaths;  // of the assets
 };
 
-/// Layers of states with the clips that they play, and the ways between them: what all figures of
-/// a kind share. docs/formats.md describes its text.
+/// The animation states of all figures of a kind: layers of states, the clips that they play and
+/// the transitions between them. docs/formats.md describes the file.
 class StateGraph final : public Asset, public StateGraphData {
 public:
     struct Parameter {
@@ -73,17 +73,17 @@ public:
     /// Throws `DataError` or `BadValue` when the text makes no sense.
     static StateGraph& Parse(std::string_view json, std::string name);
 
-    /// What the states play. One that a state names but that is not there costs one log line.
+    /// Sets the clips that the states play. A missing clip is logged once.
     void SetClips(const std::vector<Handle<Clip>>& clips);
 
     const std::vector<Parameter>& Parameters() const { return parameters_; }
     const std::vector<BoundClip>& Clips() const { return clips_; }
-    /// All that any of the clips moves.
+    /// All joints that any of the clips moves.
     const std::vector<Bones::Joint>& Joints() const { return joints_; }
 
 private:
     void Link();
-    void LinkWay(Way& way, const Layer& layer) const;
+    void LinkTransition(Transition& transition, const Layer& layer) const;
     Condition ReadCondition(std::string_view text) const;
 
     std::vector<Parameter> parameters_;

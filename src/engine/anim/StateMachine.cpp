@@ -195,7 +195,7 @@ void StateMachine::Move(float seconds, ClipEvents& events, bool isSeen) {
     const float passed = speed > 0 ? seconds * std::min(speed, kFastest) : 0;
     for (std::size_t i = 0; i < layers_.size(); ++i) {
         StepLayer(layers_[i], passed, events);
-        FindWay(layers_[i], graph->layers[i]);
+        TakeTransition(layers_[i], graph->layers[i]);
     }
     for (Parameter& parameter : parameters_) {
         if (std::exchange(parameter.isUsed, false)) parameter.value = 0;
@@ -244,28 +244,28 @@ void StateMachine::StepState(Playing& playing, float seconds, ClipEvents& events
     playing.isFresh = false;
 }
 
-void StateMachine::FindWay(Layer& layer, const StateGraph::Layer& graph) {
+void StateMachine::TakeTransition(Layer& layer, const StateGraph::Layer& graph) {
     const Playing from = layer.next.state != nullptr ? layer.next : layer.current;
-    for (const auto* ways : {&graph.fromAny, &from.state->exits}) {
-        if (ways == &graph.fromAny && from.state->ignoresFromAny) continue;
-        for (const StateGraph::Way& way : *ways) {
-            if (!Holds(way, from)) continue;
-            for (const StateGraph::Condition& condition : way.conditions) {
+    for (const auto* transitions : {&graph.fromAny, &from.state->exits}) {
+        if (transitions == &graph.fromAny && from.state->ignoresFromAny) continue;
+        for (const StateGraph::Transition& transition : *transitions) {
+            if (!Holds(transition, from)) continue;
+            for (const StateGraph::Condition& condition : transition.conditions) {
                 if (graph_->Parameters()[condition.parameter].isTrigger) {
                     parameters_[condition.parameter].isUsed = true;
                 }
             }
-            const StateGraph::State* to = &graph.states[way.target];
-            if (to == from.state && ways == &graph.fromAny) continue;
-            Enter(layer, {to}, way.seconds);
+            const StateGraph::State* to = &graph.states[transition.target];
+            if (to == from.state && transitions == &graph.fromAny) continue;
+            Enter(layer, {to}, transition.seconds);
             return;
         }
     }
 }
 
-bool StateMachine::Holds(const StateGraph::Way& way, const Playing& from) const {
-    if (from.passes < way.after) return false;
-    return std::ranges::all_of(way.conditions, [&](const StateGraph::Condition& condition) {
+bool StateMachine::Holds(const StateGraph::Transition& transition, const Playing& from) const {
+    if (from.passes < transition.after) return false;
+    return std::ranges::all_of(transition.conditions, [&](const StateGraph::Condition& condition) {
         using Test = StateGraph::Condition::Test;
         const double value = parameters_[condition.parameter].value;
         switch (condition.test) {

@@ -28,8 +28,8 @@ struct StateRecord {
     bool IsNamed(std::string_view name) const;
 };
 
-/// Moves a figure: plays states, finds its way between them, blends and fires the clips' events. It
-/// goes on once per frame, after the routines.
+/// Animates a figure: plays the states of a graph with the transitions between them, blends their
+/// clips and fires the clips' events. Updated once per frame, after the routines.
 class StateMachine final : public Animated {
 public:
     /// What rests in the frames after one in which no camera saw the figure.
@@ -127,8 +127,8 @@ private:
     void StepLayer(Layer& layer, float seconds, ClipEvents& events);
     void StepState(Playing& playing, float seconds, ClipEvents& events) const;
     void Answer(Layer& layer);
-    void FindWay(Layer& layer, const StateGraph::Layer& graph);
-    bool Holds(const StateGraph::Way& way, const Playing& from) const;
+    void TakeTransition(Layer& layer, const StateGraph::Layer& graph);
+    bool Holds(const StateGraph::Transition& transition, const Playing& from) const;
     void Enter(Layer& layer, const Playing& state, float seconds);
     void BindFigure();
     bool IsSeen() const;

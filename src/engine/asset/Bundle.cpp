@@ -63,7 +63,7 @@ Bundle::Bundle(SharedBytes bytes, const std::string& name, Ready ready)
 
 Bundle::Head Bundle::ReadHead(std::string_view bytes) {
     ByteReader reader(bytes);
-    if (!bytes.starts_with(kMagic)) throw DataError("it is no bundle");
+    if (!bytes.starts_with(kMagic)) throw DataError("not a bundle");
     reader.Take(kMagic.size());
     if (reader.Read<std::uint32_t>() != kVersion) throw DataError("its version is not known");
     Head head;
@@ -83,7 +83,7 @@ Bundle::Head Bundle::ReadHead(std::string_view bytes) {
         head.entries.push_back({.name = entryName, .kind = kind});
     }
     for (std::size_t i = 0; i < count; ++i) head.entries[i].bytes = reader.Take(sizes[i]);
-    if (reader.Left() != 0) throw DataError("there is more in it than its entries");
+    if (reader.Left() != 0) throw DataError("there is data after the last entry");
     return head;
 }
 
@@ -98,7 +98,7 @@ Bundle::Ready Bundle::Prepare(const SharedBytes& bytes) {
             SharedBytes made = kind->second.preparer(bytes.Part(entry.bytes));
             if (made.Size() > 0) ready.emplace(entry.name, std::move(made));
         }
-    } catch (const DataError&) {  // whoever opens it will hear of it
+    } catch (const DataError&) {  // opening it reports the error
     }
     return ready;
 }
@@ -147,7 +147,7 @@ Object* Bundle::Make(Entry& entry) {
     std::string failure;
     const auto kind = Kinds().find(entry.kind);
     if (kind == Kinds().end()) {
-        failure = fmt::format("nobody makes assets of the kind {}", entry.kind);
+        failure = fmt::format("there is no loader for assets of the kind {}", entry.kind);
     } else if (entry.isBeingMade) {
         failure = "it needs itself";
     } else {

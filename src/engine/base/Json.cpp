@@ -53,7 +53,7 @@ public:
     }
 
 private:
-    // Destroying values recurses, and so does whoever walks them.
+    // Destroying and walking values is recursive.
     static constexpr std::size_t kDeepest = 200;
 
     struct Container {

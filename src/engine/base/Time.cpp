@@ -62,8 +62,8 @@ float Time::Real() { return static_cast<float>(RealSeconds()); }
 float Time::Scale() { return state.scale; }
 void Time::SetScale(float scale) {
     // More than this, or no number at all, would keep a frame busy with fixed steps for ever.
-    constexpr float kMost = 100;
-    if (!std::isnan(scale)) state.scale = std::clamp(scale, 0.0f, kMost);
+    constexpr float kMax = 100;
+    if (!std::isnan(scale)) state.scale = std::clamp(scale, 0.0f, kMax);
 }
 float Time::FixedStep() { return kFixedStep; }
 int Time::FrameCount() { return state.frameCount; }

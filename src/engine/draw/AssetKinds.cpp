@@ -83,9 +83,9 @@ private:
     }
 
     static void CheckTriangles(const std::vector<std::uint32_t>& part, const Mesh& mesh) {
-        if (part.size() % 3 != 0) throw DataError("a triangle lacks corners");
+        if (part.size() % 3 != 0) throw DataError("the number of indices is not a multiple of 3");
         if (!part.empty() && std::ranges::max(part) >= mesh.vertices.size()) {
-            throw DataError("a triangle has a corner that is not there");
+            throw DataError("a triangle refers to a vertex that does not exist");
         }
     }
 
@@ -94,10 +94,10 @@ private:
         for (const auto& part : mesh.coarseTriangles) CheckTriangles(part, mesh);
         for (const BoneWeight& weight : mesh.boneWeights) {
             if (std::ranges::max(weight.bones) >= mesh.bindPoses.size()) {
-                throw DataError("a vertex hangs on a bone that is not there");
+                throw DataError("a vertex refers to a bone that does not exist");
             }
         }
-        if (reader_.Left() != 0) throw DataError("there is more in it than a mesh");
+        if (reader_.Left() != 0) throw DataError("there is data after the mesh");
     }
 
     ByteReader reader_;
@@ -156,7 +156,7 @@ void ReadKey(Material& material, std::string_view key, const Value& value) {
             SetTexture(material, property, Bind<std::string>::From(each));
         }
     } else {
-        throw BadValue("it is not known");
+        throw BadValue("unknown key");
     }
 }
 

@@ -42,7 +42,7 @@ struct Camera::Pass {
     DrawView view;
     DrawList list;
     ImageEffectChain effects;
-    /// False in a frame that nobody sees: every step runs, but no draw call is made.
+    /// False in a frame that is not shown: every step runs, but no draw call is made.
     bool isDrawn = true;
 
     static inline std::deque<Pass>& levels = *new std::deque<Pass>;

@@ -231,7 +231,7 @@ void Mesh::AppendIndexes(const std::vector<std::vector<std::uint32_t>>& lists,
     parts.clear();
     for (const auto& list : lists) {
         if (!list.empty() && std::ranges::max(list) >= vertexCount) {
-            Log::Error("a triangle has a corner that is not there", this);
+            Log::Error("a triangle refers to a vertex that does not exist", this);
             parts.emplace_back();
             continue;
         }

@@ -75,7 +75,7 @@ void Send(const SceneObject* object, PointerHook hook, const PointerEvent& event
     }
 }
 
-/// Each hears of it once. A handler may make others inactive, which then leave the list.
+/// Calls each handler once. A handler may deactivate others, which then leave the list.
 void SendLast(Receivers& receivers, PointerHook hook, const PointerEvent& event) {
     while (!receivers.empty()) {
         const Handle<Component> receiver = receivers.front();
@@ -141,14 +141,14 @@ struct Pointer {
     PointerEvent event;
     Handle<PointerTarget> over;
     Handle<SceneObject> entered;  // has heard that the pointer came
-    Handle<SceneObject> exits;    // will hear that it goes
+    Handle<SceneObject> exits;    // gets the exit event
     // Found at the press.
     Receivers released;
     Receivers clicked;
     Handle<SceneObject> dragged;
     bool drags = false;
     Receivers draggers;     // have heard that the drag began
-    bool releases = false;  // all of them are being told
+    bool releases = false;  // their release events are being sent
 
     void MoveTo(Vector2 position, Vector2 delta, PointerTarget* target);
     void Press();
@@ -248,7 +248,7 @@ void Pointer::Leave(Component& component) {
 }
 
 void Pointer::LeaveAllBelow(const Transform& root) {
-    // A button may hide its own window, and the others on its object still hear of the click.
+    // A button may hide its own window, and the other handlers on its object still get the click.
     if (releases) return;
     if (dragged && IsBelow(dragged->GetTransform(), root)) dragged = nullptr;
     std::erase_if(clicked, [&](const Handle<Component>& each) {

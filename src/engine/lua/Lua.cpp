@@ -28,7 +28,7 @@ namespace {
 
 // Keys in Lua's registry.
 const char kBoxes = 0;  // weak table: an object's id or a record's address -> its userdata
-// Key in a table that stands for an object: that object's userdata.
+// The key under which a table that represents an object keeps the object's userdata.
 const char kObject = 0;
 
 // The dates and random numbers of scripts follow the engine's clock; texts never hold bytecode.
@@ -869,7 +869,7 @@ lua_State* detail::PrepareCall(const LuaFunction& function, int arguments) {
     if (state == nullptr) throw LuaError("the script environment is gone");
     // Every C function starts with LUA_MINSTACK free places, and ours leave half of them.
     if (arguments > LUA_MINSTACK / 2 - 2 && !lua_checkstack(state, arguments + 2)) {
-        throw LuaError("the scripts' stack is full");
+        throw LuaError("the Lua stack is full");
     }
     lua_pushcfunction(state, &Traceback);
     function.Push(state);

@@ -19,7 +19,7 @@ namespace {
 constexpr float kShortestCycle = 0.01f;
 constexpr float kShortestLife = 0.001f;
 constexpr float kLongestStep = 0.05f;  // a longer frame is taken in several
-constexpr int kMostSteps = 200;
+constexpr int kMaxSteps = 200;
 
 float Pick(const ParticleSystem::Range& range, Random& random) {
     return random.Range(range.min, range.max);
@@ -92,7 +92,7 @@ void ParticleSystem::OnLateFrame() {
 
 void ParticleSystem::Simulate(float seconds) {
     if (!(seconds > 0) || !IsAlive(false)) return;
-    const int steps = std::clamp(ToInt(std::ceil(seconds / kLongestStep)), 1, kMostSteps);
+    const int steps = std::clamp(ToInt(std::ceil(seconds / kLongestStep)), 1, kMaxSteps);
     for (int i = 0; i < steps; ++i) Step(std::min(seconds / static_cast<float>(steps), 1.0f));
     MeasureBounds();
 }
@@ -162,7 +162,7 @@ void ParticleSystem::EmitDue(float seconds) {
 }
 
 void ParticleSystem::EmitAlong(int count, float seconds, Vector3 way) {
-    count = std::min(count, std::clamp(maxParticles, 0, kMostParticles) - ParticleCount());
+    count = std::min(count, std::clamp(maxParticles, 0, kMaxParticles) - ParticleCount());
     if (count <= 0) return;
     const bool isLocal = space == Space::Local;
     const Matrix4 toSpace = isLocal ? Matrix4(1) : GetTransform().LocalToWorld();

@@ -52,7 +52,7 @@ public:
         float phase;  // from 0 to 1; sets it apart in the noise and the sheet
     };
 
-    static constexpr int kMostParticles = 10000;
+    static constexpr int kMaxParticles = 10000;
 
     ParticleSystem() { shadowCasting = ShadowCasting::Off; }
 

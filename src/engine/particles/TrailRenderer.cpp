@@ -11,14 +11,14 @@ namespace engine {
 
 namespace {
 
-constexpr int kMostSteps = 6;  // between two points
+constexpr int kMaxSteps = 6;  // between two points
 constexpr float kRadiansPerStep = 0.12f;
 
 /// How many straight pieces it takes to round the bend from `from` to `to`.
 int StepsFor(Vector3 before, Vector3 from, Vector3 to, Vector3 after) {
     const float radians =
         glm::length((after - to) - (from - before)) / (2 * glm::distance(from, to));
-    return std::clamp(ToInt(radians / kRadiansPerStep), 0, kMostSteps - 1) + 1;
+    return std::clamp(ToInt(radians / kRadiansPerStep), 0, kMaxSteps - 1) + 1;
 }
 
 /// The Catmull-Rom curve from `from` to `to`.

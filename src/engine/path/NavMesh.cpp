@@ -41,7 +41,7 @@ void NavMesh::Read(std::string_view bytes) {
     if (!dtCreateNavMeshData(&parameters, &tile, &tileBytes) ||
         dtStatusFailed(mesh_->init(tile, tileBytes, DT_TILE_FREE_DATA))) {
         dtFree(tile);
-        throw DataError("Detour refuses the mesh");
+        throw DataError("Detour rejects the navigation mesh");
     }
 
     // With a node for every polygon no search gives up before it has tried them all.

@@ -48,7 +48,7 @@ std::vector<T> ReadNumbers(ByteReader& reader, std::size_t count) {
 NavMeshFile::NavMeshFile(std::string_view bytes) {
     ByteReader reader(bytes);
     Require(reader.Take(4) == "NAVM" && reader.Read<std::uint32_t>() == kVersion,
-            "it is no navigation mesh of version 1");
+            "not a navigation mesh of version 1");
     min_ = ReadPoint(reader);
     max_ = ReadPoint(reader);
     voxelWidth_ = reader.Read<float>();
@@ -86,9 +86,9 @@ void NavMeshFile::CheckPolygon(std::size_t polygon) const {
     const std::uint16_t* neighbours = corners + kMaxCorners;
     std::uint32_t count = 0;
     for (; count < kMaxCorners && corners[count] != kNone; ++count) {
-        Require(corners[count] < vertices_.size() / 3, "a polygon names a missing vertex");
+        Require(corners[count] < vertices_.size() / 3, "a polygon refers to a missing vertex");
         Require(neighbours[count] == kNone || neighbours[count] < PolygonCount(),
-                "a polygon names a missing neighbour");
+                "a polygon refers to a missing neighbour");
     }
     Require(count >= 3, "a polygon has fewer than three corners");
     CheckDetail(polygon, count);
@@ -112,7 +112,7 @@ void NavMeshFile::CheckDetail(std::size_t polygon, std::uint32_t corners) const 
     for (std::size_t i = firstTriangle; i < firstTriangle + triangles; ++i) {
         const std::uint8_t* triangle = &detailTriangles_[i * 4];
         Require(std::max({triangle[0], triangle[1], triangle[2]}) < vertices,
-                "a detail triangle names a missing vertex");
+                "a detail triangle refers to a missing vertex");
         hasBoundary = hasBoundary || (triangle[3] & kBoundaryEdges) != 0;
     }
     Require(hasBoundary, "a polygon's detail has no boundary");

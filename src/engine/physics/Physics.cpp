@@ -23,7 +23,7 @@ struct Guest {
     Handle<Collider> trigger;
     Handle<Collider> other;
 
-    /// Handles of the dead are told apart, too.
+    /// By id, since all handles of destroyed objects are equal.
     friend bool operator==(const Guest& a, const Guest& b) {
         return a.trigger.id() == b.trigger.id() && a.other.id() == b.other.id();
     }
@@ -181,7 +181,7 @@ void Physics::RunFrame() {
         });
     }
 
-    // Those who are told may change anything, but the two lists stay.
+    // The callbacks may change anything except these two lists.
     const auto tell = [&](const Guest& guest, const auto& call) {
         if (!guest.trigger) return;
         state.told.clear();

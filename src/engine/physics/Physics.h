@@ -32,7 +32,7 @@ public:
     static std::vector<Handle<Collider>> Overlap(const Bounds& box,
                                                  unsigned layerMask = kAllLayers);
 
-    /// Tells the components of each trigger's object what came in, stayed and went out. The frame
+    /// Sends enter, stay and exit events to the components of each trigger's object. The frame
     /// calls it after the fixed steps.
     static void RunFrame();
 

@@ -26,9 +26,9 @@ public:
     /// Without a folder no screenshots are written.
     static void Start(const std::string& file, const std::string& shotsFolder = {});
     static void SetHost(Host host);
-    /// Goes on where the script waits. The frame calls it, before it takes in the input.
+    /// Resumes the script. Called in each frame, before the input is read.
     static void RunFrame();
-    /// Whether anybody will see this frame. Off-screen and with the fixed clock that
+    /// Whether this frame will be shown or captured. Off-screen and with the fixed clock that
     /// is only so where a script or a test takes one; drawing the others would take most of the
     /// time.
     static bool NeedsFrame();
@@ -37,7 +37,7 @@ public:
     /// Saves the screenshot, and reads the colours, that the script waits for. The frame calls it
     /// when everything is drawn.
     static void TakeShot();
-    /// The client quits. The script goes on once more, and has failed if that is not its end.
+    /// Called when the client quits. Resumes the script once more, which must end then.
     static void Finish();
     static void Stop();
 };

@@ -19,7 +19,7 @@ Profile* NewProfile() { return &Asset::Make<Profile>("new"); }
 Object* ReadProfile(const std::string& name, const SharedBytes& bytes) {
     const Value json = ParseJson(bytes.View());
     const auto* fields = json.If<std::shared_ptr<const ValueMap>>();
-    if (fields == nullptr) throw DataError("a profile is a JSON object");
+    if (fields == nullptr) throw DataError("a profile must be a JSON object");
     const LogPlace place("profile " + name);
     Object* profile = &Asset::Make<Profile>(name);
     Class::Of<Profile>().Fill(profile, **fields);

@@ -45,7 +45,7 @@ RoutineHandle Component::StartRoutine(std::string_view method, std::span<const V
     const Value result = GetClass().Call(static_cast<Object*>(this), method, arguments);
     const auto* record = result.If<SharedRecord>();
     if (record == nullptr || record->type != &Class::Of<Routine>()) {
-        throw BadValue(std::string(method) + " is no routine");
+        throw BadValue(std::string(method) + " is not a routine");
     }
     hasRoutines_ = true;
     return Routines::Start(*this, std::move(*static_cast<Routine*>(record->data.get())),

@@ -129,7 +129,7 @@ void Routines::Run(const std::shared_ptr<RoutineState>& state) {
     }
     if (state->ended) return;  // by itself: it ran on to here
     End(*state);
-    // Whoever waited for this routine goes on at once, also when it failed.
+    // Routines that wait for this one resume at once, also when it failed.
     if (const auto outer = state->outer.lock(); outer && !outer->ended) {
         outer->inner.reset();
         if (!outer->running) Run(outer);

@@ -218,7 +218,8 @@ int SceneObject::SendMessage(std::string_view method, std::span<const Value> arg
             Log::Error(fmt::format("{}: {}", method, e.what()), component);
         }
     }
-    if (needed && receivers.empty()) Log::Error(fmt::format("nobody receives {}", method), this);
+    if (needed && receivers.empty())
+        Log::Error(fmt::format("no component has a method {}", method), this);
     return static_cast<int>(receivers.size());
 }
 

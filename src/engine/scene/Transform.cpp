@@ -62,7 +62,7 @@ Transform* Transform::FindChild(std::string_view path) const {
     for (Transform* child : children_) {
         if (child->Owner().Name() != name) continue;
         if (slash == std::string_view::npos) return child;
-        // Another child of the same name may lead on where this one does not.
+        // Another child of the same name may have the rest of the path.
         if (Transform* found = child->FindChild(path.substr(slash + 1))) return found;
     }
     return nullptr;

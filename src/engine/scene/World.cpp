@@ -54,7 +54,7 @@ namespace {
 
 /// So often a step looks again for what its hooks have added. One that always adds the next object
 /// goes on in the next frame.
-constexpr int kMostRounds = 1000;
+constexpr int kMaxRounds = 1000;
 
 struct Doomed {
     Handle<Object> object;
@@ -109,7 +109,7 @@ void World::Call(Component& component, void (Component::*hook)()) {
 void World::RunStarts() {
     auto& [starts, starting, destructions, walked] = TheWaiting();
     // A start may activate more, which then still start in this frame.
-    for (int round = 0; !starts.empty() && round < kMostRounds; ++round) {
+    for (int round = 0; !starts.empty() && round < kMaxRounds; ++round) {
         std::swap(starts, starting);
         for (std::size_t i = 0; i < starting.size(); ++i) {
             Component* component = starting[i].get();
@@ -130,7 +130,7 @@ void World::RunDestructions() {
     auto& [starts, starting, destructions, walked] = TheWaiting();
     // A destroy hook may doom more, which then go in the same frame.
     bool found = !destructions.empty();
-    for (int round = 0; found && round < kMostRounds; ++round) {
+    for (int round = 0; found && round < kMaxRounds; ++round) {
         found = false;
         std::swap(destructions, walked);
         for (const Doomed& doomed : walked) {
@@ -193,7 +193,7 @@ void World::Remove(SceneObject& object) {
 
 void World::DestroyObject(SceneObject& object) {
     if (object.dying_) return;
-    object.dying_ = object.transform_->dying_ = true;  // nobody can hang it elsewhere from now on
+    object.dying_ = object.transform_->dying_ = true;  // it can no longer get another parent
     object.activeSelf_ = false;
     object.RefreshActivity();
     object.Settle();  // a hook may have got here in the middle of its deactivation
@@ -217,7 +217,7 @@ void World::DestroyObject(SceneObject& object) {
 void World::DestroyComponent(Component& component) {
     SceneObject& owner = component.Owner();
     if (&component == owner.transform_) {
-        Log::Error("a transform goes only with its object", &component);
+        Log::Error("a transform can only be destroyed together with its object", &component);
         return;
     }
     component.SetEnabled(false);

@@ -47,11 +47,11 @@ SF_VIRTUAL_IO SoundFile::Access() {
 SoundFile::SoundFile(SharedBytes bytes) : bytes_(std::move(bytes)) {
     // The library knows many more kinds, and takes damaged files for one of those.
     if (!bytes_.View().starts_with("OggS") && !bytes_.View().starts_with("RIFF")) {
-        throw DataError("it is no sound: it is neither OGG nor WAV");
+        throw DataError("not a sound file: neither OGG nor WAV");
     }
     SF_VIRTUAL_IO access = Access();
     file_.reset(sf_open_virtual(&access, SFM_READ, &info_, this));
-    if (!file_) throw DataError(fmt::format("it is no sound: {}", sf_strerror(nullptr)));
+    if (!file_) throw DataError(fmt::format("cannot read the sound: {}", sf_strerror(nullptr)));
     if (info_.channels < 1 || info_.channels > 2) {
         throw DataError(fmt::format("a sound has one or two channels, not {}", info_.channels));
     }

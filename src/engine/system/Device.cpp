@@ -211,7 +211,7 @@ bool Device::OpenUrl(std::string_view url) {
     };
     if (!(startsWith("http://") || startsWith("https://")) ||
         url.find('\0') != std::string_view::npos) {
-        Log::Error(fmt::format("this is no web address: {}", url));
+        Log::Error(fmt::format("not a web address: {}", url));
         return false;
     }
     if (!Window::IsOpen() || Window::IsOffscreen()) {

@@ -21,7 +21,7 @@ namespace engine {
 
 namespace {
 
-// ---- one transfer, whoever drives it ----
+// ---- one transfer, on a worker or in steps ----
 
 using Clock = std::chrono::steady_clock;
 

@@ -172,7 +172,7 @@ void StartContext() {
     state.waits = SDL_GL_SetSwapInterval(state.isPaced ? 1 : 0) == 0 && state.isPaced;
 }
 
-/// The system took the context away while nobody saw the window, as phones do.
+/// The system has destroyed the context while the window was hidden, as phones do.
 void ForgetContext() {
     if (state.context != SDL_GL_GetCurrentContext()) SDL_GL_DeleteContext(state.context);
     state.context = nullptr;
@@ -245,7 +245,7 @@ void PostFinger(const SDL_TouchFingerEvent& event, TouchPhase phase) {
         // One that was forgotten with the focus has to come down anew.
         if (phase != TouchPhase::Began) return;
         finger = std::ranges::find(state.fingers, std::optional<SDL_FingerID>());
-        if (finger == state.fingers.end()) return;  // more than anybody has
+        if (finger == state.fingers.end()) return;  // more than ten fingers
         *finger = event.fingerId;
     }
     if (phase == TouchPhase::Ended) finger->reset();
@@ -270,7 +270,7 @@ void TakeWindowEvent(const SDL_WindowEvent& event) {
             break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
             Input::PostRelease();
-            state.fingers = {};  // nobody tells when they leave
+            state.fingers = {};  // no event reports when they are lifted
             break;
         case SDL_WINDOWEVENT_MINIMIZED:
         case SDL_WINDOWEVENT_HIDDEN:

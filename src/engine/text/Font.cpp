@@ -34,7 +34,7 @@ constexpr int kTextureWidth = 2048;
 constexpr int kFirstHeight = 256;
 constexpr int kLastHeight = 2048;  // every device can draw that
 /// Then all are forgotten: texts from other players may ask for any letter in any size.
-constexpr std::size_t kMostGlyphs = 100'000;
+constexpr std::size_t kMaxGlyphs = 100'000;
 /// And a text that asks for more than a texture holds may not have all texts made anew in each
 /// frame: what finds no room so soon after a new beginning is not seen.
 constexpr int kFramesBetween = 60;
@@ -363,7 +363,7 @@ const Font::Glyph& Font::Measure(char32_t letter, int size, bool bold, bool ital
 const Font::Glyph& Font::Get(char32_t letter, int size, bool bold, bool italic) {
     if (data_->sheet) return data_->sheet->At(letter, size);
     if (!data_->texture) data_->BeginAnew(kFirstHeight);
-    if (data_->glyphs.size() > kMostGlyphs) {
+    if (data_->glyphs.size() > kMaxGlyphs) {
         data_->BeginAnew(kLastHeight);
         textureRebuilt(this);
     }

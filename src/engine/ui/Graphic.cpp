@@ -35,7 +35,7 @@ RectTransform& Graphic::Rectangle() const { return Owner().GetOrAdd<RectTransfor
 void Graphic::OnEnabled() {
     PointerTarget::OnEnabled();
     Graphic*& graphic = Rectangle().graphic_;
-    if (graphic != nullptr) Log::Error("only one graphic of an object can be seen", this);
+    if (graphic != nullptr) Log::Error("an object can show only one graphic", this);
     graphic = this;
     CanvasDrawer::MarkStructure();
     SetVerticesDirty();
@@ -73,7 +73,7 @@ void Graphic::Rebuild() {
     const auto& corners = builder.triangles;
     for (std::size_t i = 0; i + 2 < corners.size(); i += 3) {
         if (std::max({corners[i], corners[i + 1], corners[i + 2]}) >= places.size()) {
-            Log::Error("a triangle has a corner that is not there", this);
+            Log::Error("a triangle refers to a vertex that does not exist", this);
             break;
         }
         const auto at = [&](std::size_t j) { return builder.vertices[corners[i + j]].position; };

@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-constexpr float kMostTiles = 100;  // in each direction
+constexpr float kMaxTiles = 100;  // in each direction
 
 /// How far it is from a point of the unit square to its edge.
 float ToEdge(Vector2 from, Vector2 way) {
@@ -134,7 +134,7 @@ void Image::AddSlices(VertexBuilder& builder, const Area& area) const {
 void Image::AddTiles(VertexBuilder& builder, const Area& area, Vector2 tile) const {
     const Vector2 size(area.rect.width, area.rect.height);
     if (!(tile.x > 0 && tile.y > 0 && size.x > 0 && size.y > 0)) return;
-    const Vector2 count = glm::min(size / tile, Vector2(kMostTiles));
+    const Vector2 count = glm::min(size / tile, Vector2(kMaxTiles));
     for (float y = 0; y < count.y; ++y) {
         for (float x = 0; x < count.x; ++x) {
             const Vector2 end = glm::min(Vector2(x, y) + 1.0f, count);

@@ -129,7 +129,7 @@ void LayoutPart::RunFrame() {
         try {
             RebuildNow(*rect);
         } catch (const std::exception& e) {
-            Log::Error(std::string("a layout failed: ") + e.what(), rect.get());
+            Log::Error(std::string("a layout group failed: ") + e.what(), rect.get());
         }
     }
 }

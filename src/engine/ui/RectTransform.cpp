@@ -9,7 +9,9 @@
 
 namespace engine {
 
-void RectTransform::Dispose() { Log::Error("a rectangle goes only with its object", this); }
+void RectTransform::Dispose() {
+    Log::Error("a rectangle can only be destroyed together with its object", this);
+}
 
 void RectTransform::SetAnchorMin(Vector2 anchor) {
     anchorMin_ = anchor;

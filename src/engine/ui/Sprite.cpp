@@ -16,7 +16,7 @@ namespace {
 Object* MakeSprite(const std::string& name, const SharedBytes& bytes) {
     const Value json = ParseJson(bytes.View());
     const auto* fields = json.If<std::shared_ptr<const ValueMap>>();
-    if (fields == nullptr) throw BadValue("a sprite is a map");
+    if (fields == nullptr) throw BadValue("a sprite must be a map");
     std::string path;
     Rect place;
     Vector4 border(0);

@@ -76,7 +76,7 @@ std::string MessageText(const MsgPacket& packet) {
     const std::span<const MessageShape> all = AllMessages();
     const auto found = std::ranges::lower_bound(all, key, {}, &MessageShape::key);
     if (found == all.end() || found->key != key) {
-        return fmt::format("{}/{} is no known message", packet.msgCate, packet.msgID);
+        return fmt::format("{}/{} is not a known message", packet.msgCate, packet.msgID);
     }
     std::string text(found->name);
     if (!found->fields.empty()) text += ' ';

@@ -80,7 +80,7 @@ void CSymmetricEncrypt::InitKey() {
 void CSymmetricEncrypt::createKey(std::int32_t id) {
     if (!isInit_) InitKey();
     if (id < 1 || static_cast<std::size_t>(id) >= texts_.size()) {
-        throw engine::DataError("the server names a session key that is not there");
+        throw engine::DataError("the server chose a session key that does not exist");
     }
     std::vector<std::uint32_t> words =
         ToWords(engine::FromBase64(texts_[static_cast<std::size_t>(id)]));
@@ -96,7 +96,7 @@ void CSymmetricEncrypt::createKey(std::int32_t id) {
             return;
         }
     }
-    throw engine::DataError("the session key that the server names cannot be read");
+    throw engine::DataError("the session key that the server chose cannot be read");
 }
 
 void CSymmetricEncrypt::Mask(char* payload, std::size_t length) const {

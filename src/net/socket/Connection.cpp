@@ -170,7 +170,7 @@ void Connection::Receive() {
             reader.Take(bytesRead, frames);
         } catch (const std::exception&) {
             // The frames before the garbage are good. The bytes stay uncounted, or the fixed
-            // clock would go on before the loss is known.
+            // clock would advance before the loss is detected.
             Enqueue(frames, 0);
             throw;
         }

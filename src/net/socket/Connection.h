@@ -32,12 +32,12 @@ public:
 
     /// Starts to connect. `host` is a name or an IPv4 or IPv6 address.
     Connection(const std::string& host, std::uint16_t port);
-    /// Closes; waits for nobody but the own thread, which ends at once or is left to its lookup.
+    /// Closes without blocking: the thread ends at once, or is detached during a name lookup.
     ~Connection() override;
 
     State GetState() const { return state_; }
 
-    /// The oldest frame that nobody has taken yet, or null. While 4 MB of frames wait, the socket
+    /// The oldest received frame, or null. While 4 MB of frames wait, the socket
     /// is not read, which slows the server down.
     std::shared_ptr<MsgPacket> Next();
 
@@ -48,7 +48,7 @@ public:
     std::uint64_t Sent() const { return sent_; }
     std::uint64_t Received() const { return received_; }
 
-    // With the fixed clock a local server tells how much it has sent; the next frame waits until
+    // With the fixed clock a local server reports how much it has sent; the next frame waits until
     // that is here. It knows the connection by this side's port.
     std::uint16_t LocalPort() const;
     void Expect(std::uint64_t received, bool isClosed);
@@ -58,7 +58,7 @@ private:
     struct Lookup;
     static Lookup Resolve(const std::string& host, std::uint16_t port);
     void Run(const Lookup& server);
-    /// Leads to the state `Open` or `Refused`.
+    /// Changes the state to `Open` or `Refused`.
     State Connect(const Lookup& server);
     /// Waits until the socket is ready for `events`; false when this side closes.
     bool WaitFor(short events) const;

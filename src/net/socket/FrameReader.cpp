@@ -13,13 +13,13 @@ namespace game {
 
 namespace {
 
-/// The first frame's length; nothing while it is not there yet.
+/// Returns the length of the first frame, or nothing until its header has arrived.
 std::optional<std::size_t> FrameLength(std::string_view bytes) {
     if (bytes.size() < MsgDef::s_msg_head_len) return std::nullopt;
     const bool isSealed =
         bytes[0] == MsgDef::c_msg_new_header_flag1 && bytes[1] == MsgDef::c_msg_new_header_flag2;
     if (!isSealed && bytes[0] != MsgDef::c_msg_header_flag) {
-        throw engine::DataError("no frame begins like this");
+        throw engine::DataError("invalid frame header");
     }
     const std::size_t at = isSealed ? 6 : 4;
     std::int16_t length = 0;

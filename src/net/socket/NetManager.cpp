@@ -134,14 +134,14 @@ void NetManager::OnFrame() {
 }
 
 void NetManager::HandOut(const std::shared_ptr<MsgPacket>& packet) {
-    struct Turn {
+    struct CurrentMessage {
         MsgPacket& message;
-        ~Turn() {
+        ~CurrentMessage() {
             msgGet = NetWorkUtils::msgGet = nullptr;
             message.Clear();
         }
     };
-    const Turn turn{*packet};
+    const CurrentMessage current{*packet};
     msgGet = packet;
 
     packet->msgCate = packet->PopByte();

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// The numbered moments in the client's life that tracking knows. Scripts send most of them.
+/// The ids of the analytics events. Scripts send most of them.
 enum class BuryingPontType : std::int32_t {
     None = 0,
     IconTouch = 200,

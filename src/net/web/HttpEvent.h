@@ -22,7 +22,7 @@ enum class HttpEventType : std::int32_t {
     HET_FCM = 11
 };
 
-/// A call that is over, well or not: the error text of its answer tells.
+/// A finished call. It has failed if its answer has an error text.
 struct HttpEvent {
     const HttpEventType m_type;
     const std::shared_ptr<engine::WebRequest> m_www;

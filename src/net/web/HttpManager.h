@@ -25,7 +25,7 @@ public:
     /// Gets the reply, or the error text.
     using Reply = engine::Delegate<void(const std::string&)>;
 
-    /// Made when somebody first asks for it.
+    /// Created at the first call.
     static HttpManager& Instance();
 
     /// The base address of the account service.
@@ -49,7 +49,7 @@ public:
     /// Sends the values as a JSON object; for a feedback ticket the text `s` as it is.
     void Post(HttpEventType type, const std::string& url, engine::ValueMap dic,
               const std::string& s);
-    /// A form with the one field "info". Nobody reads `s`, here and below.
+    /// A form with the one field "info". `s` is ignored, here and below.
     void PostForm(HttpEventType type, const std::string& url, const std::string& str,
                   const std::string& s);
 
@@ -85,7 +85,7 @@ private:
     void Queue(HttpEventType type, std::shared_ptr<engine::WebRequest> request);
     /// The oldest event, or null.
     std::shared_ptr<HttpEvent> Next();
-    /// Queues the answer to a post, and tells of a failure or of feedback that was taken.
+    /// Queues the answer to a post, and notifies the player of failures and accepted feedback.
     void Finish(HttpEventType type, const std::string& url,
                 const std::shared_ptr<engine::WebRequest>& request);
 

@@ -46,7 +46,7 @@ engine::WebCall::Part FilePart(std::string bytes, std::string name) {
     return {"file", std::move(bytes), std::move(name), "multipart/form-data"};
 }
 
-/// The whole file, or nothing with a line in the log file that says why.
+/// Returns the file's content. On failure returns nothing and logs the reason.
 std::string ReadForUpload(const std::string& path, const std::string& whenUnnamed,
                           const std::string& whenMissing, const std::string& whenEmpty) {
     std::string bytes;

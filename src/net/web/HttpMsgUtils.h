@@ -13,7 +13,7 @@ namespace game {
 /// that `SendSound` calls back. No password, key or token of a call is ever logged.
 class HttpMsgUtils {
 public:
-    // The sales channel; the platform's bridge tells which.
+    // The sales channel, as reported by the platform.
     static inline std::int32_t channel_id = 9999;
     static inline std::string channel_sign = "local";
 
@@ -64,10 +64,10 @@ public:
                           const std::string& datay, const std::string& dataz,
                           const std::string& ext, const std::string& cnt);
     static void ErrorLogUpdown(const std::string& content);
-    /// Reports what another player said. Nobody reads `type`.
+    /// Reports another player's chat message to the moderators. `type` is ignored.
     static void InformChatUpdown(std::int64_t targetPid, std::int32_t type,
                                  const std::string& content);
-    /// A numbered moment in the client's life, while such are wanted.
+    /// Sends an analytics event, if the service wants them.
     static void BuryingPointMsg(std::int32_t type, std::int32_t dataz, std::int32_t cnt);
     static void BuryingPoint(BuryingPontType type) {
         BuryingPointMsg(static_cast<std::int32_t>(type), 0, 1);
@@ -78,7 +78,7 @@ public:
                               const std::string& title, std::int32_t type,
                               const std::string& moccur, const std::string& mphone,
                               const std::string& mqq, const std::string& memail);
-    /// Feedback with an image, if there is one, to `sugestback_url`. Nobody reads `sugestbackurl`.
+    /// Feedback with an image, if there is one, to `sugestback_url`. `sugestbackurl` is ignored.
     static void SugestBackMsgSdk(const std::string& filePath, std::int32_t pid, std::int32_t region,
                                  const std::string& mtype, const std::string& msubtype,
                                  const std::string& mtitle, const std::string& mcontent,

@@ -61,7 +61,7 @@ bool IsSecret(const std::string& name) {
     return name != "channelSign" && (IsSecretName(name) || name == "userName");
 }
 
-/// Whoever knows these of a payment could claim it.
+/// With these fields of a payment anybody could claim it, so they are not logged.
 bool IsOrder(const std::string& name) {
     return name == "callbackInfo" || name == "ctext" || name.find("order") != std::string::npos ||
            name.find("Order") != std::string::npos;
@@ -103,7 +103,7 @@ JsonObject::JsonObject(std::string_view strJson) {
 }
 
 const ValueMap& JsonObject::Members() const {
-    if (!members_) throw engine::BadValue("the message is no JSON object");
+    if (!members_) throw engine::BadValue("the message is not a JSON object");
     return *members_;
 }
 

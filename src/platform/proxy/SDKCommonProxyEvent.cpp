@@ -57,7 +57,7 @@ void SDKCommonProxyEvent::OnChannel(const JsonObject& jsonData) {
         HttpMsgUtils::SetChannelSign(sign);
     } else {
         // The start waits for this answer, so the game goes on with the channel that it has.
-        Debuger::LogError("the platform names no channel: \"" + id + "\"");
+        Debuger::LogError("the platform did not report a channel: \"" + id + "\"");
     }
     HttpMsgUtils::SetVerInfo();
     SdkManager::Instance().CheckPermissions();

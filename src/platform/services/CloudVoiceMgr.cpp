@@ -76,7 +76,7 @@ void CloudVoiceMgr::InitOsmerIMVoice(const std::string& mAppid, bool isTest, boo
         QFileUtils::DeleteDir(folder_, /*onlyDir=*/true);
         if (!mAppid.empty()) {
             const auto id = ParseAppId(mAppid);
-            if (!id) throw std::invalid_argument("the voice app id is no number: " + mAppid);
+            if (!id) throw std::invalid_argument("the voice app id is not a number: " + mAppid);
             appId_ = *id;
         }
         Sdk().SetVolumeListener([this](const VoiceSdk::Volume& data) { ImRecordVolume(data); });

@@ -22,7 +22,8 @@ constexpr int kQuality = 75;
 std::string Compress(std::string_view fileData) {
     engine::OwnedAsset<Texture> source;
     source.Make("upload", 1, 1, engine::TextureFormat::Rgb24, /*mipmaps=*/true);
-    if (!source->LoadImage(std::string(fileData))) throw std::runtime_error("the file is no image");
+    if (!source->LoadImage(std::string(fileData)))
+        throw std::runtime_error("the file is not an image");
     source->SetWrap(engine::TextureWrap::Clamp);  // or the opposite edges would bleed in
 
     const auto width = static_cast<float>(source->Width());

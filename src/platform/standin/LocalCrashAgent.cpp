@@ -85,7 +85,7 @@ void OnTerminate() {
 }  // namespace
 
 void LocalCrashAgent::Watch(const std::string& folder) {
-    std::error_code ignored;  // without the folder there are no reports, and the game goes on
+    std::error_code ignored;  // without the folder there are no reports, which is no reason to stop
     std::filesystem::create_directories(folder, ignored);
     const int before = folderDescriptor.exchange(open(folder.c_str(), O_DIRECTORY | O_CLOEXEC));
     if (before >= 0) close(before);

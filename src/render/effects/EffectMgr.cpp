@@ -199,7 +199,8 @@ void EffectMgr::Place(SceneObject& effect, const Request& request, bool isUIEffe
     if (request.isOtherEffects) {
         GhostMgr::Instance().AddToOtherEffects(&effect);
     } else if (!isUIEffect) {
-        GhostMgr::Instance().RemoveFromOtherEffects(&effect);  // the pool may have lent it to one
+        GhostMgr::Instance().RemoveFromOtherEffects(
+            &effect);  // the pool may have handed it to another actor
         GhostMgr::Instance().ChooseEffectLayer(effect);
     }
     if (request.info.isShake) shake(request.info.shakeName);

@@ -17,7 +17,7 @@ using engine::Transform;
 
 namespace {
 
-constexpr std::size_t kMostFields = 255;  // of an entry, with its name
+constexpr std::size_t kMaxFields = 255;  // of an entry, with its name
 constexpr float kUnitsPerRandOff = 0.25f;
 
 /// What follows the prefix; nothing when the token starts otherwise.
@@ -79,7 +79,7 @@ std::vector<SyntaxParser::EffectDetails> SyntaxParser::ParseEffect(std::string_v
         EffectDetails& entry = entries.emplace_back();
         entry.name = fields.front();
         if (const EffectMgr* manager = EffectMgr::Instance.get()) entry.owner = &manager->Owner();
-        for (std::size_t i = 1; i < std::min(fields.size(), kMostFields); ++i) {
+        for (std::size_t i = 1; i < std::min(fields.size(), kMaxFields); ++i) {
             ReadToken(fields[i], entry);
         }
     }

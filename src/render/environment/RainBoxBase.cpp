@@ -13,7 +13,7 @@ void RainBoxBase::TakeMesh(RainManagerBase* manager) {
     } else {
         Debuger::LogError("a rain box has no manager above it", *this);
     }
-    // One that was seen before its start is not told so again.
+    // There is no visibility callback for a box that was visible before its start.
     const auto* renderer = Owner().Get<engine::Renderer>();
     SetEnabled(renderer != nullptr && renderer->IsVisible());
 }

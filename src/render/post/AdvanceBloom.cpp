@@ -27,7 +27,7 @@ enum BlendPass {
 enum BlurPass { kStretch = 1, kFlareSources = 2, kFlareTint = 3, kGaussian = 4 };
 enum BrightPass { kByNumber = 0, kByColor = 1 };
 
-constexpr int kMostIterations = 10;
+constexpr int kMaxIterations = 10;
 constexpr float kSpreadUnit = 1.0f / 512;  // of the image's height
 
 Vector4 VectorOf(const engine::Color& color) { return {color.r, color.g, color.b, color.a}; }
@@ -59,7 +59,7 @@ bool AdvanceBloom::OnRenderImage(Target& source, const engine::RenderTarget& des
         source.Format() == TextureFormat::HalfFloat && engine::Camera::Current()->allowHdr;
     doHdr =
         supportHDRTextures && (hdr == HDRBloomMode::Auto ? isSourceHdr : hdr == HDRBloomMode::On);
-    bloomBlurIterations = std::clamp(bloomBlurIterations, 1, kMostIterations);
+    bloomBlurIterations = std::clamp(bloomBlurIterations, 1, kMaxIterations);
     const float aspect = static_cast<float>(source.Width()) / static_cast<float>(source.Height());
 
     const TemporaryTexture spare = Downsample(source);
@@ -145,7 +145,7 @@ void AdvanceBloom::AddStreaks(Target& glow, Target& spare, float aspect) {
     stretch(1, *flares, spare);
     stretch(2, spare, *flares);
     stretch(4, *flares, spare);
-    for (int i = 0; i < std::min(hollywoodFlareBlurIterations, kMostIterations); ++i) {
+    for (int i = 0; i < std::min(hollywoodFlareBlurIterations, kMaxIterations); ++i) {
         Blur(stride * 2.0f, spare, *flares);
         Blur(stride * 2.0f, *flares, spare);
     }

@@ -38,7 +38,7 @@ enum DofPass {
 };
 enum BokehPass { kCollect = 0, kDrawHalfSize = 1, kDrawFullSize = 2 };
 
-constexpr std::size_t kMostPoints = 90000;
+constexpr std::size_t kMaxPoints = 90000;
 constexpr std::size_t kPointBytes = 28;
 constexpr engine::Vector2 kHorizontal{1, 0};
 constexpr engine::Vector2 kVertical{0, 1};
@@ -76,7 +76,7 @@ void AdvanceDepthOfField::CreateComputeResources() {
     if (cbPoints_) return;
     constexpr std::array kNoPoints{0u, 1u, 0u, 0u};
     cbDrawArgs_.emplace(1, sizeof kNoPoints, ComputeBuffer::Kind::DrawArguments).SetData(kNoPoints);
-    cbPoints_.emplace(kMostPoints, kPointBytes, ComputeBuffer::Kind::Append);
+    cbPoints_.emplace(kMaxPoints, kPointBytes, ComputeBuffer::Kind::Append);
 }
 
 void AdvanceDepthOfField::ReleaseComputeResources() {

@@ -20,7 +20,7 @@ bool CameraCapture::everyFrame() const {
 }
 
 void CameraCapture::ReleaseRenderTexture() {
-    // The pool lends it to others.
+    // The pool may hand it out again.
     engine::RawImage* image = cache_ ? UIRootManager::Instance().CaptureImage() : nullptr;
     if (image != nullptr && image->GetTexture() == cache_.get()) image->SetTexture(nullptr);
     cache_ = {};

@@ -15,7 +15,7 @@ namespace game {
 
 namespace {
 
-constexpr int kMostLayers = 10;
+constexpr int kMaxLayers = 10;
 
 struct Node {
     const std::string& path;
@@ -54,7 +54,7 @@ std::vector<std::string> TakeRelyOrder(const std::string& bundlePath) {
         if (nodes[i].needs == nullptr) continue;
         for (const std::string& path : *nodes[i].needs) {
             if (places.contains(path)) continue;
-            if (nodes[i].layer == kMostLayers) {
+            if (nodes[i].layer == kMaxLayers) {
                 ReportCircle(path);
                 continue;
             }

@@ -92,7 +92,7 @@ void ResLoadDataManager::SetDontUnload(const BundlePath& host, bool includeHost)
 void ResLoadDataManager::Unload(const BundlePath& host, bool unloadRelyRes) {
     const std::string& hostPath = host.path;
     if (setHostLoading_.contains(hostPath) || dicHostPath_.contains(hostPath)) return;
-    // Whoever still waits for it wants something else out of it, perhaps.
+    // Pending requests may be for other assets of the bundle.
     if (ResourceManager::Instance().IsAwaited(hostPath)) return;
     UnloadBundleOnly(hostPath);
     if (unloadRelyRes) UnloadAllRely(hostPath);
@@ -102,7 +102,7 @@ void ResLoadDataManager::UnloadBundleOnly(const std::string& bundlePath) {
     const auto found = dicBundle_.find(bundlePath);
     if (found == dicBundle_.end() || setDontUnload_.contains(bundlePath)) return;
     if (engine::Bundle* bundle = found->second.get()) {
-        // A template brings meshes and images along that nobody has asked for by name.
+        // A template also loads meshes and images that were not requested by name.
         Assets& assets = dicAllObject_[bundlePath];
         for (const auto& [name, object] : bundle->Made()) {
             Asset& known = assets.byName[name];
@@ -134,7 +134,7 @@ void ResLoadDataManager::UnloadAllRely(const std::string& hostPath) {
             hosts->second.erase(path);
             if (!hosts->second.empty()) continue;
             dicHostPath_.erase(hosts);
-            // Whoever has asked for it by itself is about to get it.
+            // A separate request for it is about to be answered.
             if (!ResourceManager::Instance().IsAwaited(needed)) freed.push_back(needed);
         }
     }

@@ -30,8 +30,8 @@ constexpr float kDeliverySeconds = 0.002f;
 /// Whether a bundle of a pack that is not applied yet is here with all that it needs, as the extra
 /// resources are.
 bool IsDownloadedAhead(const std::string& bundlePath, int depth) {
-    constexpr int kMostDepth = 10;
-    if (depth > kMostDepth || !SandBoxResManager::Instance().IsContains(bundlePath)) return false;
+    constexpr int kMaxDepth = 10;
+    if (depth > kMaxDepth || !SandBoxResManager::Instance().IsContains(bundlePath)) return false;
     const auto* needed = AssetBundleRelyTableManager::Instance().GetAllRelyPath(bundlePath);
     const auto& table = HotFixFileTableManager::Instance().LocalInfo();
     return needed == nullptr || std::ranges::all_of(*needed, [&](const std::string& path) {

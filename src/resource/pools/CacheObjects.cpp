@@ -98,7 +98,7 @@ void CacheObjects::PopCachePrefab(Object* asset) { CountDown(asset); }
 
 void CacheObjects::ClearAllCache() {
     onclearObjects();
-    // Whoever holds an entry sees that its asset is no longer meant to be used.
+    // Code that holds an entry sees by this that the asset must not be used any more.
     for (const auto& [name, info] : std::exchange(nameToCacheMaps_, {})) info->oAsset = nullptr;
 }
 

@@ -45,7 +45,7 @@ const CopyPool::Copy* Find(const CopyPool::Copies& copies, const Transform* obje
     return found != copies.end() ? &*found->second : nullptr;
 }
 
-/// The pool that has lent it.
+/// Returns the pool that the copy came from.
 std::shared_ptr<CopyPool> Lender(const CopyPool::Copies& copies, const Transform* object) {
     const CopyPool::Copy* copy = Find(copies, object);
     return copy != nullptr && copy->isLent ? copy->pool->shared_from_this() : nullptr;

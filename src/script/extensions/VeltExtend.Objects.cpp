@@ -24,9 +24,9 @@ std::string EX_GetGameObjectPath(const Component* conp) {
 bool IsNull(const engine::Object* o) { return o == nullptr; }
 
 void EX_ClearChild(Transform& trans, int count) {
-    constexpr int kMost = 1001;
+    constexpr int kMax = 1001;
     const auto kept = static_cast<std::size_t>(std::max(count, 0));
-    for (int i = 0; i < kMost && trans.ChildCount() > kept; ++i) {
+    for (int i = 0; i < kMax && trans.ChildCount() > kept; ++i) {
         DestroyNow(&trans.Child(trans.ChildCount() - 1)->Owner());
     }
 }

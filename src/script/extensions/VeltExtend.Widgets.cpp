@@ -30,7 +30,7 @@ using engine::Vector2;
 
 namespace {
 
-/// Whoever divides by it has been given a number of columns or rows.
+/// Throws for 0 and below, since the number of columns or rows is a divisor.
 int Positive(int count, const char* what) {
     if (count > 0) return count;
     throw BadValue(fmt::format("a list cannot have {} {}", count, what));
@@ -241,7 +241,7 @@ void Ex_SetFullChild(RectTransform& rt, Transform* root) {
 float Ex_GetTextLength(const SceneObject* gameObject, const Text& msg, engine::Font* mFont,
                        int mFontSize) {
     if (gameObject == nullptr) return 0;
-    if (mFont == nullptr) throw BadValue("a text has no length without a font");
+    if (mFont == nullptr) throw BadValue("the length of a text cannot be measured without a font");
     const std::u16string units = engine::ToUtf16(msg.value_or(""));
     mFont->Prepare(units, mFontSize);
     float length = 0;

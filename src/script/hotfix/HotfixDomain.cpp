@@ -49,7 +49,7 @@ local function define(types, name, ...)
         else
             local kind = kindOfBase(tostring(base))
             if kind == nil then
-                error(name .. " derives from " .. tostring(base) .. ", which is no class", 3)
+                error(name .. " derives from " .. tostring(base) .. ", which is not a class", 3)
             end
             new.__is[base] = true
             if kind then new.__core = base end
@@ -149,7 +149,7 @@ bool Takes(const std::shared_ptr<engine::LuaFunction>& function, int arguments) 
     return function && function->Takes(arguments);
 }
 
-/// Whether the core makes the objects; nothing for a name that stands for no base.
+/// Whether the core makes the objects; nothing for a name that is not a base class.
 std::optional<bool> KindOfBase(const std::string& name) {
     if (Adaptors().contains(name)) return true;
     if (IsListener(name)) return false;

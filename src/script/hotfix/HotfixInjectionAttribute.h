@@ -9,7 +9,7 @@ namespace game {
 
 /// Marks a field of a core class that the hot-update module may fill with a listener, and names it.
 /// The module pairs these names with its own classes; see docs/scripting.md. An empty field means
-/// that nobody listens.
+/// that there is no listener.
 class HotfixInjectionAttribute {
 public:
     explicit HotfixInjectionAttribute(std::string value) : value_(std::move(value)) {}

@@ -27,7 +27,7 @@ public:
     /// Takes a value and does nothing with it.
     void SetOpenStateFacade(std::int32_t) {}
 
-    /// Nobody but scripts sets or reads it.
+    /// Only used by scripts.
     bool curSceneShowDupSide = false;
 
 private:

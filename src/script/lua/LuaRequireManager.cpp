@@ -64,7 +64,7 @@ std::optional<std::string> LuaRequireManager::GetLuaContext(std::string path) {
     RemoveAll(path, ".txt");
     if (IsActivityScript(path)) return GetFileTextStr(path);
     if (path.find('/') == std::string::npos) {
-        throw std::invalid_argument("the script path " + path + " names no folder");
+        throw std::invalid_argument("the script path " + path + " contains no folder");
     }
     return PackageText::Load(AppConst::LuaDir + path);
 }

@@ -14,7 +14,7 @@ class LuaRequireManager : public Singleton<LuaRequireManager> {
 public:
     /// Registers the loader of modules and runs the boot module.
     void Init();
-    /// Forgets every module that was served, and boots again.
+    /// Drops all loaded modules, and boots again.
     void Overloaded();
 
     static void RequireFire(const std::string& fileName);
@@ -29,7 +29,7 @@ public:
     static std::string GetFileTextStr(const std::string& path);
     /// Returns the file of a module on the disk. Throws for a path that leaves its script folder.
     static std::string HandlePath(const std::string& ori);
-    /// The scripts in the project folder of somebody who works on them.
+    /// A developer's folder with the scripts' sources.
     static std::string LuaLogicPath();
 
     /// What error messages call a file.

@@ -31,7 +31,7 @@ template <class T>
 const T& Unboxed(const engine::Value& value) {
     const auto* record = value.If<engine::SharedRecord>();
     if (record == nullptr || record->type != &engine::Class::Of<T>()) {
-        throw engine::BadValue("this is no data of the map");
+        throw engine::BadValue("not an entry of the map's data");
     }
     return *static_cast<const T*>(record->data.get());
 }

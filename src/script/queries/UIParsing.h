@@ -12,7 +12,7 @@ namespace game {
 class UIParsing : public Singleton<UIParsing> {
 public:
     /// The list belongs to the parser: the next request for the same key empties it. Throws for a
-    /// key that nobody serves.
+    /// key without a parser.
     engine::Args GetParsingData(UIParsingKey key, engine::Args param);
 
 private:

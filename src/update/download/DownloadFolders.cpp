@@ -30,7 +30,7 @@ void DownloadFolders::CreatDir() {
     for (const std::string& folder : wanted_) {
         try {
             if (!engine::IsPathBelow(engine::Device::PersistentPath(), folder + "/file")) {
-                throw std::invalid_argument("it lies outside the data folder");
+                throw std::invalid_argument("the path is outside the data folder");
             }
             QFileUtils::CreateDir(folder);
             existing_.insert(folder);

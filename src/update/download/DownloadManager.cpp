@@ -40,7 +40,7 @@ constexpr char kConnectUpdate[] = "ZipFileDownloadManagerConnect";
 constexpr int kFailuresPerBox = 20;
 constexpr int kFailuresPerBackgroundBox = 5;  // since the pauses between them grow
 // What the server has in another form so often is not asked for again, unless the player wants it.
-constexpr int kMostWrongFiles = 3;
+constexpr int kMaxWrongFiles = 3;
 constexpr float kUnseenRetrySeconds = 10;  // when no box can be shown
 
 std::string LoginText(int id) { return LoginLanguageTableManager::Instance().Get(id); }
@@ -150,7 +150,7 @@ void DownloadManager::Record(const std::vector<DownloadData::Pointer>& jobs) {
         }
         SandBoxResManager::Instance().Add(names);
     } catch (const std::system_error& e) {
-        // The next start would not know of them, so they are not done.
+        // Without the record the next start would not find these files, so they count as failed.
         Debuger::LogError(e);
         for (const DownloadData::Pointer& job : jobs) FailToStore(job);
         return;
@@ -172,7 +172,7 @@ void DownloadManager::OnUpdate() {
 void DownloadManager::CompDownload() {
     Downloader::Instance().SendProgress();
     Downloader::Instance().Remove();
-    SandBoxResManager::Instance().Flush();      // before anybody notes that the run is finished
+    SandBoxResManager::Instance().Flush();      // before the run is reported as finished
     if (settings_.bNeedObProgress) OnUpdate();  // the last step of the progress
     Updater::Instance().RemoveUpdate(kProgressUpdate, Action::To<&DownloadManager::OnUpdate>(this));
     std::exchange(actionComp_, nullptr)();
@@ -182,7 +182,7 @@ void DownloadManager::CompDownload() {
 
 void DownloadManager::Fail(const DownloadData::Pointer& job) {
     const bool isBackground = type_ == eZipFileDownloadType::zipres;
-    const bool isLaidAside = isBackground && job->wrongFiles >= kMostWrongFiles;
+    const bool isLaidAside = isBackground && job->wrongFiles >= kMaxWrongFiles;
     if (!isLaidAside && job->failNum < settings_.mostTries) {
         return Retry(job, MessageOf(*job), isBackground ? backgroundPause_.Next() : 0);
     }
@@ -205,7 +205,7 @@ void DownloadManager::FailToStore(const DownloadData::Pointer& job) {
 void DownloadManager::Retry(const DownloadData::Pointer& job, const std::string& message,
                             float afterSeconds) {
     const bool isBackground = type_ == eZipFileDownloadType::zipres;
-    const bool isWrong = job->wrongFiles >= kMostWrongFiles;
+    const bool isWrong = job->wrongFiles >= kMaxWrongFiles;
     const int failuresPerBox = isBackground ? kFailuresPerBackgroundBox : kFailuresPerBox;
     Debuger::LogError(message);
     if (!AppConst::IsNetworkReachable()) {

@@ -28,7 +28,7 @@ public:
     static constexpr float CONNECT_TIME_SPACE = 0.5f;
 
     // In the background no box stops the retries, so they must not flood the server.
-    static constexpr float kMostBackgroundSeconds = 300;
+    static constexpr float kMaxBackgroundSeconds = 300;
 
     struct Settings {
         bool bShowConnecting = true;  // a window tells of a lost network
@@ -95,7 +95,7 @@ private:
     bool isForUpdate_ = false;
     bool hasGivenUp_ = false;
     std::set<std::string> laidAside_;  // hashes
-    RetryPause backgroundPause_{kMostBackgroundSeconds};
+    RetryPause backgroundPause_{kMaxBackgroundSeconds};
     // The bundles of this run that are not in place yet, by the files of their jobs.
     std::map<std::string, std::string> missing_;
     int totalFiles_ = 0;

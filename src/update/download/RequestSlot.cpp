@@ -61,7 +61,7 @@ void RequestSlot::Write(const DownloadInfo& info, const std::string& bytes) {
     std::string file = info.file;
     std::ranges::replace(file, '\\', '/');
     if (!engine::IsPathBelow(engine::Device::PersistentPath(), file)) {
-        throw std::invalid_argument(file + " lies outside the data folder");
+        throw std::invalid_argument(file + " is outside the data folder");
     }
     QFileUtils::CreateDir(file.substr(0, file.rfind('/')));
     engine::WriteFile(file, bytes);

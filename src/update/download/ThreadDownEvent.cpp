@@ -116,7 +116,7 @@ TransferStatus ThreadDownEvent::CheckFile() const {
     if (bytes && BundleHash(bytes->View()) == job_->hash) return TransferStatus::Success;
     LogError(fmt::format("   下载失败：path={0},错误码={1},{2}", file_,
                          NameOf(TransferStatus::PipelineFailure),
-                         "the hash is not that of the resource table"));
+                         "the hash differs from that in the resource table"));
     QFileUtils::DeleteFile(file_);
     if (bytes) Helper::Instance().NoteWrongFile(job_);
     return TransferStatus::PipelineFailure;

@@ -22,7 +22,7 @@ using Helper = ThreadResumeBreakPointEventHelper;
 using Worker = ThreadResumeBreakPointEvent;
 
 constexpr std::int64_t kChunkBytes = 1024;
-constexpr std::int64_t kMostBytes = std::int64_t{4} << 30;  // no installation package is larger
+constexpr std::int64_t kMaxBytes = std::int64_t{4} << 30;  // no installation package is larger
 constexpr std::int64_t kMaxBytesPerSecond = 1000 * kChunkBytes;
 constexpr float kSilenceSeconds = 10;
 constexpr double kReportSeconds = 1;
@@ -35,7 +35,7 @@ TransferStatus StatusOfAnswer(const engine::WebAnswer& answer) {
 
 bool Worker::OnUpdate() {
     if (Helper::Instance().Stop()) {
-        retryAtSeconds_ = 0;  // the player's "go on" means now
+        retryAtSeconds_ = 0;  // the player has asked to continue at once
         if (state_ != eThreadCheckDirState::Downing) return false;
         if (file_) ReportProgress();
         Interrupt();
@@ -110,7 +110,7 @@ void Worker::OnSize(const engine::WebAnswer& answer) {
     if (status != TransferStatus::Success) return Finish(status);
     totalBytes_ = engine::ParseLong(answer.Header("Content-Length").value_or("")).value_or(0);
     if (totalBytes_ <= 0) return Finish(TransferStatus::ServerProtocolViolation);
-    if (totalBytes_ > kMostBytes) return Finish(TransferStatus::MessageLengthLimitExceeded);
+    if (totalBytes_ > kMaxBytes) return Finish(TransferStatus::MessageLengthLimitExceeded);
 
     std::error_code missing;
     fileLength_ = static_cast<std::int64_t>(std::filesystem::file_size(path_, missing));
@@ -227,7 +227,7 @@ void Worker::Check() {
     hash_.Add({piece.data(), static_cast<std::size_t>(checked_.gcount())});
     if (checked_) return;
     if (hash_.Take() == job_->sha256) return Finish(TransferStatus::Success);
-    LogError(fmt::format("{}: the hash is not the announced one", path_));
+    LogError(fmt::format("{}: the hash differs from the announced one", path_));
     Fail(TransferStatus::PipelineFailure);
 }
 

@@ -44,7 +44,7 @@ private:
     void Fail(TransferStatus status);
     void Finish(TransferStatus status) override;
 
-    static constexpr float kMostPauseSeconds = 60;  // the player sees that it waits
+    static constexpr float kMaxPauseSeconds = 60;  // the player sees that it waits
 
     std::shared_ptr<WebReqState> job_;
     std::string path_;
@@ -64,7 +64,7 @@ private:
 
     std::int64_t bytesPerSecond_ = 0;
     Clock::time_point resumeAt_;  // when the bytes received so far are within that rate
-    RetryPause pause_{kMostPauseSeconds};
+    RetryPause pause_{kMaxPauseSeconds};
     double retryAtSeconds_ = 0;
     double reportAtSeconds_ = 0;
 };

@@ -28,7 +28,7 @@ constexpr char kOwner[] = "CheckDownExResManager";
 }  // namespace
 
 void CheckDownExResManager::Check(std::int64_t pid, std::int32_t level) {
-    waiting_ = 0;  // whoever did has left
+    waiting_ = 0;  // the character that waited has left
     ExResTableManager& extras = ExResTableManager::Instance();
     const auto& table = HotFixFileTableManager::Instance().LocalInfo();
     if (GameConfig::Instance().PackageType() != ePackageType::first || !table ||
@@ -80,7 +80,7 @@ void CheckDownExResManager::CompDown() {
     SilentDownloadManager::Instance().Execute();
 }
 
-/// The download goes on, but its end must not disturb whoever logs in next.
+/// The download continues, but its end must not affect the next session.
 void CheckDownExResManager::OnLogout(const DataPacket::Pointer&) { waiting_ = 0; }
 
 void CheckDownExResManager::EnterGame(std::int64_t pid) { Send(MsgEnterGameRequest{.pid = pid}); }

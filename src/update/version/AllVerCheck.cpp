@@ -35,7 +35,7 @@ constexpr float kPatienceSeconds = 10;
 
 void ToLogFile(const std::string& text) { Debuger::PrintLog(text, true, false); }
 
-/// A number of the reply; `missing` without the member, `bad` for what is no number.
+/// A number of the reply; `missing` without the member, `bad` for what is not a number.
 std::int32_t Number(const JsonObject& reply, const char* key, std::int32_t missing,
                     std::int32_t bad) {
     const std::string text = reply.GetString(key);
@@ -55,7 +55,7 @@ std::shared_ptr<AnnounceItem> ReadAnnouncement(const engine::Value& value) {
     }
     const auto whole = [&](const char* key) {
         const auto number = engine::ParseInt(item.GetString(key));
-        if (!number) throw engine::BadValue(std::string(key) + " is no whole number");
+        if (!number) throw engine::BadValue(std::string(key) + " is not an integer");
         return *number;
     };
     const TimerManager& clock = TimerManager::Instance();

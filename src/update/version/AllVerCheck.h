@@ -62,10 +62,10 @@ private:
 
     void Apply(const JsonObject& reply);
 
-    static constexpr float kMostPauseSeconds = 10;  // the player is waiting
+    static constexpr float kMaxPauseSeconds = 10;  // the player is waiting
 
     bool isAsking_ = false;
-    RetryPause pause_{kMostPauseSeconds};
+    RetryPause pause_{kMaxPauseSeconds};
 };
 
 }  // namespace game

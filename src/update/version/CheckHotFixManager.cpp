@@ -55,7 +55,7 @@ void CheckHotFixManager::OnUpdate() {
 
 void CheckHotFixManager::TellPlayer() {
     const std::int32_t step = HotFixVerCheck::Instance().CurStep();
-    // Another window may have told him already.
+    // Another window may have informed the player already.
     const bool isTold = ConnectAMS::IsShow() || StartupMsgBox::IsShow();
     if (isTold || std::exchange(lastStep_, step) != step) stuckSeconds_ = 0;
     stuckSeconds_ += engine::Time::Frame();

@@ -146,7 +146,7 @@ void HotFixVerCheck::FallBackToPackage() {
         isCompCompare = tagNoCompare_ = isPostponed_ = false;
         AllVerCheck::Instance().CheckUrlData();
     }
-    Load(eAllVer::zip);  // last, since the start may go on inside
+    Load(eAllVer::zip);  // last, since this may continue the start-up
 }
 
 void HotFixVerCheck::LocalInitComp() {

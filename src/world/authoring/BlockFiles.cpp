@@ -62,7 +62,7 @@ void WriteRuns(BinaryWriter& file, const std::map<std::int32_t, float>& heights)
 std::int32_t BlockProject::NumberIn(const std::string& text) {
     if (text.empty()) return 0;
     if (const auto number = engine::ParseInt(text)) return *number;
-    throw DataError(fmt::format("\"{}\" is no whole number", text.substr(0, 40)));
+    throw DataError(fmt::format("\"{}\" is not an integer", text.substr(0, 40)));
 }
 
 BlockProject BlockProject::Read(std::string_view text) {

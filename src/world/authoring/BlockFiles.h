@@ -15,7 +15,7 @@ namespace game {
 struct BlockProject {
     /// Throws `engine::DataError` for a damaged file.
     static BlockProject Read(std::string_view text);
-    /// The empty text counts as 0. Throws `engine::DataError` for what is no whole number.
+    /// The empty text counts as 0. Throws `engine::DataError` for what is not an integer.
     static std::int32_t NumberIn(const std::string& text);
     /// Throws `engine::DataError` for a size that no height file may have.
     void CheckSize() const;

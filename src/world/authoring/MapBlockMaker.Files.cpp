@@ -33,7 +33,7 @@ std::optional<std::string> Choose(const char* title, const char* kind, const cha
     return request.file;
 }
 
-/// Whole or not at all.
+/// Writes atomically.
 void SaveFile(const std::string& path, const std::function<std::string()>& content) {
     namespace fs = std::filesystem;
     try {
@@ -76,7 +76,7 @@ void MapBlockMaker::Load(const std::string& path) {
     try {
         project = BlockProject::Read(QFileUtils::GetByteFromPath(path).View());
     } catch (const std::exception& failure) {
-        return Debuger::LogError(fmt::format("{} is no project: {}", path, failure.what()));
+        return Debuger::LogError(fmt::format("{} is not a project: {}", path, failure.what()));
     }
     mCityName->SetContent(project.name);
     mMapW->SetContent(std::to_string(project.columns));

@@ -68,7 +68,7 @@ void SceneZip::UnZip(const std::string& zipfile, std::int32_t sceneID) try {
         StreamZip::MultiUnzip(ReadBlock(pack), fmt::format("{}\\{}_{}", folder, x, y));
     }
 } catch (const engine::DataError& damage) {
-    throw engine::DataError(fmt::format("{} is no scene pack: {}", zipfile, damage.what()));
+    throw engine::DataError(fmt::format("{} is not a scene pack: {}", zipfile, damage.what()));
 }
 
 }  // namespace game

@@ -30,7 +30,7 @@ constexpr int kArmEvent = EventNameDefine::EVENT_CHANGE_PORTAL_POINT_CAN_ENTER_M
 
 Ghost* Player() { return GhostMgr::Instance().GetGhostByID(GhostMgr::PlayerEid()); }
 
-/// The bus takes one listener for each name, and every portal has to hear the event.
+/// A unique name, since the bus keeps one listener per name and every portal needs the event.
 std::string ListenerName(const PortalPointTrigger& portal) {
     return fmt::format("PortalPointTrigger{}", portal.InstanceId());
 }

@@ -274,7 +274,7 @@ void GameScene::AddShareIns(int shareId, SceneObject* ins, const std::string& mo
         sharedModels[shareId] = model;
     } else if (kept->get() != ins) {
         Debuger::LogWarning("share gameobject repeat.");
-        engine::Destroy(ins);  // nobody else would
+        engine::Destroy(ins);  // it has no other owner
     }
 }
 

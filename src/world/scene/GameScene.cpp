@@ -93,7 +93,8 @@ void GameScene::OnDestroy() {
     RemoveLighting();
     AssetLibrary::UnloadAll();
 
-    // Whoever is running may go on to the end of the frame. `mainScene` turns empty with this.
+    // Code that is running may use the scene until the end of the frame. `mainScene` becomes empty
+    // here.
     const auto own = std::ranges::find(SceneStack(), this, &std::unique_ptr<GameScene>::get);
     engine::Bury(std::move(*own));
     SceneStack().erase(own);

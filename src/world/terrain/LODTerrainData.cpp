@@ -115,7 +115,7 @@ void LODTerrainData::ReadGeometry(BinaryReader& reader) {
     const auto isFinite = [](engine::Vector3 at) { return std::isfinite(at.x + at.y + at.z); };
     if (vertices.size() != kPatchVertices || !isForPatch(normals.size()) ||
         !isForPatch(tangents.size()) || !std::ranges::all_of(vertices, isFinite)) {
-        throw engine::DataError("the tile is no patch of 17 by 17 vertices");
+        throw engine::DataError("the tile does not have 17 by 17 vertices");
     }
 }
 

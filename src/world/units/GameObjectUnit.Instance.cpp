@@ -204,7 +204,7 @@ void GameObjectUnit::OnBornEffectLoaded(engine::Object* obj, DataPacket*) {
 }
 
 void GameObjectUnit::ReturnBornEffect() {
-    // It is forgotten, too: the pool may lend it to somebody else.
+    // The reference is cleared, too, since the pool may hand the instance out again.
     if (SceneObject* effect = std::exchange(bornEffect, nullptr).get()) {
         CacheObjects::DestoryPoolObject(effect, /*bOnlyClear=*/false);
     }

@@ -129,7 +129,7 @@ TEST_F(Logging, TheTraceIsUploadedInOnePiece) {
     EXPECT_EQ(WrittenTexts(), (Texts{"one", "one", "three", "four"}));
 }
 
-TEST_F(Logging, ThreadsNumberTheirLinesTogether) {
+TEST_F(Logging, ThreadsShareOneLineNumbering) {
     std::vector<std::thread> threads;
     for (int thread = 0; thread < 4; ++thread) {
         threads.emplace_back([name = New("thread")] {

@@ -13,7 +13,7 @@ protected:
     TemporaryFolder folder_;
 };
 
-TEST_F(QFileUtilsTest, FilesAreWrittenOnlyWhereOneIs) {
+TEST_F(QFileUtilsTest, WriteBytesOnlyReplacesExistingFiles) {
     const std::string file = folder_ / "file";
     EXPECT_FALSE(QFileUtils::WriteBytes(file, "new"));
     EXPECT_FALSE(QFileUtils::Exists(file));
@@ -40,7 +40,7 @@ TEST_F(QFileUtilsTest, OnlyFilesAreFiles) {
     EXPECT_THROW(QFileUtils::CreateFile(folder_ / "missing/file"), std::system_error);
 }
 
-TEST_F(QFileUtilsTest, FullFoldersGoOnlyWhenAsked) {
+TEST_F(QFileUtilsTest, NonEmptyFoldersAreDeletedOnlyOnRequest) {
     const std::string dir = folder_ / "a";
     EXPECT_FALSE(QFileUtils::DeleteDir(dir, true));
     EXPECT_TRUE(QFileUtils::CreateDir(dir + "/b/c"));

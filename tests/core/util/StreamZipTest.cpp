@@ -31,8 +31,8 @@ TEST(StreamZip, RefusesWhatIsDamagedOrAsksForTooMuch) {
         std::string_view bytes;
         const char* error;
     } cases[] = {
-        {1, "../", "a name in the archive is no path inside its folder"},
-        {1, "/", "a name in the archive is no path inside its folder"},
+        {1, "../", "a path in the archive leads out of its folder"},
+        {1, "/", "a path in the archive leads out of its folder"},
         {0, "\xFF\xFF\xFF\xFF\xFF", "the length of a text takes more than five bytes"},
         {kLength, "\xFF\xFF\xFF\xFF", "the data ends too early"},
         {kLength, "\x04", "input .lzma is too short"},

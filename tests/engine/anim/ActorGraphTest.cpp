@@ -46,7 +46,7 @@ protected:
     StateMachine& machine = MakeFigure().Add<StateMachine>();
 };
 
-TEST_F(ActorGraph, ParametersLeadIt) {
+TEST_F(ActorGraph, ParametersSelectTheState) {
     Move(true);
     Run(0.5f);
     EXPECT_TRUE(IsIn("run"));

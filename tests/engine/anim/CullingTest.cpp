@@ -5,7 +5,7 @@
 namespace engine {
 namespace {
 
-TEST_F(DrawingTest, FiguresThatNoCameraSeesRestAsFarAsTheyMay) {
+TEST_F(DrawingTest, TheCullingModeLimitsFiguresOutOfSight) {
     StateGraph& graph = StateGraph::Parse(R"({"layers": [{"states": [{"name": "go"}]}]})", "graph");
     graph.SetClips({&MakeClip("go", 1, 0, 100)});
     const struct {

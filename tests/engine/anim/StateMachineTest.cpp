@@ -83,7 +83,7 @@ protected:
     Handle<SceneObject> figure;
 };
 
-TEST_F(StateMachineTest, WaysOpenWhenAllThatTheyAskForHolds) {
+TEST_F(StateMachineTest, ATransitionIsTakenWhenAllItsConditionsHold) {
     const auto set = [](const char* name, float value) {
         return [=](StateMachine& machine) { machine.SetFloat(StateMachine::Hash(name), value); };
     };
@@ -171,7 +171,7 @@ TEST_F(StateMachineTest, PosesBlendFromStateToState) {
     EXPECT_FALSE(machine.IsInTransition());
 }
 
-TEST_F(StateMachineTest, PlayShowsInRecordsWithTheNextStep) {
+TEST_F(StateMachineTest, APlayedStateIsReportedFromTheNextStepOn) {
     StateMachine& machine = Make(R"([{"name": "Body", "states": [{"name": "idle"},
         {"name": "run", "speed": 2, "tag": "fast"}]}])");
     machine.speed = 0.5f;
@@ -330,7 +330,7 @@ TEST_F(StateMachineTest, HigherLayerCoversWhatItsClipsMove) {
     EXPECT_EQ(Now(machine, 2), "nothing");
 }
 
-TEST_F(StateMachineTest, WhatIsMissingCostsOneLineAndTheFigureLives) {
+TEST_F(StateMachineTest, AMissingClipIsLoggedOnceAndTheFigureStaysUsable) {
     LogCapture log;
     StateMachine& machine = Make(R"([{"states": [{"name": "idle"}, {"name": "dance"}]}])");
     EXPECT_EQ(log.Take().size(), 1u);

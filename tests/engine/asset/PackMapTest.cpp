@@ -53,7 +53,7 @@ TEST(PackMap, TheSmallestMapHasNineRegionsAndFollowsItsKit) {
     EXPECT_EQ(folder.Read(heights), "");
 }
 
-TEST(PackMap, AMistakeIsToldWithItsLine) {
+TEST(PackMap, ErrorsNameTheLine) {
     const struct {
         const char* lines;
         const char* told;
@@ -62,7 +62,7 @@ TEST(PackMap, AMistakeIsToldWithItsLine) {
         {"walk all\n\nraise 2 all sfot=3", "Yard.map:10: raise has no option sfot"},
         {"walk lawn", "Yard.map:8: there is no shape lawn"},
         {"shape lawn line 2  1 1\n  5", "Yard.map:8: shape needs 7 words or more"},
-        {"base nan", "Yard.map:8: \"nan\" is no number"},
+        {"base nan", "Yard.map:8: \"nan\" is not a number"},
         {"walk all\npaint sand all", "Yard.map:9: there is no layer sand"},
         {"walk all\nplace Well 3 3", "Yard.map:9: there is no model Well"},
         {"walk all\nmodel Things/Well\nplace Well 3 3", "Yard.map:9: there is no "},

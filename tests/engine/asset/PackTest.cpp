@@ -133,7 +133,7 @@ TEST(Pack, AKeyForUpdatesNeedsItsPrivateHalfOutsideThePackage) {
         {known, "", "name it as signing_key in pack.json"},
         {"update_key=other\n", "keys/test_signing_key.pem", "the present one is MCow"},
         {known, "keys/missing.pem", "missing.pem: cannot be read"},
-        {known, "game_config.txt", "is no private Ed25519 key"},
+        {known, "game_config.txt", "is not a private Ed25519 key"},
         {known, "key.pem", "keep it elsewhere"},
         {known, "keys/test_signing_key.pem", "version=7 check="},
         {"", "keys/test_signing_key.pem", " signature="},
@@ -149,7 +149,7 @@ TEST(Pack, AKeyForUpdatesNeedsItsPrivateHalfOutsideThePackage) {
     }
 }
 
-TEST(Pack, WhatIsMissingIsToldWhereItIsNamed) {
+TEST(Pack, AMissingAssetIsReportedAtItsReference) {
     const struct {
         const char* file;
         const char* text;
@@ -163,9 +163,9 @@ TEST(Pack, WhatIsMissingIsToldWhereItIsNamed) {
          "{\"texture\":\n\"sheet\", \"sprites\": {\"x\": {\"at\": [0, 0, 1, 1]}}}",
          "a.sprites.json:2: there is no sheet"},
         {"a.png", "", "a.png: is empty"},
-        {"a.png", "\x89PNG\r\n\x1A\n", "a.png: is no whole PNG"},
+        {"a.png", "\x89PNG\r\n\x1A\n", "a.png: is not a complete PNG"},
         {"a.jpg", "\xFF\xD8\xFF\xDA", "a.jpg: is cut short"},
-        {"a.png", "GIF89a", "a.png: is no PNG or JPEG"},
+        {"a.png", "GIF89a", "a.png: is not a PNG or JPEG"},
         {"a.otf", "OTTO\x01\x01", "a.otf: is cut short"},
     };
     for (const auto& c : cases) {
@@ -223,7 +223,7 @@ TEST(Pack, AnInterruptedRunIsFinishedByTheNextOne) {
     EXPECT_EQ(Pack(folder), "packed 1 of 2 files\n");
 }
 
-TEST(Pack, AnUpdateTellsWhatItCannotBring) {
+TEST(Pack, AnUpdateListsTheFilesThatItCannotContain) {
     const TemporaryFolder folder;
     folder.Write("source/game_config.txt", "version=1\ndata_ver=1\nplatform=0");
     folder.Write("source/InternalRes/a.txt", "1");
@@ -278,7 +278,7 @@ TEST(Pack, OfFiveLayersATileDropsTheOneThatLeavesNoSeamOrNamesTheSeam) {
         << printed;
 }
 
-TEST(Pack, FaultsAreToldByFileAndLine) {
+TEST(Pack, ErrorsNameFileAndLine) {
     const TemporaryFolder folder;
     folder.Write("source/InternalRes/good.txt", "");
     folder.Write("source/theme.json", "{\"colors\": {\n\"gold\": 7}}");

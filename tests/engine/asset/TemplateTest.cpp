@@ -137,7 +137,7 @@ TEST_F(Template, FillsWhatItNames) {
     FreeBuried();
 }
 
-TEST_F(Template, IsLikeAnotherOneButForWhatItSays) {
+TEST_F(Template, ExtendsAnotherTemplate) {
     const std::string book = R"({
         "layer": "UI",
         "components": [{"class": "Book", "thickness": 2, "side": "Right",
@@ -183,7 +183,7 @@ TEST_F(Template, IsLikeAnotherOneButForWhatItSays) {
     FreeBuried();
 }
 
-TEST_F(Template, OneFaultCostsOneLineAndNothingElse) {
+TEST_F(Template, AnErrorIsLoggedOnceAndTheRestIsLoaded) {
     const struct {
         const char* fault;  // beside sound content
         const char* line;
@@ -225,7 +225,7 @@ TEST_F(Template, OneFaultCostsOneLineAndNothingElse) {
     FreeBuried();
 }
 
-TEST_F(Template, WhatIsNoJsonObjectGivesNothing) {
+TEST_F(Template, ATextThatIsNotAJsonObjectGivesNull) {
     for (const char* text : {"", "{\"name\": }", "[]", "{}{}"}) {
         SCOPED_TRACE(text);
         LogCapture log;

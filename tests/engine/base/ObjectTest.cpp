@@ -53,7 +53,7 @@ TEST(Handle, DeadEqualsEmpty) {
     EXPECT_EQ(Handle<Thing>(), a);
 }
 
-TEST(Object, BuriedIsGoneAtOnceAndFreedLater) {
+TEST(Object, HandlesAreEmptyAtOnceAndTheMemoryIsFreedLater) {
     bool freed = false;
     auto thing = std::make_unique<Thing>(&freed);
     const Handle<Thing> handle = thing.get();
@@ -67,7 +67,7 @@ TEST(Object, BuriedIsGoneAtOnceAndFreedLater) {
     EXPECT_TRUE(freed);
 }
 
-TEST(Object, OwnerAloneDecides) {
+TEST(Object, OnlyTheOwnerDestroysIt) {
     LogCapture log;
     Thing mine;
     DestroyNow(&mine);

@@ -44,7 +44,7 @@ TEST_F(TimeTest, NoScaleStopsTheFrameForEver) {
     EXPECT_EQ(Steps(64), 50);
 }
 
-TEST_F(TimeTest, SettlesUntilNobodyHadAnythingToDo) {
+TEST_F(TimeTest, SettlesUntilAllSystemsAreIdle) {
     // Each bit of work of one gives the other something to do.
     struct Party : Lockstep {
         bool Settle() override {

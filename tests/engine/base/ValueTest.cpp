@@ -31,13 +31,13 @@ TEST(Value, BoxedNumbersKeepTheirKind) {
 }
 
 TEST(Value, ScriptNumbersFitWhereverTheyCan) {
-    constexpr std::int64_t kMost = std::numeric_limits<std::int64_t>::max();
+    constexpr std::int64_t kMax = std::numeric_limits<std::int64_t>::max();
     const auto whole = [](std::int64_t value) { return Value(ScriptNumber::Whole(value)); };
     const auto real = [](double value) { return Value(ScriptNumber::Real(value)); };
     EXPECT_EQ(Read<std::uint8_t>(whole(255)), 255);
     EXPECT_EQ(Read<std::uint8_t>(whole(256)), std::nullopt);
     EXPECT_EQ(Read<std::uint8_t>(whole(-1)), std::nullopt);
-    EXPECT_EQ(Read<std::int64_t>(whole(kMost)), kMost) << "no detour over a double";
+    EXPECT_EQ(Read<std::int64_t>(whole(kMax)), kMax) << "no detour over a double";
     EXPECT_EQ(Read<float>(whole(3)), 3.0f);
     EXPECT_EQ(Read<std::int32_t>(real(3)), 3);
     EXPECT_EQ(Read<std::int32_t>(real(3.5)), std::nullopt);

@@ -126,8 +126,8 @@ TEST_F(Draw, WhatIsMissingIsDrawnAsNothing) {
     broken.Apply();
     Place(broken, &MakeMaterial("Unlit"), {});
     EXPECT_EQ(Middle(), kBlack);
-    EXPECT_EQ(log.Take(),
-              std::vector<std::string>{"a triangle has a corner that is not there (broken)"});
+    EXPECT_EQ(log.Take(), std::vector<std::string>{
+                              "a triangle refers to a vertex that does not exist (broken)"});
 }
 
 TEST_F(Draw, MaterialsPreferTheirOwnValuesToTheGlobalOnes) {

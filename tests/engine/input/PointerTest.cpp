@@ -153,7 +153,7 @@ TEST_F(Pointer, AnEventGoesToTheNearestObjectThatHandlesIt) {
     EXPECT_EQ(scroll.wheel, 2);
 }
 
-TEST_F(Pointer, WhatTheSystemTakesAwayIsNoTap) {
+TEST_F(Pointer, ACancelledTouchIsNotATap) {
     SceneObject& button = Make("button", {0, 0, 100, 100});
     button.Add<Button>();
     Touch(TouchPhase::Began, {10, 10});

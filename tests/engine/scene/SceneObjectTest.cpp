@@ -129,7 +129,7 @@ TEST_F(SceneObjectTest, ActivityFollowsTheParent) {
     EXPECT_EQ(Noted(), (Lines{"box.enabled", "lid.enabled"}));
 }
 
-TEST_F(SceneObjectTest, HooksMayTurnEverythingRound) {
+TEST_F(SceneObjectTest, HooksMayChangeTheActiveState) {
     const struct {
         const char* name;
         const char* when;
@@ -205,7 +205,7 @@ TEST_F(SceneObjectTest, HooksMayTurnEverythingRound) {
     }
 }
 
-TEST_F(SceneObjectTest, HooksOfTheEndDoNoHarm) {
+TEST_F(SceneObjectTest, DestroyHooksMayDestroyAndMoveObjects) {
     const struct {
         const char* name;
         const char* when;
@@ -371,7 +371,7 @@ TEST_F(SceneObjectTest, ListOfTheFrameMayChangeWhileItRuns) {
         << "the order of adding holds, whatever came and went";
 }
 
-TEST_F(SceneObjectTest, FailingHookHoldsUpNobody) {
+TEST_F(SceneObjectTest, AFailingHookDoesNotStopTheOthers) {
     SceneObject::Create("a").Add<Probe>();
     SceneObject::Create("b").Add<Probe>();
     for (const char* hook : {"a.started", "a.frame"}) {
@@ -455,7 +455,7 @@ TEST_F(SceneObjectTest, MessagesReachEveryComponentThatKnowsThem) {
     EXPECT_EQ(box.SendMessage("Complain"), 2);
     EXPECT_EQ(log.Take(), (Lines{"Complain: ouch (box.Probe)", "Complain: ouch (box.SubProbe)"}));
     EXPECT_EQ(box.SendMessage("Hear"), 0) << "one argument is missing";
-    EXPECT_EQ(log.Take(), Lines{"nobody receives Hear (box)"});
+    EXPECT_EQ(log.Take(), Lines{"no component has a method Hear (box)"});
     EXPECT_EQ(box.SendMessage("Nothing", {}, false), 0);
 
     reactions["box.heard 5"] = [](Probe& p) { DestroyNow(&p.Owner()); };

@@ -34,7 +34,7 @@ protected:
     Transform& root = Make("root");
 };
 
-TEST_F(TransformTest, PlacesMultiplyUp) {
+TEST_F(TransformTest, WorldPlacementsCombineThoseOfTheParents) {
     root.SetLocalPosition({10, 0, 0});
     root.SetLocalEulerDegrees({0, 90, 0});
     root.SetLocalScale({2, 2, 2});
@@ -70,7 +70,7 @@ TEST_F(TransformTest, NewParentKeepsTheWorldOrTheLocalPlace) {
     ExpectNear(child.Position(), {-2, 0, 0});
 }
 
-TEST_F(TransformTest, VersionTellsOfMovesFurtherUp) {
+TEST_F(TransformTest, TheVersionChangesWhenAParentMoves) {
     Transform& child = Make("child", &root);
     const unsigned before = child.Version();
     EXPECT_EQ(child.Version(), before);

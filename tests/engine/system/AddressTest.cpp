@@ -7,7 +7,7 @@ namespace {
 
 using namespace std::string_literals;
 
-TEST(Address, FormsLeadToTheirFiles) {
+TEST(Address, EveryFormOfAnAddressResolvesToItsFile) {
     const struct {
         std::string address;
         std::optional<std::string> file;

@@ -33,7 +33,7 @@ std::vector<std::string> SeenFrames() {
     return frames;
 }
 
-TEST(Input, NothingIsLostWhatComesAtOnce) {
+TEST(Input, SimultaneousInputIsNotLost) {
     using enum TouchPhase;
     const struct {
         const char* name;

@@ -212,7 +212,7 @@ TEST_F(WebRequestTest, OwnFilesAreAnsweredLikeAService) {
     EXPECT_EQ(WebClient::Ask(call).bytes, "789");
 }
 
-TEST_F(WebRequestTest, WhatIsHeldBackDoesNotStopTheFrames) {
+TEST_F(WebRequestTest, ADelayedAnswerDoesNotStopTheFrames) {
     WebRequest::SetHeldBack(1);
     const auto slow = WebRequest::Start(WebCall::Get(Address("/slow")));
     const auto quick = WebRequest::Start(WebCall::Get(Address("/bytes")));

@@ -81,7 +81,7 @@ TEST_F(ButtonTest, AButtonMayDestroyItsWindow) {
     EXPECT_EQ(Control::Selected(), nullptr);
 }
 
-TEST_F(ButtonTest, WhatIsNotToBeSeenCannotBeTapped) {
+TEST_F(ButtonTest, InvisibleWidgetsCannotBeTapped) {
     struct Hole : Component, PointerFilter {
         bool LetsThrough(Vector2 point) const override { return point.x > 50; }
     };

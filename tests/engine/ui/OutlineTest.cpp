@@ -50,7 +50,7 @@ TEST_F(OutlineTest, IsAsWideAsAskedAtOneMoreQuadForEachLetter) {
     EXPECT_EQ(Pixel(120, 50), kRed);
 }
 
-TEST_F(OutlineTest, IsRightInTheFrameInWhichItFillsTheFontsTexture) {
+TEST_F(OutlineTest, IsCorrectInTheFrameInWhichTheGlyphTextureGrows) {
     Engine::RunFrame();
     const unsigned version = font->TextureVersion();
     // Each width is another glyph.

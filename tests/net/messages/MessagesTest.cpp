@@ -58,7 +58,7 @@ TEST(Messages, ATextFollowsEachListedCharacter) {
     EXPECT_EQ(packet.Left(), 0u);
 }
 
-TEST(Messages, AFrameWithinAMessageStaysWhole) {
+TEST(Messages, ANestedFrameIsKeptWhole) {
     MsgCrossPackChatMsg sent;
     sent.buffer.PushBegin(MC_Player, 280);
     sent.buffer.PushInt(77);

@@ -95,7 +95,7 @@ TEST(MsgPacket, DoublesItsBufferWhenTheLastByteIsReached) {
     EXPECT_EQ(packet.Length(), 16);
 }
 
-TEST(MsgPacket, AFrameThatItsLengthFieldCannotTellIsNotSent) {
+TEST(MsgPacket, AFrameTooLongForItsLengthFieldIsNotSent) {
     engine::LogCapture log;
     const auto packet = MsgPacketMgr::Instance().GetMsgPacket(MsgDef::Default);
     packet->PushBegin(MC_Scene, 13);

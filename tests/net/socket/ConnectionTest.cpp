@@ -87,7 +87,7 @@ TEST(Connection, FramesBeforeGarbageAreDelivered) {
     EXPECT_NE(connection.Next(), nullptr);
 }
 
-TEST(Connection, NobodyWaitsForASilentNameServer) {
+TEST(Connection, AnUnresponsiveNameServerBlocksNothing) {
     const HangingNames silence;
     {
         const Connection given("game.silent", 1);
@@ -105,7 +105,7 @@ TEST(Connection, NobodyWaitsForASilentNameServer) {
     EXPECT_EQ(HangingNames::Waiting(), 2);
 }
 
-TEST(Connection, WithoutAThreadItNeverComesAbout) {
+TEST(Connection, IsRefusedWhenNoThreadCanStart) {
     const NoThreads none;
     engine::LogCapture log;
     EXPECT_EQ(Connection("127.0.0.1", 1).GetState(), Connection::State::Refused);

@@ -32,7 +32,7 @@ std::vector<std::string> Cut(std::string_view bytes, std::size_t piece) {
     return frames;
 }
 
-TEST(FrameReader, CutsTheStreamWhereverItIsSplit) {
+TEST(FrameReader, FindsTheFramesWhereverTheStreamIsSplit) {
     const std::string sealed = "\x1B\x14\xAA\xBB\xCC\xDD\x10\0\x04\x0D\0\x10\0\0ab"s;
     std::vector<std::string> sent;
     std::string stream;
@@ -52,7 +52,7 @@ TEST(FrameReader, CutsTheStreamWhereverItIsSplit) {
     }
 }
 
-TEST(FrameReader, RefusesWhatCannotBeAFrame) {
+TEST(FrameReader, RejectsInvalidFrames) {
     const struct {
         const char* name;
         std::string bytes;

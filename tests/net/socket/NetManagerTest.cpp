@@ -146,7 +146,7 @@ TEST_F(Online, PingsAndGivesUpASilentServer) {
     EXPECT_EQ(Faults(), "faults=0 first=");
 }
 
-TEST_F(Online, EveryCutOnTheWayIntoTheGameIsToldOnce) {
+TEST_F(Online, EveryConnectionLostDuringTheLoginIsReportedOnce) {
     server_.Ask("life off");  // so that each way into the game takes the same bytes
     LogIn();
     Connect();

@@ -48,7 +48,7 @@ protected:
     HttpManager& manager_ = HttpManager::Instance();
 };
 
-TEST_F(HttpManagerTest, EveryReceiverHearsOfEveryCallOnceAndInOrder) {
+TEST_F(HttpManagerTest, EveryReceiverGetsEachResultOnceAndInOrder) {
     Screen* screens[4];
     const char* const names[] = {"login", "short", "hidden", "gone"};
     for (int i = 0; i < 4; ++i) {
@@ -74,7 +74,7 @@ TEST_F(HttpManagerTest, EveryReceiverHearsOfEveryCallOnceAndInOrder) {
     EXPECT_EQ(heard, Texts());
 }
 
-TEST_F(HttpManagerTest, NoFailureIsTakenForSuccess) {
+TEST_F(HttpManagerTest, FailuresAreNeverReportedAsSuccess) {
     static Texts events;  // for the scripts
     EventConnLua& bus = EventConnLua::Instance();
     const auto onSuccess = EventConnLuaHandler::Closure(

@@ -137,7 +137,7 @@ TEST_F(HttpMsgUtilsTest, TheVersionTextNamesPackageDataAndChannel) {
     EXPECT_EQ(Utils::ver_info, "-1-19999");
 }
 
-TEST_F(HttpMsgUtilsTest, ThePlatformLearnsWhatCannotBeReached) {
+TEST_F(HttpMsgUtilsTest, UnreachableServersAreReportedToThePlatform) {
     Utils::CheckDomain();
     EXPECT_EQ(domain_, R"({"url":[")" + Address("/k9v-ams/api/platform/networkanomaly") +
                            R"("],"socket":[""],"game":{"serverId":"","useCPDomain":"1"}})");
@@ -155,7 +155,7 @@ TEST_F(HttpMsgUtilsTest, RecordsReachTheLogCollector) {
     EXPECT_EQ(Record(), "250|9999|7|0|device|1|");
 }
 
-TEST_F(HttpMsgUtilsTest, ATrackingPointThatDoesNotArriveIsKept) {
+TEST_F(HttpMsgUtilsTest, AnUndeliveredAnalyticsEventIsKept) {
     status = 503;
     Utils::BuryingPointMsg(250, 0, 1);
     Frames();

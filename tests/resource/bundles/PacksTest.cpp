@@ -29,7 +29,7 @@ void ReadConfig(const Package& package, const std::string& text) {
     engine::DestroyNow(&runner);
 }
 
-TEST(ResourcePacks, SomethingStandsInForWhatIsStillToCome) {
+TEST(ResourcePacks, APlaceholderReplacesAResourceThatIsNotDownloadedYet) {
     const Package package(
         {{"hot_fix_file/Model/Near/Wolf.txt", "wolf"},
          {"hot_fix_file/Model/Far/Dragon.txt", "dragon"},

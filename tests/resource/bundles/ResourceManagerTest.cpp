@@ -86,7 +86,7 @@ TEST(ResourceManager, HostsComeAfterWhatTheyNeedAndHoldIt) {
     EXPECT_EQ(Joined(log), "");
 }
 
-TEST(ResourceManager, WhatIsWrongWithABundleIsToldAndHoldsNobodyUp) {
+TEST(ResourceManager, ADamagedBundleIsLoggedAndDelaysNoOtherRequest) {
     const Package::Files files = {
         {"hot_fix_file/Res/A.json", Needing({"Res/B"})},
         {"hot_fix_file/Res/B.json", Needing({"Res/C"})},
@@ -232,7 +232,7 @@ TEST(ResourceManager, ARequestBehindACachedAssetOfAClosedBundleOpensItAgain) {
     EXPECT_EQ(answers.come, (Names{"cached", "fresh", "cached"}));
 }
 
-TEST(ResourceManager, OnlyCancellingTakesABundleFromThoseWhoWait) {
+TEST(ResourceManager, OnlyCancellingRemovesABundleFromPendingRequests) {
     const Package package({{"hot_fix_file/Res/A.txt", ""}});
     const int packets = DataPacketPool::Count();
     manager.LoadBundle("Res/A", true, false);
@@ -253,7 +253,7 @@ TEST(ResourceManager, OnlyCancellingTakesABundleFromThoseWhoWait) {
     EXPECT_EQ(registry.Dump(), package.before);
 }
 
-TEST(ResourceManager, WhatAHostLeavesBehindStaysForThoseWhoHaveAskedForIt) {
+TEST(ResourceManager, BundlesOfAnUnloadedHostStayForPendingRequests) {
     const Package package({{"hot_fix_file/Res/Host.json", Needing({"Res/Tree"})},
                            {"hot_fix_file/Res/Tree.json", Needing({"Res/Leaves"})},
                            {"hot_fix_file/Res/Leaves.txt", ""}});

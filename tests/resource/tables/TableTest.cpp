@@ -20,7 +20,7 @@
 namespace game {
 namespace {
 
-TEST(HotFixFileTable, OddLinesDoNoHarm) {
+TEST(HotFixFileTable, InvalidLinesAreSkipped) {
     const HotFixFileTableInfo table(
         "a|b@3|4\n"  // the header, whatever it looks like
         "one|h1@100|2\r\n"
@@ -154,7 +154,7 @@ TEST(Tables, SeveralComeOutOfOneBundle) {
     ResLoadDataManager::Instance().Unload(BundlePath("Own.velt3d"), true);
 }
 
-TEST(HotFixFileTable, ACopyThatCannotBeHadChangesNothing) {
+TEST(HotFixFileTable, AFailedCopyChangesNothing) {
     const Package package({{"hot_fix_file/A.txt", "a"}});
     auto& tables = HotFixFileTableManager::Instance();
     const auto local = tables.LocalInfo();
@@ -171,7 +171,7 @@ TEST(HotFixFileTable, ACopyThatCannotBeHadChangesNothing) {
     EXPECT_FALSE(log.Take().empty());
 }
 
-TEST(Tables, WhoeverWaitsForOneGoesOnWithoutIt) {
+TEST(Tables, WaitingForATableEndsAlsoWhenItIsMissing) {
     const Package package({{"hot_fix_file/A.json", Needing({"B"})}, {"hot_fix_file/B.txt", ""}});
     auto& table = AssetBundleRelyTableManager::Instance();
     const struct {

@@ -107,7 +107,7 @@ struct HotfixTest : testing::Test {
     engine::LogCapture log;
 };
 
-TEST_F(HotfixTest, TheEntryFollowsTheClient) {
+TEST_F(HotfixTest, TheEntryClassGetsTheClientsLifeCycleCalls) {
     const Package package(Module(kModule));
     hotfix.ReloadHotfix();
     // The module that has no "OnApplicationQuit" is told so, and the call does nothing.
@@ -208,7 +208,7 @@ TEST_F(HotfixTest, AReloadLeavesTheObjectsOfTheOldLoadAlive) {
         ADD_FAILURE();
     } catch (const engine::LuaError& e) {
         EXPECT_TRUE(std::string(e.what()).starts_with(
-            "Classes:2: Hotfix.B derives from Plant, which is no class"))
+            "Classes:2: Hotfix.B derives from Plant, which is not a class"))
             << e.what();
     }
     Updater::Instance().OnUpdate();

@@ -50,7 +50,7 @@ TEST_F(Preload, ModulesRunInTheOrderAskedForAndTenPerFrame) {
     EXPECT_EQ(log.Take(), std::vector<std::string>());
 }
 
-TEST_F(Preload, WhatFailsIsToldAndTheRestRuns) {
+TEST_F(Preload, AFailedModuleIsLoggedAndTheOthersRun) {
     const std::string folder = kScripts + "Faulty.velt3d/";
     const Package package(WithBoot(
         {{folder + "throws.lua", "local t\nt.x = 1"},

@@ -34,7 +34,7 @@ struct WidgetExtensionsTest : WindowsTest {
     SceneObject& root = SceneObject::Create("widgets");
 };
 
-TEST_F(WidgetExtensionsTest, GreyAndBack) {
+TEST_F(WidgetExtensionsTest, AGreyWidgetGetsItsColoursBack) {
     auto& text = Add<engine::Label>("text");
     auto& image = Add<engine::Image>("image");
     auto& gone = Add<engine::Image>("gone");
@@ -122,7 +122,7 @@ TEST_F(WidgetExtensionsTest, ALongGridShowsOnlyWhatIsInView) {
     EXPECT_EQ(shown(), "10100000");
 }
 
-TEST_F(WidgetExtensionsTest, AnOrderOfItsOwn) {
+TEST_F(WidgetExtensionsTest, ADepthAddsACanvasAndRemovingItTakesItAway) {
     auto& image = Add<engine::Image>("image");
     VeltExtend::Ex_SetUIDepth(&image.Owner(), 7, false);
     EXPECT_EQ(image.Owner().Get<engine::Canvas>()->sortingOrder, 7);

@@ -89,7 +89,7 @@ TEST_F(NoticeChannelsTest, WarningsStackAndGoWithTheScene) {
     EXPECT_EQ(Shown<engine::Label>("BossWarning").size(), 0u);
 }
 
-TEST_F(NoticeChannelsTest, OnlyAGainIsCountedUp) {
+TEST_F(NoticeChannelsTest, OnlyIncreasesAreShown) {
     Raise(NotifyType::RollNum, {";", std::int64_t{2000}, std::int64_t{1500}});
     EXPECT_EQ(Shown<ImageNum>("RollNum").size(), 0u);
     Raise(NotifyType::RollNum, {";", std::int64_t{1000}, std::int64_t{1500}});

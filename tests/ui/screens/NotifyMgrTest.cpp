@@ -13,7 +13,7 @@ struct NotifyMgrTest : ClientTest {
     NotifyMgr& notices = NotifyMgr::Instance();
 };
 
-TEST_F(NotifyMgrTest, WhatNobodyCouldSeeIsToldAfterwards) {
+TEST_F(NotifyMgrTest, NoticesDuringLoadingAndStoriesAreShownAfterwards) {
     GameStateMgr::setState(GameState::Loading);
     NotifyMgr::Tell("one");
     notices.AddNotify(NotifyType::TempPropChanged, List({"no channel"}));

@@ -105,7 +105,7 @@ TEST_F(MapTest, AMapsOwnAtmosphereTintsTheScreenAndLightsThePlayerUntilTheNextMa
     EXPECT_FALSE(frame.Enabled()) << "the title would have it";
 }
 
-TEST_F(MapTest, WhoWadesLeavesRipplesUnlessNobodySeesHim) {
+TEST_F(MapTest, WadingLeavesRipplesWhileTheActorIsVisible) {
     const auto ripples = [] { return std::ssize(engine::World::All<Ripple>()); };
     Travel(kMarsh);
     EXPECT_EQ(ripples(), 0);

@@ -116,7 +116,7 @@ TEST_P(SampleMapsTest, ClientAndServerAndTapsAgreeOnTheGround) {
     EXPECT_GT(walkable, 1000);
 }
 
-TEST_P(SampleMapsTest, EveryPlaceOfTheTableCanBeWalkedTo) {
+TEST_P(SampleMapsTest, EveryListedPlaceIsReachable) {
     const std::vector<Vector2> places = Places(R"(
         add(map.arrival[1], map.arrival[2])
         for _, it in ipairs(map.portals) do add(it[1], it[2]) end

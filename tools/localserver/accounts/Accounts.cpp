@@ -16,7 +16,7 @@ namespace game::server {
 
 namespace {
 
-constexpr std::size_t kMostCharacters = 4;
+constexpr std::size_t kMaxCharacters = 4;
 constexpr std::ptrdiff_t kLongestName = 24;  // in characters, as the clients' fields count
 // Ids do not fit into 32 bits, as with the servers that the client has to get along with.
 constexpr std::int64_t kFirstCharacterId = 0x1'0000'0001;
@@ -108,7 +108,7 @@ ErrorCode Accounts::Create(Character& character) {
     const auto all = characters_ | std::views::values;
     if (std::ranges::count(all, character.name, &Character::name) > 0) return ErrorCode::Name_Exist;
     if (std::ranges::count(all, character.accountId, &Character::accountId) >=
-        static_cast<std::ptrdiff_t>(kMostCharacters)) {
+        static_cast<std::ptrdiff_t>(kMaxCharacters)) {
         return ErrorCode::RoleTooMuch;
     }
     character.id = characters_.empty() ? kFirstCharacterId : characters_.rbegin()->first + 1;

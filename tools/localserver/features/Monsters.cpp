@@ -29,7 +29,7 @@ constexpr float kDetour = 6;
 
 constexpr double kSecondsBetweenWarnings = 5;  // the player reads one at a time
 constexpr int kRoamPerMille = 15;              // of the ticks in which it stands
-constexpr double kCorpseSeconds = 1.5;         // until clients are told that it has gone
+constexpr double kCorpseSeconds = 1.5;         // until the corpse is removed
 
 }  // namespace
 

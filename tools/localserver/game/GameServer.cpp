@@ -42,7 +42,7 @@ void GameServer::Advance() {
     for (const auto& connection : connections_) Answer(*connection);
     do {
         for (const auto& connection : connections_) connection->Flush();
-    } while (DropClosed());  // others hear of it
+    } while (DropClosed());  // the others get messages about it
 }
 
 void GameServer::Answer(Connection& connection) {

@@ -19,7 +19,7 @@ using Json = nlohmann::ordered_json;
 
 Json Signed(const httplib::Request& request, std::string_view salt) {
     Json parameters = Json::parse(request.body, nullptr, false);
-    if (parameters.is_discarded()) throw BadBytes("the body is no JSON");
+    if (parameters.is_discarded()) throw BadBytes("the body is not JSON");
     if (!IsSigned(parameters, salt)) throw BadBytes("the sign is wrong");
     return parameters;
 }

@@ -51,7 +51,7 @@ std::string PackFont(const std::filesystem::path& file) {
     std::string bytes = ReadWhole(file);
     // What the two kinds of outline fonts begin with.
     if (!bytes.starts_with(std::string_view("\0\1\0\0", 4)) && !bytes.starts_with("OTTO")) {
-        throw SourceError(file, 0, "it is no font");
+        throw SourceError(file, 0, "not a font");
     }
     if (!IsWholeFont(bytes)) throw SourceError(file, 0, "is cut short");
     return bytes;

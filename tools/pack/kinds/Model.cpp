@@ -91,7 +91,7 @@ private:
         for (const int node : nodes) {
             const std::string& name = Node(node).name;
             if (isFound_[node]) file_.Fail("has a node in two places:", name);
-            if (!IsPlaced(Node(node))) file_.Fail("lacks numbers in the place of", name);
+            if (!IsPlaced(Node(node))) file_.Fail("has no numbers for", name);
             if (name.empty()) file_.Fail("has a node without a name");
             if (!names.insert(name).second) file_.Fail("has two nodes side by side called", name);
             isFound_[node] = true;
@@ -176,7 +176,7 @@ private:
     /// Its numbers are taken as they stand, not as physical units.
     json PackLight(int index) const {
         const tinygltf::Light& light = file_.At(file_.Content().lights, index, "light");
-        if (light.type != "point") file_.Fail("has a light that is no point light:", light.name);
+        if (light.type != "point") file_.Fail("has a light that is not a point light:", light.name);
         json packed = {{"class", "Light"}, {"kind", "Point"}, {"intensity", light.intensity}};
         if (light.color.size() == 3)
             packed["color"] = {light.color[0], light.color[1], light.color[2], 1};

@@ -21,7 +21,7 @@ std::string PngFault(std::string_view bytes) {
         std::vector<png_byte> pixels(PNG_IMAGE_SIZE(image));
         png_image_finish_read(&image, nullptr, pixels.data(), 0, nullptr);
     }
-    return PNG_IMAGE_FAILED(image) ? std::string("is no whole PNG: ") + image.message : "";
+    return PNG_IMAGE_FAILED(image) ? std::string("is not a complete PNG: ") + image.message : "";
 }
 
 /// A JPEG file is whole when its segments lead to the image data, which end with the file.
@@ -45,7 +45,7 @@ void RequirePicture(const std::filesystem::path& file, std::string_view bytes) {
     if (bytes.starts_with("\x89PNG")) {
         fault = PngFault(bytes);
     } else if (!bytes.starts_with("\xFF\xD8")) {
-        fault = bytes.empty() ? "is empty" : "is no PNG or JPEG picture";
+        fault = bytes.empty() ? "is empty" : "is not a PNG or JPEG image";
     } else if (!IsWholeJpeg(bytes)) {
         fault = "is cut short";
     }

@@ -47,7 +47,7 @@ Anchors AnchorsOf(const Json& anchor) {
 Json PivotOf(const Json& pivot) {
     if (!pivot.is_string()) return pivot;
     const auto [x, y, maxX, maxY] = AnchorsOf(pivot);
-    if (x != maxX || y != maxY) throw Fault(pivot, pivot.dump() + " is no pivot");
+    if (x != maxX || y != maxY) throw Fault(pivot, pivot.dump() + " is not a pivot");
     return {x, y};
 }
 
@@ -142,7 +142,7 @@ public:
     }
 
 private:
-    /// "gold", or "gold 0.5" for another alpha. "#ffcc00" is a text for whoever reads the field.
+    /// "gold", or "gold 0.5" for another alpha. "#ffcc00" stays a text, which the component parses.
     Json ColorOf(const Json& value) const {
         const auto text = value.get<std::string>();
         if (text.empty() || text.starts_with('#')) return value;

@@ -11,9 +11,9 @@ namespace game::pack {
 
 namespace {
 
-constexpr std::size_t kMostLayers = 4;  // of a tile
-constexpr float kBorderWeight = 20;     // a seam is seen from farther than a patch that is missing
-constexpr int kMostRounds = 8;
+constexpr std::size_t kMaxLayers = 4;  // of a tile
+constexpr float kBorderWeight = 20;    // a seam is seen from farther than a patch that is missing
+constexpr int kMaxRounds = 8;
 constexpr float kVisibleShare = 0.2f;  // smaller differences blur into each other
 constexpr float kFarShare = 0.1f;      // so much less a place counts where nobody walks
 constexpr float kLeastGain = 0.01f;    // rounding errors must not decide
@@ -57,11 +57,11 @@ TileLayers::TileLayers(const mapsource::MapSource& map, glm::ivec2 tileCount)
         std::ranges::stable_sort(
             layers, std::greater(),
             [totals = TotalsOf(tile)](std::size_t layer) { return totals[layer]; });
-        layers.resize(std::min(layers.size(), kMostLayers));
+        layers.resize(std::min(layers.size(), kMaxLayers));
     });
     // Each choice changes what is best beside it.
     bool hasChanged = true;
-    for (int round = 0; hasChanged && round < kMostRounds; ++round) {
+    for (int round = 0; hasChanged && round < kMaxRounds; ++round) {
         hasChanged = false;
         forEachTile([&](glm::ivec2 tile) { hasChanged |= Improve(tile); });
     }
@@ -134,7 +134,7 @@ bool TileLayers::Improve(glm::ivec2 tile) {
     for (std::size_t i = 0; i < totals.size(); ++i) {
         if (totals[i] > 0) present.push_back(i);
     }
-    if (present.size() <= kMostLayers) return false;
+    if (present.size() <= kMaxLayers) return false;
     std::ranges::stable_sort(present, std::greater(),
                              [&](std::size_t layer) { return totals[layer]; });
 
@@ -142,7 +142,7 @@ bool TileLayers::Improve(glm::ivec2 tile) {
     Layers best = chosen;
     float bestCost = CostOf(tile, totals, chosen);
     std::vector<char> isTaken(present.size());
-    std::fill_n(isTaken.begin(), kMostLayers, 1);
+    std::fill_n(isTaken.begin(), kMaxLayers, 1);
     do {
         Layers layers;
         for (std::size_t i = 0; i < present.size(); ++i) {

@@ -63,7 +63,7 @@ GltfFile::GltfFile(std::filesystem::path path) : path_(std::move(path)) {
             : reader.LoadASCIIFromString(&model_, &error, &warning, bytes.data(), size, "");
     if (isRead && error.empty()) return;
     std::ranges::replace(error, '\n', ' ');
-    Fail("is no whole glTF 2.0 file:", error);
+    Fail("is not a complete glTF 2.0 file:", error);
 }
 
 std::vector<float> GltfFile::Numbers(int index, std::size_t parts) const {

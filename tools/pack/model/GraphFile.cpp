@@ -12,11 +12,11 @@ namespace {
 
 using nlohmann::json;
 
-constexpr std::size_t kMostFiles = 10;  // that lead from one to the next
+constexpr std::size_t kMaxFiles = 10;  // that lead from one to the next
 
 /// `read` gets the names of all files.
 json ReadWithOthers(const std::filesystem::path& file, std::vector<std::filesystem::path>& read) {
-    if (read.size() == kMostFiles) throw SourceError(file, 0, "takes over from itself");
+    if (read.size() == kMaxFiles) throw SourceError(file, 0, "includes itself");
     read.push_back(file);
     json graph = ParseObject(file, ReadWhole(file));
     const auto like = graph.find("like");
@@ -33,28 +33,29 @@ json ReadWithOthers(const std::filesystem::path& file, std::vector<std::filesyst
 void CleanWays(json& owner, const char* name, const std::set<std::string>& states) {
     if (!owner.contains(name)) return;
     json ways = json::array();
-    for (const json& way : owner[name]) {
-        if (states.contains(way.at("to").get<std::string>())) ways.push_back(way);
+    for (const json& transition : owner[name]) {
+        if (states.contains(transition.at("to").get<std::string>())) ways.push_back(transition);
     }
     owner[name] = std::move(ways);
 }
 
-void RequireState(const json& way, const std::set<std::string>& states) {
-    const auto to = way.at("to").get<std::string>();
-    if (!states.contains(to)) throw Fault(way["to"], "there is no state " + to);
+void RequireState(const json& transition, const std::set<std::string>& states) {
+    const auto to = transition.at("to").get<std::string>();
+    if (!states.contains(to)) throw Fault(transition["to"], "there is no state " + to);
 }
 
-/// A way to a state that nobody has was meant to lead elsewhere.
-void CheckWays(const json& layer) {
+/// Throws for a transition to a state that does not exist.
+void CheckTransitions(const json& layer) {
     std::set<std::string> states;
     for (const json& state : layer.at("states")) states.insert(state.at("name"));
     static const json kNone = json::array();
-    const auto waysOf = [](const json& owner, const char* name) -> const json& {
+    const auto transitionsOf = [](const json& owner, const char* name) -> const json& {
         return owner.contains(name) ? owner[name] : kNone;
     };
-    for (const json& way : waysOf(layer, "fromAny")) RequireState(way, states);
+    for (const json& transition : transitionsOf(layer, "fromAny")) RequireState(transition, states);
     for (const json& state : layer.at("states")) {
-        for (const json& way : waysOf(state, "exits")) RequireState(way, states);
+        for (const json& transition : transitionsOf(state, "exits"))
+            RequireState(transition, states);
     }
 }
 
@@ -93,7 +94,7 @@ json ReadGraph(const std::filesystem::path& model, const std::set<std::string>& 
             if (!clips.contains(clip)) throw Fault(own["clips"][clip], "there is no clip " + clip);
         }
         if (graph.contains("layers")) {
-            for (const json& layer : graph["layers"]) CheckWays(layer);
+            for (const json& layer : graph["layers"]) CheckTransitions(layer);
         }
         if (graph.erase("like") > 0 && graph.contains("layers")) {
             for (json& layer : graph["layers"]) LeaveOutStates(layer, clips);

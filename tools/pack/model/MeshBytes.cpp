@@ -146,7 +146,7 @@ private:
         for (std::size_t i = 0; i < count; ++i) {
             if (glm::compMin(bones[i]) < 0 ||
                 glm::compMax(bones[i]) >= static_cast<float>(joints)) {
-                file_.Fail("has a corner on a joint that is not there");
+                file_.Fail("has a vertex on a joint that does not exist");
             }
             const float sum = weights[i].x + weights[i].y + weights[i].z + weights[i].w;
             if (sum > 0) {
@@ -162,14 +162,14 @@ private:
         if (part.indices >= 0) {
             for (const float index : file_.Numbers(part.indices, 1)) {
                 if (!(index >= 0 && index < static_cast<float>(count))) {
-                    file_.Fail("has a triangle with a corner that is not there");
+                    file_.Fail("has a triangle with a vertex that does not exist");
                 }
                 triangles.push_back(start + static_cast<std::uint32_t>(index));
             }
         } else {
             for (std::uint32_t i = 0; i < count; ++i) triangles.push_back(start + i);
         }
-        if (triangles.size() % 3 != 0) file_.Fail("has a triangle that lacks corners");
+        if (triangles.size() % 3 != 0) file_.Fail("has an incomplete triangle");
         // Seen from the front they go the other way round here.
         for (std::size_t i = 0; i < triangles.size(); i += 3) {
             std::swap(triangles[i + 1], triangles[i + 2]);

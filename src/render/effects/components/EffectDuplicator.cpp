@@ -5,7 +5,7 @@
 namespace game {
 
 void EffectDuplicator::OnFrame() {
-    // Only a child: a copy of this object itself would go on copying.
+    // Only a child: a copy of this object would duplicate itself endlessly.
     if (!source || source->GetTransform().Parent() != &GetTransform()) return;
     for (; made_ < count && seconds_ >= interval * static_cast<float>(made_); ++made_) {
         engine::SceneObject& copy = engine::Instantiate(*source, &GetTransform());

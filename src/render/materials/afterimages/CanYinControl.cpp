@@ -13,7 +13,7 @@ using engine::SceneObject;
 
 namespace {
 
-constexpr std::size_t kMostAfterimages = 20;
+constexpr std::size_t kMaxAfterimages = 20;
 
 /// The mesh of one snapshot object, which goes with it.
 struct SkinedMeshObject final : engine::Component {
@@ -35,7 +35,7 @@ void CanYinControl::OnDestroyed() {
     if (snapshotTemplate_) engine::Destroy(snapshotTemplate_.get());
 }
 
-bool CanYinControl::bCreateCanYinMesh() const { return afterimages_.size() < kMostAfterimages; }
+bool CanYinControl::bCreateCanYinMesh() const { return afterimages_.size() < kMaxAfterimages; }
 
 SceneObject* CanYinControl::GetSkinedMeshObject(const engine::SkinnedMeshRenderer* smr) {
     if (!snapshotTemplate_) {

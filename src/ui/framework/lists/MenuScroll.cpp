@@ -44,8 +44,8 @@ void ShowName(const Transform& row, std::string_view path, const MenuScroll::Tab
 
 /// A count from a script that would build rows without end is refused.
 void CheckCount(int count) {
-    constexpr int kMostRows = 10000;
-    if (count < 0 || count > kMostRows) throw std::out_of_range("a menu cannot have so many rows");
+    constexpr int kMaxRows = 10000;
+    if (count < 0 || count > kMaxRows) throw std::out_of_range("a menu cannot have so many rows");
 }
 
 }  // namespace

@@ -84,7 +84,7 @@ void RecyclingGrid::ResetChildPosition() {
     const float centre = ViewInContent().centre;
     Vector2 size(0);
     ForEachItem([&](Transform& item, int slot, int layer) {
-        // In a view that stands scrolled, the items go on from their first cells to where it is.
+        // If the view is scrolled, the items then move from the first cells to the visible ones.
         Vector2 position = CellAt(slot);
         const bool isBehind = axis_ == 0 ? position.x < centre : position.y > centre;
         if (isBehind) position = Wrapped(position, centre);
@@ -131,9 +131,9 @@ void RecyclingGrid::WrapContent() {
 }
 
 Vector2 RecyclingGrid::Wrapped(Vector2 position, float centre) const {
-    constexpr int kMostSpans = 10000;  // a script may put the content anywhere
+    constexpr int kMaxSpans = 10000;  // a script may put the content anywhere
     const float direction = position[axis_] < centre ? 1 : -1;
-    for (int i = 0; i < kMostSpans && span_ > 0; ++i) {
+    for (int i = 0; i < kMaxSpans && span_ > 0; ++i) {
         if (!((centre - position[axis_]) * direction > span_ / 2)) break;
         Vector2 next = position;
         next[axis_] += direction * span_;

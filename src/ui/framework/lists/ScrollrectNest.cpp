@@ -56,8 +56,8 @@ void ScrollrectNest::OnOuterPointUp() {
     const float page = std::min(std::floor(offset / pageWidth_) + (isLater ? 1.0f : 0.0f),
                                 static_cast<float>(pages - 1));
     restOffset_ = page * pageWidth_;
-    constexpr float kMostPages = 9;
-    if (!(page >= 0 && page < kMostPages)) return;
+    constexpr float kMaxPages = 9;
+    if (!(page >= 0 && page < kMaxPages)) return;
     anotherScrollRect->StopMovement();  // inertia would carry the content past the page
     TweenTo(Part(LocalPositionOf(*outerScrollContent), 0),
             (contentWidth_ - pageWidth_) / 2 - restOffset_, 0.2f)

@@ -37,7 +37,7 @@ std::vector<std::string> UnitsOf(std::string_view text) {
     return units;
 }
 
-/// What stands for a character in the names of sprites.
+/// The part of a sprite's name that represents the character.
 std::string SpriteKey(const std::string& unit) {
     static constexpr std::pair<std::string_view, const char*> kNames[] = {
         {"折", "zhe"},      {"万", "wan"},     {"亿", "yi"},   {"级", "Lv"},     {"阶", "step"},

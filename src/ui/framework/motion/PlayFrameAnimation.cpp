@@ -28,8 +28,8 @@ void PlayFrameAnimation::InitAnim(int id, int maxIdx, float speed, PLAYMODE mode
     PlayMode = mode;
     canChange_ = true;
     shown_ = -1;
-    constexpr int kMostSearched = 1000;  // the count comes from scripts
-    for (int i = 0; i < std::min(maxIdx, kMostSearched); ++i) {
+    constexpr int kMaxSearched = 1000;  // the count comes from scripts
+    for (int i = 0; i < std::min(maxIdx, kMaxSearched); ++i) {
         const int index = mode == PLAYMODE::INVERSE ? maxIdx - 1 - i : i;
         if (GetSprite(id, index, maxIdx) == nullptr) continue;
         lastTick_ = index;
@@ -39,7 +39,7 @@ void PlayFrameAnimation::InitAnim(int id, int maxIdx, float speed, PLAYMODE mode
     }
     id_ = 0;
     Image().SetEnabled(false);
-    DestroyNow(this);  // whoever asks for it again gets a new one
+    DestroyNow(this);  // the next request creates a new one
 }
 
 engine::Sprite* PlayFrameAnimation::GetSprite(int id, int curIdx, int maxIdx) const {

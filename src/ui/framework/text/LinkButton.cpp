@@ -30,7 +30,7 @@ void LinkButton::CreateUnderLines(const std::vector<HrefInfo>& list) {
     bars_.Clear();
     std::size_t count = 0;
     for (const HrefInfo& link : list) {
-        for (std::size_t i = 0; i < link.boxes.size() && count++ < LinkText::kMostTags; ++i) {
+        for (std::size_t i = 0; i < link.boxes.size() && count++ < LinkText::kMaxTags; ++i) {
             const engine::Rect& box = link.boxes[i];
             engine::Image& bar = bars_.Add(*this, i);
             bar.SetColor(link.color);

@@ -59,8 +59,8 @@ void LinkImageText::MakeOutput() {
     totalLength = Width(markup);
     int extraLines = 0;
     const std::optional<std::u16string> withImages = GetImageOutputText(markup, extraLines);
-    // Showing the last text would put it into the mouth of whoever wrote this one.
-    if (!withImages) Debuger::LogError("An image's size is no whole number: " + Content());
+    // The previous text must not appear under the name of this one's author.
+    if (!withImages) Debuger::LogError("An image's size is not an integer: " + Content());
     output_ = TrimOutput(withImages.value_or(u""));
     output_ = TrimOutput(GetItemOutputText(output_));
     output_ = TrimOutput(GetPosOutputText(output_));
@@ -184,7 +184,7 @@ void LinkImageText::PrepareImages() {
     constexpr int kLargestImage = 4096;
     std::erase_if(imagePool_, [](const auto& image) { return !image; });
     imageUnits_.clear();
-    for (auto tag = FindImageTag(output_, 0); tag && imageUnits_.size() < kMostTags;
+    for (auto tag = FindImageTag(output_, 0); tag && imageUnits_.size() < kMaxTags;
          tag = FindImageTag(output_, tag->end)) {
         engine::Image& image = PooledImage(imageUnits_.size());
         imageUnits_.push_back(tag->begin);

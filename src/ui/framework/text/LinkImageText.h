@@ -40,7 +40,7 @@ public:
 
 private:
     void MakeOutput() override;
-    /// Nothing when a size is no whole number. `extraLines` counts the line feeds that it adds.
+    /// Nothing when a size is not an integer. `extraLines` counts the line feeds that it adds.
     std::optional<std::u16string> GetImageOutputText(std::u16string_view outputText,
                                                      int& extraLines);
     std::u16string GetItemOutputText(std::u16string_view outputText);

@@ -63,7 +63,7 @@ std::u16string LinkText::ReplaceLinks(std::u16string_view input, const AnchorFor
         totalLength -= Width(markup);
         auto [text, link] = replace(*anchor);
         ShiftLinks(output.size() + markup.size(), std::ssize(text) - std::ssize(markup));
-        if (link && m_HrefInfos.size() < kMostTags) {
+        if (link && m_HrefInfos.size() < kMaxTags) {
             link->startIndex = static_cast<int>(4 * output.size());
             link->endIndex = static_cast<int>(4 * (output.size() + text.size())) - 1;
             m_HrefInfos.push_back(std::move(*link));

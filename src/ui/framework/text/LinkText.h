@@ -31,7 +31,7 @@ class LinkText : public engine::Label, public engine::PointerHandler {
 public:
     /// More links than that, and more images, stay plain text and empty boxes: chat comes from
     /// outside, and each costs scene objects.
-    static constexpr std::size_t kMostTags = 100;
+    static constexpr std::size_t kMaxTags = 100;
 
     std::vector<HrefInfo> m_HrefInfos;
     /// An estimate of the shown text's width on one line.

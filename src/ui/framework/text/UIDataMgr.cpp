@@ -173,14 +173,14 @@ std::string UIDataMgr::GetMemoryString(std::int64_t bytes) {
 }
 
 std::string UIDataMgr::GetCoinNumValue(std::int64_t num, int precision) const {
-    constexpr int kMostDecimals = 99;
+    constexpr int kMaxDecimals = 99;
     if (num < 10'000) return std::to_string(num);
     const bool isHuge = num >= 100'000'000;
     // The unit texts begin with the brace that closes the number's format.
     const std::string unit = LanguageMnager::Get(isHuge ? 89882 : 89883);
     const std::size_t brace = unit.find('}');
     if (brace == unit.npos) return std::to_string(num);
-    return DecimalText(num, isHuge ? 8 : 4, std::clamp(precision, 0, kMostDecimals)) +
+    return DecimalText(num, isHuge ? 8 : 4, std::clamp(precision, 0, kMaxDecimals)) +
            unit.substr(brace + 1);
 }
 

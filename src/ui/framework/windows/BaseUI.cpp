@@ -57,9 +57,9 @@ void BaseUI::Hide() {
     StopListening();
     const int showing = showing_;
     engine::Pointers::LeaveAllBelow(GetTransform());
-    if (showing != showing_) return;  // whoever heard of the release has shown it again
+    if (showing != showing_) return;  // a listener has shown it again
     OnHide();
-    if (tellsState_ && showing == showing_) UiLoadCompelte();
+    if (reportsHiding_ && showing == showing_) UiLoadCompelte();
 }
 
 void BaseUI::OnFrame() {
@@ -70,7 +70,7 @@ void BaseUI::OnDestroy() {
     try {
         if (isShow_) Hide();
     } catch (const std::exception& e) {
-        Debuger::LogError(e);  // the others have to hear that it is gone
+        Debuger::LogError(e);  // the other listeners have to be notified all the same
     }
     StopListening();
     if (uiNameIdx_ == 0) return;
@@ -105,7 +105,7 @@ void BaseUI::UiLoadCompelte() {
     EventConnLua& bus = EventConnLua::Instance();
     bus.PopDataPacket()->SetInt(uiNameIdx_).SetBool(isShow_);
     bus.SendEvent(EventNameDefine::EVENT_UI_PANEL_STATE_CHANGED);
-    tellsState_ = true;
+    reportsHiding_ = true;
 }
 
 void BaseUI::RefreshScripts() {

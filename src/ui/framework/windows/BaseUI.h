@@ -23,13 +23,13 @@ enum class UIState : std::int32_t {
 };
 
 /// The base of all windows. Most have their logic in a `LuaComponent` that stands before this one
-/// in the template; its module hears of what happens to the window.
+/// in the template; its module gets the window's events.
 ///
 /// A window that is hidden stays active with a scale of 0. Whoever opens and closes windows goes
 /// through `UIMgr`, which hands `Show` its arguments: null, or an array.
 class BaseUI : public engine::Component {
 public:
-    // ---- for those that derive from it; each calls the one of its base ----
+    // ---- for derived classes; an override calls that of its base ----
 
     virtual void OnAwake() { InitLua(); }
     /// Before its first frame.
@@ -43,17 +43,17 @@ public:
     virtual bool CheckToOpen(const engine::Args& /*param*/) { return true; }
     virtual void LeaveByBackKey();
     virtual void OnPressSecBtn(int /*sec_idx*/) {}
-    /// For scripts; where it opens is said by their tables.
+    /// Only for scripts; the layer that a window opens in stands in their tables.
     virtual PanelLvlEnum GetLvl() const { return PanelLvlEnum::FirstUI; }
     virtual engine::SceneObject* GetPanelItem(const std::string& /*item*/) { return nullptr; }
     /// A window inside of this one; null for a window without pages.
     virtual BaseUI* GetChildPanel(int /*idx*/) const { return nullptr; }
 
-    // ---- its life, driven by `UIMgr` ----
+    // ---- life cycle, called by `UIMgr` ----
 
-    /// Gives it its number, under which `UIMgr` knows it from now on.
+    /// Sets the window's id and registers it with `UIMgr`.
     void SetUIName(int uiNameIdx);
-    /// Fills the parent from now on, and is inactive until it is shown.
+    /// Stretches the window over `parent` and leaves it inactive until it is shown.
     void PlaceIn(engine::Transform& parent);
     void Show(const engine::Args& param);
     void Hide();
@@ -102,12 +102,12 @@ private:
     void InitHandle(bool isReload);
     void OnRefreshScripts(const DataPacket::Pointer&);
     void StopListening();
-    /// Under which it hears of the reload of scripts.
+    /// The name under which it listens for the reload of scripts.
     std::string ListenerName() const;
 
     bool isShow_ = false;
     int showing_ = 0;
-    bool tellsState_ = false;  // was ready once, so each hiding is told
+    bool reportsHiding_ = false;  // was ready once, so each hiding is reported
     int uiNameIdx_ = 0;
     int curPanelIdx_ = -1;
     engine::Handle<LuaComponent> script_;

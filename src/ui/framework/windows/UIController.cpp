@@ -42,7 +42,7 @@ void UIController::SetControllerData(BaseUI& baseui) {
     const auto known = mAllControllData_.find(idx);
     if (known != mAllControllData_.end()) {
         if (known->second->BaseUI == &baseui) return HandleUI(idx);
-        Forget(idx);  // an earlier window, which is just going
+        Forget(idx);  // an earlier window that is being destroyed
     }
     GameDataLoad::Data()->SetInt(idx);
     const DataPacket::Pointer answer =

@@ -11,14 +11,14 @@
 #include "script/queries/GameDataLoad.h"
 #include "ui/framework/windows/SpriteManager.h"
 
-// When windows and what they have loaded go, and the fade of the whole screen.
+// Unloading of windows and their resources, and the fade of the screen.
 namespace game {
 
 namespace {
 
 constexpr float kCheckSeconds = 1;
 constexpr float kKeptSeconds = 60;
-constexpr std::size_t kMostKept = 30;
+constexpr std::size_t kMaxKept = 30;
 
 }  // namespace
 
@@ -95,7 +95,7 @@ bool UIMgr::KillExpired() {
 }
 
 void UIMgr::KillOldest() {
-    if (mUIBundleInfo_.Count() <= kMostKept) return;
+    if (mUIBundleInfo_.Count() <= kMaxKept) return;
     int oldest = 0;
     float expired = kNever;
     for (int i = 0; const UIBundleInfo* info = mUIBundleInfo_.GetTryValue(i); ++i) {

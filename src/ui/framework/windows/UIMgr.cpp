@@ -26,7 +26,7 @@ constexpr int kOpenFailed = 87042;
 constexpr int kCloseFailed = 87043;
 constexpr int kNoWindow = -1;
 
-bool IsPushed(int mode) {
+bool IsStacked(int mode) {
     using Mode = UIWindowShowMode;
     return mode == Mode::DoNothing || mode == Mode::HideOther ||
            mode == Mode::HideOther_DontRecParam;
@@ -127,11 +127,11 @@ void UIMgr::CompCountData(BaseUI& window, int mode, const engine::Args& param) {
     const engine::Handle<BaseUI> kept(&window);
     window.mCurPanelShowMode = mode;
     if (mode != UIWindowShowMode::HideOther_DontRecParam) mShownDataEx_[index] = param;
-    if (IsPushed(mode) && HidesOthers(mode) && !opening_.empty()) {
+    if (IsStacked(mode) && HidesOthers(mode) && !opening_.empty()) {
         // Asked for by a window that makes room for another one, it comes when that one closes.
-        return RememberBelow(opening_.back(), index);
+        return PushBelow(opening_.back(), index);
     }
-    if (IsPushed(mode)) Remember(index);
+    if (IsStacked(mode)) PushOnStack(index);
     if (HidesOthers(mode)) HideOthers(index);
     if (mode == UIWindowShowMode::Only_InGame) CloseOthers(index, param);
 
@@ -144,13 +144,13 @@ void UIMgr::CompCountData(BaseUI& window, int mode, const engine::Args& param) {
     kept->Show(param);
 }
 
-void UIMgr::Remember(int index) {
+void UIMgr::PushOnStack(int index) {
     const auto known = std::ranges::find(mUIStackEx_, index);
     mUIStackEx_.erase(known, mUIStackEx_.end());
     mUIStackEx_.push_back(index);
 }
 
-void UIMgr::RememberBelow(int above, int index) {
+void UIMgr::PushBelow(int above, int index) {
     std::erase(mUIStackEx_, index);
     mUIStackEx_.insert(std::ranges::find(mUIStackEx_, above), index);
 }
@@ -289,7 +289,7 @@ void UIMgr::HandleKill(int index) {
         return;
     }
     const bool wasOpen = IsOpen(index);
-    mAllDicUIEx_.Remove(index);  // whoever opens it from now on gets a new one
+    mAllDicUIEx_.Remove(index);  // the next call to open it creates a new one
     waitToKillWindow_.erase(index);
     engine::DestroyNow(&window->Owner());
     if (GetUI(index) != nullptr) return;

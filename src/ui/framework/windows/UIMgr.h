@@ -39,8 +39,8 @@ public:
 /// Opens, closes and destroys all windows by their numbers or names. The scripts' tables say which
 /// template a window has and in which layer it opens.
 ///
-/// A window that does not open or close costs the player a notice and the log a line; the caller
-/// hears nothing of it. A minute after a window was closed it is destroyed, with its resources.
+/// A failure to open or close a window is logged and shown to the player as a notice, not reported
+/// to the caller. A minute after a window was closed it is destroyed, with its resources.
 /// "UIRoot" has to be there before the first use.
 class UIMgr : public Singleton<UIMgr> {
 public:
@@ -77,7 +77,7 @@ public:
     std::map<int, BaseUI*> GetAllShow() const;
     bool GetUIStateEx(int index) const;
     bool GetUIStateEx(const std::string& name) const { return GetUIStateEx(GetUIWindowIdx(name)); }
-    /// Whether it is open with just this list of parameters, and not for somebody else.
+    /// Whether it is open with exactly this list of parameters.
     bool IsShowing(int index, const engine::Args& param) const;
     /// Whether its script has said that it is ready.
     bool CheckPanelInit(int index) const;
@@ -88,10 +88,10 @@ public:
     bool GetHasShowBol() const;
     bool GetHasNpcShowBol() const;
 
-    // Windows come and go here by themselves.
+    // Windows register and unregister themselves with these.
     void AddNewPanel(BaseUI& window);
     bool RemovePanel(int index);
-    /// The same, but only when it is this one that is known by its number.
+    /// The same, but only if this window is the one registered under its id.
     void RemovePanel(const BaseUI& window);
 
     /// Pages that no window shows.
@@ -105,7 +105,7 @@ public:
 
     /// `path` is that of the template, below "ResFile/".
     void AddUIBundleInfo(int uiidx, const std::string& path);
-    /// When it may go, in seconds of real time since the start; 0 means in a minute.
+    /// When it may be unloaded, in seconds of real time since the start; 0 means in a minute.
     void SetUIBundleExpired(int uiidx, float expired);
     void RmvUIBundleInfo(int uiidx);
 
@@ -139,9 +139,9 @@ private:
     BaseUI& Make(int index);
     void Defer(int index, int mode, const engine::Args& param);
     void CompCountData(BaseUI& window, int mode, const engine::Args& param);
-    /// Puts it on the window stack, and takes off what lay above its former place.
-    void Remember(int index);
-    void RememberBelow(int above, int index);
+    /// Pushes it on the window stack. If it was there, it and all above it are removed first.
+    void PushOnStack(int index);
+    void PushBelow(int above, int index);
     void HideOthers(int index);
     void CloseOthers(int index, const engine::Args& param);
 

@@ -31,7 +31,7 @@ engine::SceneObject* UIShowModel::CreateModel(engine::Transform* tranParent, int
     if (results.empty() || results.front().IsNull()) return nullptr;
     const auto* object = results.front().If<engine::Handle<engine::Object>>();
     auto* made = object != nullptr ? dynamic_cast<engine::SceneObject*>(object->get()) : nullptr;
-    if (made == nullptr) throw engine::BadValue("UIShowModel.CreateModel gives no object");
+    if (made == nullptr) throw engine::BadValue("UIShowModel.CreateModel returned no object");
     return made;
 }
 

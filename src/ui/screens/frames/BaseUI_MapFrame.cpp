@@ -22,7 +22,7 @@ void BaseUI_MapFrame::OnShow(const engine::Args& param) {
     if (param && !param->empty() && !param->front().IsNull()) {
         const std::string text = param->front().Text();
         const auto view = engine::ParseInt(text);
-        if (!view) throw std::runtime_error("\"" + text + "\" is no view of the map");
+        if (!view) throw std::runtime_error("\"" + text + "\" is not a view of the map");
         viewType = *view;
     }
     pressBtn();

@@ -23,7 +23,7 @@ constexpr int kLockedTabText = 87000;
 
 bool IsHighQuality() { return SystemSetting::quality() == SystemSetting::QualitySetting::HIGH; }
 
-/// Returns the tab that the first parameter names. Throws when that is no whole number.
+/// Returns the tab that the first parameter names. Throws when that is not an integer.
 std::optional<int> RequestedTab(const engine::Args& param) {
     if (!param || param->empty() || param->front().IsNull()) return std::nullopt;
     if (const auto* tab = param->front().If<std::int32_t>()) return *tab;

@@ -22,12 +22,12 @@ bool Contains(const std::vector<int>& indices, int index) {
     return std::ranges::find(indices, index) != indices.end();
 }
 
-/// Reads "601#602". Throws for a part that is no number.
+/// Reads "601#602". Throws for a part that is not a number.
 std::vector<int> ParseIndices(const std::string& text) {
     std::vector<int> indices;
     for (const std::string_view part : engine::Split(text, '#')) {
         const auto index = engine::ParseInt(part);
-        if (!index) throw std::runtime_error(fmt::format("\"{}\" is no list of panels", text));
+        if (!index) throw std::runtime_error(fmt::format("\"{}\" is not a list of panels", text));
         indices.push_back(*index);
     }
     return indices;
@@ -76,7 +76,8 @@ void PanelFrame::HidePanels() {
         try {
             if (panel && panel->IsShow()) panel->Hide();
         } catch (const std::exception&) {
-            failure = std::current_exception();  // the others have to hear of it all the same
+            failure =
+                std::current_exception();  // the other panels have to be notified all the same
         }
     }
     if (failure) std::rethrow_exception(failure);
@@ -115,7 +116,7 @@ BaseUI* PanelFrame::createChildPanel(int panelIdx) {
     const auto* source = ResourceManager::Instance().LoadBundle<engine::SceneObject>(
         "ResFile/" + path, /*isHotRes=*/true, /*isCompUnload=*/true);
     if (source == nullptr || source->Get<BaseUI>() == nullptr) {
-        throw std::runtime_error(fmt::format("child panel {}: {} is no window", panelIdx, path));
+        throw std::runtime_error(fmt::format("child panel {}: {} is not a window", panelIdx, path));
     }
 
     engine::SceneObject& object = engine::Instantiate(*source);
@@ -123,7 +124,7 @@ BaseUI* PanelFrame::createChildPanel(int panelIdx) {
     try {
         OnPanelCreated(*panel, panelIdx, path);
     } catch (const std::exception&) {
-        engine::DestroyNow(&object);  // it has no parent that would take it along
+        engine::DestroyNow(&object);  // it has no parent that would destroy it
         throw;
     }
     GetUIWinwods::Instance().SetUIObj(panelIdx, &object, /*isChild=*/true);

@@ -132,7 +132,7 @@ void LoadUI::OnShow(const engine::Args& param) {
     ShowSwitchMode();
     m_bBackToCS_ = false;
     m_beginTime_ = engine::Time::Real();
-    // Shown again while it is open, it must not take its own silence for the player's wish.
+    // When it is shown again while open, sounds are off because of it and not by the settings.
     if (!tagCanPlaySound_) tagCanPlaySound_ = SoundManager::Instance().CanPlayScene;
     SoundManager::Instance().RefSoundSet(false);
     GameMapManager::compResLoad = false;

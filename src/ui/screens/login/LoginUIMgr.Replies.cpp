@@ -53,7 +53,7 @@ T NumberOf(const engine::ValueMap& reply, std::string_view key) {
     const auto number = engine::ParseLong(text);
     if (!number || *number < std::numeric_limits<T>::min() ||
         *number > std::numeric_limits<T>::max()) {
-        throw engine::BadValue(fmt::format("{} is no proper number: {}", key, text));
+        throw engine::BadValue(fmt::format("{} is not a valid number: {}", key, text));
     }
     return static_cast<T>(*number);
 }
@@ -93,7 +93,7 @@ bool ForEachServer(const engine::ValueMap& reply, const F& take) {
     for (const engine::Value& each : **list) {
         try {
             const Map server = MapOf(each);
-            if (!server) throw engine::BadValue("a server is no object");
+            if (!server) throw engine::BadValue("a server is not an object");
             take(*server);
         } catch (const engine::BadValue& error) {
             if (!std::exchange(isReported, true)) ReportBadReply(error);
@@ -116,7 +116,7 @@ void LoginUIMgr::HandleHttpMessage_Event(const std::shared_ptr<HttpEvent>& msgEv
     Map reply;
     try {
         reply = MapOf(engine::ParseJson(answer.bytes));
-    } catch (const engine::BadValue&) {  // told below, without what it says
+    } catch (const engine::BadValue&) {  // reported below, without the text, which may hold secrets
     }
     if (!reply) {
         return Debuger::PrintLog(

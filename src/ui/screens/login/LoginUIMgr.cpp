@@ -48,7 +48,7 @@ constexpr int kSteps[] = {UINameEnum::LoginInterim,    UINameEnum::AnnouncementP
                           UINameEnum::ServerList,      UINameEnum::CharacterSelect,
                           UINameEnum::CreateCharacter, UINameEnum::XieyiPanel};
 
-/// Neither panel goes on to the step that it was to continue with.
+/// Closes both panels without continuing with the next login step.
 void ClosePanels() {
     EventManager& bus = EventManager::Instance();
     bus.SendEvent(Event::EVENT_CHANGE_ANNOUNCE_PANEL, 0, 1);
@@ -60,7 +60,7 @@ LoginShowStep StepOf(const engine::Value& value) {
         return static_cast<LoginShowStep>(boxed->number);
     }
     const auto number = engine::ParseInt(value.Text());
-    if (!number) throw engine::BadValue("no login step: " + value.Text());
+    if (!number) throw engine::BadValue("unknown login step: " + value.Text());
     return static_cast<LoginShowStep>(*number);
 }
 
@@ -117,7 +117,7 @@ void LoginUIMgr::ListenToServer(bool listens) {
         return;
     }
     HttpManager::Instance().RegisterHttpEvent(&Owner());
-    // These go on while the window is hidden.
+    // These keep running while the window is hidden.
     auto& messages = NetMsgEventManager::Instance();
     messages.RegistEvent(MC_Auth, kOwner,
                          NetMsgEventHandler::To<&LoginUIMgr::HandleMessage_MC_Auth>(this));

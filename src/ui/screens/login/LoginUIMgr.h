@@ -40,7 +40,7 @@ public:
     /// Leaves the game server, back to the account.
     void pressDisConnect();
     void PressLogBtn();
-    void AddLoginLog(const std::string&) {}  // of web calls; nobody keeps them
+    void AddLoginLog(const std::string&) {}  // of web calls; not stored
 
     /// A version that scripts know; without one the built-in version counts.
     void SetVersion(const std::string& version);

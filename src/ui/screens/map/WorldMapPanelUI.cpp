@@ -122,7 +122,7 @@ void WorldMapPanelUI::OnShow(const engine::Args& param) {
 void WorldMapPanelUI::OnHide() {
     BaseUI::OnHide();
     isTravelling_ = false;
-    StopBobbing();  // a travel goes on: the player has said yes
+    StopBobbing();  // the player has confirmed the travel
     ClearMapData();
 }
 

@@ -70,7 +70,7 @@ PopWindowType TypeOf(const Value& value) {
         return static_cast<PopWindowType>(boxed->number);
     }
     const auto number = engine::ParseInt(value.Text());
-    if (!number) throw engine::BadValue("no kind of message: " + value.Text());
+    if (!number) throw engine::BadValue("unknown kind of message: " + value.Text());
     return static_cast<PopWindowType>(*number);
 }
 

@@ -110,7 +110,7 @@ void ParserBase::CheckTriangles(const std::vector<std::uint32_t>& indices,
                                 std::size_t vertexCount) {
     if (indices.size() % 3 != 0) throw engine::DataError("a triangle is incomplete");
     if (std::ranges::any_of(indices, [&](std::uint32_t index) { return index >= vertexCount; })) {
-        throw engine::DataError("a triangle names a vertex that does not exist");
+        throw engine::DataError("a triangle refers to a vertex that does not exist");
     }
 }
 

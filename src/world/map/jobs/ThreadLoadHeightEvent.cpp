@@ -35,7 +35,7 @@ void ReadRuns(engine::ByteReader& reader, HeightGrid& grid) {
         const std::int64_t end = std::clamp<std::int64_t>(first + count, 0, cells);
         // Some may overlap, but a small file must not keep the worker busy for minutes.
         written += end - begin;
-        if (written > 4 * cells) throw engine::DataError("the runs cover the grid over and over");
+        if (written > 4 * cells) throw engine::DataError("the runs are longer than the grid");
 
         int column = static_cast<int>(begin % grid.Width());
         int row = static_cast<int>(begin / grid.Width());

@@ -94,7 +94,7 @@ TEST_F(MyTweenTest, AStoppedTweenIsGoneAtOnce) {
     EXPECT_EQ(ends, 0);
 }
 
-TEST_F(MyTweenTest, WhatIsWronglyGivenIsToldAndMovesNothing) {
+TEST_F(MyTweenTest, InvalidArgumentsAreLoggedAndMoveNothing) {
     EXPECT_EQ(MyTween::Launch<HeightTween>(nullptr, 1), nullptr);
     EXPECT_EQ(MyTween::Launch<HeightTween>(&object, 1, 32), nullptr);
     for (const engine::ValueList& info :

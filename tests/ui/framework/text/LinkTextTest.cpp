@@ -61,7 +61,7 @@ TEST_F(LinkTextTest, LinksStayOnTheirWords) {
     EXPECT_EQ(Links(web), "http://a/b=<color=#6BFFAEFF>[Go]</color>;");
 }
 
-TEST_F(LinkTextTest, BrokenMarkupCostsOneLogLineAndShowsNothingOld) {
+TEST_F(LinkTextTest, BrokenMarkupIsLoggedOnceAndClearsTheText) {
     auto& text = Make<LinkImageText>();
     for (const char* markup : {"<a hrefI=99999999999></a>", "<a hrefW=nolabel></a>",
                                "<quad name=x size=1.5 width=1 />"}) {
@@ -117,7 +117,7 @@ TEST_F(LinkTextTest, OnlyWebAddressesLeaveTheGame) {
 }
 
 // To search for longer, run it again and again with --gtest_random_seed=N.
-TEST_F(LinkTextTest, BearsAnyMarkup) {
+TEST_F(LinkTextTest, AcceptsAnyMarkup) {
     const std::string_view pieces[] = {"[item:",
                                        "[emoticons:",
                                        "[videoicons:",
@@ -180,7 +180,7 @@ TEST_F(LinkTextTest, BearsAnyMarkup) {
         }
         RunFrames(2);
         for (const LinkText* text : texts) {
-            ASSERT_LE(text->GetTransform().ChildCount(), 2 * LinkText::kMostTags) << markup;
+            ASSERT_LE(text->GetTransform().ChildCount(), 2 * LinkText::kMaxTags) << markup;
         }
         TakeErrors();
     }
