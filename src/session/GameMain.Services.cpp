@@ -62,7 +62,7 @@ bool GoBack() {
 
 void GameMain::OnFrame() {
     CheckKeys();
-    FollowWayOut();
+    FollowLoginBox();
     const DateTime now = DateTime::Now();
     if (now - mLastLuaGCTime >= kScriptCleaningSeconds) {
         mLastLuaGCTime = now;

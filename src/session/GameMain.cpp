@@ -170,20 +170,20 @@ void GameMain::OnEnterServer(MsgPacket& packet, bool isReconnect) {
     if (backCSFlag) HttpMsgUtils::BuryingPointMsg(errcode == 0 ? kHomePoint : kNotHomePoint, 0, 1);
     if (errcode != 0) return Refuse(errcode);
     if (hasLoginWindow()) {  // the scripts have shown the characters
-        way_ = Way::Ended;
+        connecting_ = Connecting::Done;
         return;
     }
     reconnectCount = 0;
     ++answeredCount;
     // A slow server needs the time twice: to let the account in, and then the character.
-    if (way_ != Way::Ended) WaitClock::Start(kAttemptSeconds);
+    if (connecting_ != Connecting::Done) WaitClock::Start(kAttemptSeconds);
     if (isReconnect && !backCSFlag) Send(MsgEnterGameRequest{.pid = mLoginCharInfo->pid});
 }
 
 void GameMain::OnEnterScene() {
     reconnectCount = answeredCount = 0;
     // Later ones are of the same connection, on which the player may wait for something else.
-    if (std::exchange(way_, Way::Ended) != Way::Ended) CloseWait();
+    if (std::exchange(connecting_, Connecting::Done) != Connecting::Done) CloseWait();
 }
 
 void GameMain::Enter() {
@@ -204,17 +204,17 @@ void GameMain::Refuse(std::int32_t errcode) {
 
 void GameMain::OnKicked() {
     CloseConnection();  // whatever the server still sends must not lead back into the world
-    way_ = Way::Ended;
+    connecting_ = Connecting::Done;
     CloseWait();
     FbxCameraAnimation::AbortAny();  // which hides the popup's layer
     StopEntering();
-    ShowWayOut(UINameEnum::NorPopPanel, UIWindowShowMode::HideOther,
-               {LanguageMnager::Get(kKickedText), PopWindowType::OnlyOK, &Owner(),
-                engine::Action::To<&GameMain::LeaveSoon>(this)});
+    ShowLoginBox(UINameEnum::NorPopPanel, UIWindowShowMode::HideOther,
+                 {LanguageMnager::Get(kKickedText), PopWindowType::OnlyOK, &Owner(),
+                  engine::Action::To<&GameMain::LeaveSoon>(this)});
 }
 
 void GameMain::LeaveSoon() {
-    if (!std::exchange(wayOut_, nullptr)) return;
+    if (!std::exchange(loginBox_, nullptr)) return;
     isLeaving_ = true;
     CallLater(1, engine::Action::To<&GameMain::LeaveNow>(this));
 }
@@ -223,19 +223,19 @@ void GameMain::LeaveNow() {
     if (isLeaving_) BackToLogin();
 }
 
-void GameMain::ShowWayOut(int window, int mode, engine::ValueList parameters) {
-    wayOutWindow_ = window;
-    wayOut_ = std::make_shared<engine::ValueList>(std::move(parameters));
-    UIMgr::Instance().PushUIEx(window, mode, wayOut_);
+void GameMain::ShowLoginBox(int window, int mode, engine::ValueList parameters) {
+    loginBoxWindow_ = window;
+    loginBox_ = std::make_shared<engine::ValueList>(std::move(parameters));
+    UIMgr::Instance().PushUIEx(window, mode, loginBox_);
 }
 
 void GameMain::StayHere() {
-    if (std::exchange(wayOut_, nullptr)) UIMgr::Instance().PopUIEx(wayOutWindow_);
+    if (std::exchange(loginBox_, nullptr)) UIMgr::Instance().PopUIEx(loginBoxWindow_);
 }
 
-void GameMain::FollowWayOut() {
-    if (!wayOut_ || UIMgr::Instance().IsShowing(wayOutWindow_, wayOut_)) return;
-    farewell_ = wayOut_->front().Text();  // another window may have covered it at once
+void GameMain::FollowLoginBox() {
+    if (!loginBox_ || UIMgr::Instance().IsShowing(loginBoxWindow_, loginBox_)) return;
+    loginReason_ = loginBox_->front().Text();  // another window may have covered it at once
     LeaveSoon();
 }
 
@@ -262,10 +262,11 @@ void GameMain::onEvent(const engine::Args& param) {
 void GameMain::OnConnectionClosed() {
     const bool isExpected = std::exchange(mJumpCloseSocket, false);
     const NetManager* connection = NetManager::Instance();
-    if (way_ != Way::Ended && connection != nullptr && connection->Current() == nullptr) {
+    if (connecting_ != Connecting::Done && connection != nullptr &&
+        connection->Current() == nullptr) {
         // The event is of this very connection, since one that the client closes raises none.
         constexpr float kPauseSeconds = 1;
-        way_ = Way::WasBroken;
+        connecting_ = Connecting::Interrupted;
         return WaitClock::Start(kPauseSeconds);
     }
     if (isExpected) return;
@@ -277,7 +278,7 @@ void GameMain::OnConnectionClosed() {
             break;
         case GameState::Loading:
             // The loading window would hold a notice back, and `clearAll` drop it.
-            farewell_ = LanguageMnager::Get(kLostWhileLoadingText);
+            loginReason_ = LanguageMnager::Get(kLostWhileLoadingText);
             BackToLogin();
             break;
         default:
@@ -290,7 +291,8 @@ void GameMain::OnConnectionClosed() {
 void GameMain::OnTimeOut() {
     // Its answer would come too late.
     HttpManager::Instance().Forget(HttpEventType::HET_Svrlist);
-    if (GameStateMgr::getState() == GameState::Reconnect || way_ == Way::WasBroken) {
+    if (GameStateMgr::getState() == GameState::Reconnect ||
+        connecting_ == Connecting::Interrupted) {
         return TryAgain();
     }
     OpenNorPopPanel();
@@ -331,14 +333,14 @@ void GameMain::OpenNorPopPanel() {
 }
 
 void GameMain::OfferLogin(const std::string& reason) {
-    way_ = Way::Ended;
+    connecting_ = Connecting::Done;
     StopEntering();
     UIMgr::Instance().PopUIEx(UINameEnum::LoadWindowUI);  // which would cover the popup
     okActionFunc = engine::Action::To<&GameMain::BackToLogin>(this);
     const bool isGivenUp = reconnectCount + answeredCount >= kAttempts;
     reconnectCount = answeredCount = 0;
-    ShowWayOut(UINameEnum::DisconnectedNetworkPopPanel, UIWindowShowMode::NoNeedBack,
-               {reason, PopWindowType::OnlyOK, &Owner(), okActionFunc, isGivenUp});
+    ShowLoginBox(UINameEnum::DisconnectedNetworkPopPanel, UIWindowShowMode::NoNeedBack,
+                 {reason, PopWindowType::OnlyOK, &Owner(), okActionFunc, isGivenUp});
 }
 
 void GameMain::StopEntering() {
@@ -365,7 +367,7 @@ void GameMain::CloseWait() {
 void GameMain::Connect(const std::string& ip, std::uint16_t port) {
     NetManager* connection = NetManager::Instance();
     if (connection == nullptr) return;
-    way_ = Way::Begun;
+    connecting_ = Connecting::Started;
     try {
         connection->StartConnect(ip, port);
     } catch (const std::exception& e) {
@@ -414,7 +416,7 @@ void GameMain::BackToCS() {
 }
 
 void GameMain::BackToLogin() {
-    wayOut_ = nullptr;
+    loginBox_ = nullptr;
     isLeaving_ = false;
     requestAccountSwitch();
 }
@@ -430,8 +432,8 @@ void GameMain::SwitchNow() {
     IsFirstStartGameFage = false;
     isSwitching_ = isLeaving_ = false;
     CloseWait();  // there is no server to wait for
-    wayOut_ = nullptr;
-    way_ = Way::Ended;
+    loginBox_ = nullptr;
+    connecting_ = Connecting::Done;
     departure_.Stop();
     IsFirstEnterGameFage = true;
     ActionFacade::Super_StopCmd(/*allCmd=*/true);
@@ -448,7 +450,7 @@ void GameMain::SwitchNow() {
     ForgetScene();  // before the title sets its own sky and light
     UIMgr::Instance().Open(UINameEnum::LoginUI, UIWindowShowMode::HideOther,
                            {LoginShowStep::Login});
-    if (!farewell_.empty()) NotifyMgr::Tell(std::exchange(farewell_, {}));
+    if (!loginReason_.empty()) NotifyMgr::Tell(std::exchange(loginReason_, {}));
 }
 
 void GameMain::ForgetScene() {

@@ -179,11 +179,11 @@ public:
     std::string blurRenderTexture = "RenderTexture/BlurRenderTexture";
 
 private:
-    /// Where a connection that the session has opened stands.
-    enum class Way {
-        Ended,  // in a scene, at the characters or at the login
-        Begun,
-        WasBroken,  // and begins anew as soon as the wait is over
+    /// The state of the way from a new connection to the character in its scene.
+    enum class Connecting {
+        Done,  // in a scene, at the characters or at the login
+        Started,
+        Interrupted,  // starts again as soon as the wait window closes
     };
 
     void OnConnectionClosed();
@@ -196,10 +196,10 @@ private:
     /// The server does not let the character in.
     void Refuse(std::int32_t errcode);
     /// Shows a box that leads to the login.
-    void ShowWayOut(int window, int mode, engine::ValueList parameters);
+    void ShowLoginBox(int window, int mode, engine::ValueList parameters);
     /// Also when the box is closed in another way, or taken by another question: the game behind it
     /// is over.
-    void FollowWayOut();
+    void FollowLoginBox();
     /// Returns to the login a second later.
     void LeaveSoon();
     void LeaveNow();
@@ -223,13 +223,13 @@ private:
     static inline engine::Handle<GameMain> instance_;
 
     std::map<std::int32_t, engine::Handle<engine::SceneObject>> fontObjects_;  // by `FontType`
-    Way way_ = Way::Ended;
+    Connecting connecting_ = Connecting::Done;
     engine::RoutineHandle departure_;  // `DelayStartConnect`
     bool isLeaving_ = false;           // the login follows in a second
     bool isSwitching_ = false;         // the same, and the platform knows already
-    int wayOutWindow_ = 0;
-    engine::Args wayOut_;   // the parameters of the box that leads to the login; null without one
-    std::string farewell_;  // why the player is at the login, told there
+    int loginBoxWindow_ = 0;
+    engine::Args loginBox_;  // the parameters of the box that leads to the login; null without one
+    std::string loginReason_;  // why the player is back at the login, shown there
     engine::RoutineHandle arrival_;
 };
 

@@ -124,8 +124,8 @@ TEST(Mesh, IsReadFromABundleOrRefused) {
     };
     EXPECT_TRUE(isRefused(triangle + "x"));
     EXPECT_TRUE(isRefused(with(3, '\x7f'))) << "more vertices than bytes";
-    EXPECT_TRUE(isRefused(with(triangle.size() - 70, 3))) << "a corner that is not there";
-    EXPECT_TRUE(isRefused(with(56, 1))) << "a bone that is not there";
+    EXPECT_TRUE(isRefused(with(triangle.size() - 70, 3))) << "a vertex that does not exist";
+    EXPECT_TRUE(isRefused(with(56, 1))) << "a bone that does not exist";
     FreeBuried();
 }
 

@@ -84,8 +84,8 @@ TEST(NavMesh, ADamagedFileIsRefused) {
     } cases[] = {
         {"a voxel without size", 32, 0},
         {"billions of detail vertices", 48, 0xFFFFFFFF},
-        {"a vertex that is not there", kPolygons, 600},
-        {"a neighbour that is not there", kPolygons + 12, 7},
+        {"a vertex that does not exist", kPolygons, 600},
+        {"a neighbour that does not exist", kPolygons + 12, 7},
         {"detail beyond the end", kPolygons + 2 * 24, 100},
         {"a detail triangle beyond its vertices", whole.size() - 4, 0x14000009},
     };

@@ -198,7 +198,7 @@ TEST_F(Online, OnlyALostConnectionIsReported) {
              EXPECT_EQ(o.messages_.size(), 300u);
          },
          1},
-        {"a key that is not there",
+        {"a key that does not exist",
          [](Online& o) {
              engine::LogCapture log;
              o.server_.Ask(R"(send MsgConfirmEncrypt {"EncryptID": 2, "KeyID": 999})");

@@ -296,10 +296,10 @@ private:
         const std::vector<float> numbers = file_.Numbers(sampler.output, size);
         const bool isCurve = sampler.interpolation == "CUBICSPLINE";
         KeyTrack track;
-        track.way = isCurve                           ? KeyTrack::Way::Curve
-                    : sampler.interpolation == "STEP" ? KeyTrack::Way::Step
-                    : part == Part::Rotation          ? KeyTrack::Way::Turn
-                                                      : KeyTrack::Way::Straight;
+        track.interpolation = isCurve                           ? KeyTrack::Interpolation::Cubic
+                              : sampler.interpolation == "STEP" ? KeyTrack::Interpolation::Step
+                              : part == Part::Rotation          ? KeyTrack::Interpolation::Rotation
+                                                                : KeyTrack::Interpolation::Linear;
         if (numbers.size() != times.size() * size * (isCurve ? 3 : 1)) {
             file_.Fail("has an animation with other times than values");
         }

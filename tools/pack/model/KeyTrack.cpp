@@ -10,12 +10,12 @@ glm::vec4 KeyTrack::At(float time) const {
     const auto next = std::ranges::upper_bound(keys, time, {}, &Key::time);
     if (next == keys.begin()) return keys.front().value;
     const Key& from = *(next - 1);
-    if (next == keys.end() || way == Way::Step) return from.value;
+    if (next == keys.end() || interpolation == Interpolation::Step) return from.value;
     const Key& to = *next;
     const float span = to.time - from.time;
     const float t = (time - from.time) / span;
-    if (way == Way::Straight) return from.value + (to.value - from.value) * t;
-    if (way == Way::Turn) {
+    if (interpolation == Interpolation::Linear) return from.value + (to.value - from.value) * t;
+    if (interpolation == Interpolation::Rotation) {
         const auto turn = [](const glm::vec4& v) { return glm::quat(v.w, v.x, v.y, v.z); };
         const glm::quat between = glm::slerp(turn(from.value), turn(to.value), t);
         return {between.x, between.y, between.z, between.w};
@@ -26,7 +26,7 @@ glm::vec4 KeyTrack::At(float time) const {
 }
 
 void KeyTrack::Smooth() {
-    way = Way::Curve;
+    interpolation = Interpolation::Cubic;
     const auto slope = [&](std::size_t i) {
         return (keys[i + 1].value - keys[i].value) / (keys[i + 1].time - keys[i].time);
     };

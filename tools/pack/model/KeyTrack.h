@@ -7,7 +7,7 @@ namespace game::pack {
 
 /// A value of up to four parts over time, as its source gives it.
 struct KeyTrack {
-    enum class Way { Step, Straight, Turn, Curve };
+    enum class Interpolation { Step, Linear, Rotation, Cubic };
 
     struct Key {
         float time = 0;
@@ -18,7 +18,7 @@ struct KeyTrack {
     };
 
     std::vector<Key> keys;  // at least one, in the order of their times
-    Way way = Way::Straight;
+    Interpolation interpolation = Interpolation::Linear;
 
     glm::vec4 At(float time) const;
     /// Makes it a curve that never leaves the range between two neighbours.
