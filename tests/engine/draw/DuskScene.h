@@ -3,10 +3,12 @@
 #include <SDL_image.h>
 
 #include <functional>
+#include <glm/geometric.hpp>
 #include <memory>
 #include <string>
 
 #include "tests/engine/draw/SampleScene.h"
+#include "tests/engine/draw/Shapes.h"
 
 namespace engine {
 
@@ -84,6 +86,18 @@ protected:
         IMG_SavePNG(both, path.c_str());
         SDL_FreeSurface(both);
         return {off, on};
+    }
+
+    /// Stands a plain grey wall upright so far behind that point, facing the camera. What is
+    /// measured at the point then does not depend on the sample's scenery.
+    void AddWall(Vector3 subject, float metresBehind, Vector2 size) {
+        const Vector3 from = eye->GetTransform().Position();
+        const Vector3 middle = subject + glm::normalize(subject - from) * metresBehind;
+        const Vector3 foot = middle - kUp * (size.y / 2);
+        SceneObject& wall =
+            Place(Shapes().Box({size.x, size.y, 0.1f}, Rgb(0x6C6A70)).Make("Plain wall"),
+                  &MakeMaterial("Corvane/Diffuse"), foot);
+        wall.GetTransform().LookAt({2 * foot.x - from.x, foot.y, 2 * foot.z - from.z});
     }
 
     Handle<SceneObject> clearing;

@@ -11,7 +11,7 @@ namespace {
 
 class LightPictures : public DuskScene {
 protected:
-    static constexpr Vector3 kKeep{2, 35, 94};  // a roof, far behind the gate
+    static constexpr Vector3 kFar{2, 35, 90};  // over the gate
 
     void SetLanterns(bool on) {
         for (const auto& light : clearing->AllInChildren<Light>(true)) light->SetEnabled(on);
@@ -34,11 +34,12 @@ protected:
 };
 
 TEST_F(LightPictures, LanternsWarmWhatIsNear) {
+    AddWall(kFar, 0, {14, 14});
     SetLanterns(false);
     const auto [off, on] = ShootPair("lanterns", [&] { SetLanterns(true); });
     const Vector3 below(2.5f, 0, -0.2f);
     EXPECT_GT(on.At(*eye, below).r, off.At(*eye, below).r + 0.15f);
-    EXPECT_LT(Difference(on.At(*eye, kKeep), off.At(*eye, kKeep)), 0.02f);
+    EXPECT_LT(Difference(on.At(*eye, kFar), off.At(*eye, kFar)), 0.02f);
 }
 
 TEST_F(LightPictures, ASpotLightKeepsToItsCone) {
@@ -132,6 +133,7 @@ TEST_F(LightPictures, ALightmapLightsTheGroundAndTakesShadows) {
 }
 
 TEST_F(LightPictures, EachDistanceFogHidesWhatIsFar) {
+    AddWall(kFar, 0, {14, 14});
     const Color mist = Rgb(0x7C86C4);
     RenderSettings& settings = RenderSettings::Current();
     settings.fogColor = mist;
@@ -168,13 +170,16 @@ TEST_F(LightPictures, EachDistanceFogHidesWhatIsFar) {
         Shader::SetGlobalFloat("_SecDistanceFogDensity", 0.065f);
         const auto [off, on] = ShootPair(name, switchOn);
         const Vector3 near(0.4f, 0, -0.6f);
-        EXPECT_LT(Difference(on.At(*eye, kKeep), mist), 0.04f);
-        EXPECT_GT(Difference(off.At(*eye, kKeep), mist), 0.3f);
+        EXPECT_LT(Difference(on.At(*eye, kFar), mist), 0.04f);
+        EXPECT_GT(Difference(off.At(*eye, kFar), mist), 0.3f);
         EXPECT_LT(Difference(on.At(*eye, near), off.At(*eye, near)), 0.25f);
     }
 }
 
 TEST_F(LightPictures, EachHeightFogLiesOnTheGround) {
+    const Vector3 foot(5.5f, 0.3f, 12);
+    const Vector3 top = foot + kUp * 6.0f;
+    AddWall(foot + kUp * 3.2f, 0, {3, 7});
     const Color mist = Rgb(0x9AA6DC, 0.85f);
     for (const auto& [name, keyword] : {std::pair("fog-custom-height", "CUSTOM_FOG_HEIGHT"),
                                         {"fog-scene-height-linear", "_HEIGHT_FOG_LINEAR"},
@@ -186,10 +191,8 @@ TEST_F(LightPictures, EachHeightFogLiesOnTheGround) {
         Shader::SetGlobalVector("custom_HeightFogParams", Ramp(-0.5f, 2));
         Shader::SetGlobalVector("_HeightSceneFogParams", Ramp(0, 3) + Vector4(0, 0.07f, 0, 0));
         const auto [off, on] = ShootPair(name, [on = keyword] { Shader::SetKeyword(on, true); });
-        const Vector3 foot(6.5f, 0.1f, 15.5f);
-        const Vector3 roof(4.3f, 8, 17);
         EXPECT_GT(Difference(on.At(*eye, foot), off.At(*eye, foot)), 0.3f);
-        EXPECT_LT(Difference(on.At(*eye, roof), off.At(*eye, roof)), 0.02f);
+        EXPECT_LT(Difference(on.At(*eye, top), off.At(*eye, top)), 0.02f);
     }
 }
 
@@ -257,6 +260,8 @@ TEST_F(LightPictures, TheLowestQualityShowsTheSameSceneWithFewerTriangles) {
     for (int i = 0; i < 24; ++i)
         AddHero(i % 2 == 0 ? "Warrior" : "Mage", {i % 6 * 1.7f - 4, 0, 5 + i / 6 * 2.5f}, 180);
     LookFromAbove();
+    const Vector3 wall(7, 1, 9);
+    AddWall(wall, 0, {2, 2});
     Quality::SetLevel(Quality::kLow);
     int lowTriangles = 0;
     const auto [low, high] = ShootPair("quality", [&] {
@@ -266,7 +271,7 @@ TEST_F(LightPictures, TheLowestQualityShowsTheSameSceneWithFewerTriangles) {
     sun->shadows = LightShadows::None;  // their pass has triangles too
     Engine::RunFrame();
     EXPECT_LT(lowTriangles, Drawing::LastCounts().triangles * 3 / 4);
-    for (const Vector3 point : {Vector3(-4, 0, -2), Vector3(8, 2, 16.4f)}) {
+    for (const Vector3 point : {Vector3(-4, 0, -2), wall}) {
         EXPECT_LT(Difference(low.At(*eye, point), high.At(*eye, point)), 0.3f);
     }
 }

@@ -31,12 +31,13 @@ TEST_F(EffectPictures, Fire) {
     camp.SetPosition(place);
     camp.FindChild("Fire")->Owner().SetActive(false);
     Look(*eye, {0.9f, 1.6f, -5}, {0, 1.05f, 0});
+    const Vector3 flame = place + Vector3(0, 0.55f, 0);
+    AddWall(flame, 0.7f, {1.6f, 1.8f});
     const auto [off, on] = ShootPair("effect-fire", [&] {
         camp.FindChild("Fire")->Owner().SetActive(true);
         Add("Effect/Scene/Fireflies").GetTransform().SetPosition({0, 0, 3});
         Run(2);
     });
-    const Vector3 flame = place + Vector3(0, 0.55f, 0);
     const Color before = off.At(*eye, flame), burning = on.At(*eye, flame);
     EXPECT_GT(burning.r - burning.b, before.r - before.b + 0.2f);
     EXPECT_GT(burning.r, 0.9f);
@@ -51,13 +52,14 @@ TEST_F(EffectPictures, SlashWithATrail) {
     Engine::RunFrame();  // a figure takes its pose only once a camera has seen it
     warrior.Get<StateMachine>()->speed = 0;
     const Transform& feet = warrior.GetTransform();
+    const Vector3 edge = feet.ToWorld({1.1f, 0.65f, 1.2f});
+    AddWall(edge, 0.4f, {1.2f, 1.2f});
     const auto [off, on] = ShootPair("effect-slash", [&] {
         Instantiate(*Load<SceneObject>("Effect/Player/Slash"), feet.Position(), feet.Rotation());
         Run(8);
         Add("Effect/Player/Hit~0").GetTransform().SetPosition({1.45f, 0.9f, -3.2f});
         Run(5);
     });
-    const Vector3 edge = feet.ToWorld({1.1f, 0.65f, 1.2f});
     EXPECT_GT(on.At(*eye, edge).r, off.At(*eye, edge).r + 0.3f);
 }
 

@@ -1,24 +1,23 @@
+#include <fmt/format.h>
 #include <gtest/gtest.h>
+
+#include <string>
+#include <vector>
 
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
 #include "core/frame/GameManager.h"
 #include "engine/base/Log.h"
+#include "script/lua/DefineLuaDelegate.h"
 #include "script/lua/GlobalManager.h"
-#include "script/mediators/InGameUIIconManager.h"
 #include "script/mediators/ItemTipManager.h"
-#include "script/mediators/LuaGuildMediator.h"
 #include "script/mediators/LuaItemGridMediator.h"
-#include "script/mediators/LuaItemMediator.h"
-#include "script/mediators/LuaPlayerMediator.h"
 #include "script/mediators/LuaShopMediator.h"
-#include "script/mediators/LuaSkillMediator.h"
 #include "script/mediators/LuaSystemSettingManager.h"
 #include "script/mediators/LuaTaskMediator.h"
 #include "script/mediators/LuaTeamMediator.h"
 #include "script/queries/FuncIDMgr.h"
 #include "script/queries/FuncIdDefine.h"
-#include "script/queries/LanguageMnager.h"
 #include "script/queries/LuaColorManager.h"
 #include "tests/script/Scripts.h"
 #include "tests/support/ScopedUpcall.h"
@@ -28,47 +27,96 @@ namespace {
 
 using Ids = std::vector<std::int32_t>;
 
+TEST(ScriptCall, GivesTheNeutralValueUntilTheScriptsHaveTheFunction) {
+    const struct {
+        const char* name;
+        std::string (*call)();
+        std::string neutral;
+        const char* function;
+        std::string result;
+    } cases[] = {
+        {"Number",
+         [] {
+             static ScriptCall<callback::FuncIntWithInt> call("Probe", "Number", -1);
+             return std::to_string(call(4));
+         },
+         "-1", "function(id) return id + 1 end", "5"},
+        {"Nothing",
+         [] {
+             static ScriptCall<callback::FuncBoolWithInt> call("Probe", "Nothing", true);
+             return std::to_string(call(4));
+         },
+         "1", "function() end", "0"},
+        {"Text",
+         [] {
+             static ScriptCall<callback::FuncStringWithInt> call("Probe", "Text", "none");
+             return call(4).value_or("missing");
+         },
+         "none", "function(id) return id == 4 and 'four' or nil end", "four"},
+        {"NoText",
+         [] {
+             static ScriptCall<callback::FuncStringWithInt> call("Probe", "NoText", "none");
+             return call(4).value_or("missing");
+         },
+         "none", "function() return nil end", "missing"},
+        {"List",
+         [] {
+             static ScriptCall<callback::FuncListIntWithListInt> call("Probe", "List");
+             return fmt::format("{}", fmt::join(call({7}), " "));
+         },
+         "", "function(list) list[#list + 1] = 5 return list end", "7 5"},
+        {"Position",
+         [] {
+             static ScriptCall<callback::FuncVector2WithString> call("Probe", "Position",
+                                                                     engine::Vector2(9));
+             const engine::Vector2 at = call("bag");
+             return fmt::format("{} {}", at.x, at.y);
+         },
+         "9 9", "function(name) return Core.Vector2(#name, 1) end", "3 1"},
+        {"Table",
+         [] {
+             static ScriptCall<callback::FuncTableWithNone> call("Probe", "Table");
+             const callback::Table table = call();
+             return table ? std::to_string(table->Length()) : "null";
+         },
+         "null", "function() return {1, 2} end", "2"},
+        {"Order",
+         [] {
+             static ScriptCall<callback::FuncWithInt> call("Probe", "Order");
+             call(4);
+             return Eval("ordered");
+         },
+         "", "function(id) ordered = id end", "4"},
+    };
+    RunScript("Probe = nil");
+    for (const auto& c : cases) EXPECT_EQ(c.call(), c.neutral) << c.name << " without the table";
+    RunScript("Probe = {}");
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        EXPECT_EQ(c.call(), c.neutral);
+        RunScript(fmt::format("Probe.{} = {}", c.name, c.function));
+        EXPECT_EQ(c.call(), c.result);
+        EXPECT_EQ(c.call(), c.result);
+    }
+    RunScript("Probe = nil");
+    for (const auto& c : cases) EXPECT_EQ(c.call(), c.result) << c.name << " is kept once found";
+}
+
 // What is found once is kept for the process, so one test sees each mediator before and after.
-TEST(Mediators, NeutralUntilTheScriptsHaveTheFunctions) {
-    EXPECT_EQ(LuaTaskMediator::GetTaskState(1), 0);
-    EXPECT_EQ(LuaTaskMediator::OnGetNpcTaskState(1), -1);
-    EXPECT_EQ(LuaTaskMediator::CheckCanFlyType(1), -1);
-    EXPECT_EQ(LuaTaskMediator::GetTaskTypeString(1), "");
+TEST(Mediators, CombineWhatTheScriptsAnswer) {
     EXPECT_EQ(LuaTaskMediator::GET_CURRENT_TASK_LIST(), Ids());
     EXPECT_EQ(LuaTeamMediator::GetTeamMemberTotalLv(), 0);
     EXPECT_EQ(LuaTeamMediator::GetMapName(), "");
-    EXPECT_EQ(LuaSkillMediator::GetSkillIdByPos(1), -1);
-    EXPECT_EQ(LuaSkillMediator::GetSkillList(), Ids());
-    EXPECT_EQ(LuaPlayerMediator::GetPlayerLvStr(1), std::nullopt);
-    EXPECT_EQ(LuaGuildMediator::GetGuildName(), "");
     EXPECT_EQ(LuaSystemSettingManager::GetSystemSettingsConfigData(15, "1"), "1");
-    EXPECT_EQ(LuaColorManager::ColorX(3), (engine::Color{1, 1, 1, 1}));
-    EXPECT_EQ(LuaColorManager::GetRankColor(3), (engine::Color{255, 255, 255, 1}));
-    EXPECT_EQ(LuaColorManager::Color(LuaColorEnum::Red), "#ECFBFFFF");
     EXPECT_EQ(LuaColorManager::StringAddColor("sale", LuaColorEnum::Red), "sale");
-    EXPECT_EQ(InGameUIIconManager::GetItemPosByName("bag"), engine::Vector2(0));
-    LuaTaskMediator::OpenNpcPanel(1);
 
     RunScript(R"(
-        TaskMediator = {
-            GetTaskState = function(id) return id + 1 end,
-            GetBranchLine = function(line) return line == 2 end,
-            CheckTransferComp = function() end,  -- nothing is false
-            GetAllTaskListData = function()
-                return {[30] = {}, [7] = {}, [12] = {}, [9] = "no quest", name = {}}
-            end
-        }
+        TaskMediator = {GetAllTaskListData = function()
+            return {[30] = {}, [7] = {}, [12] = {}, [9] = "no quest", name = {}}
+        end}
         TeamMediator = {GetAllMemberInfoOfIndex = function()
             return {{level = 10}, {level = 20}, {level = 35}}
         end}
-        SkillMediator = {GetSkillList = function(list)
-            list[#list + 1] = 5
-            return list
-        end}
-        ItemMediator = {
-            GetItemCountBySidAndType = function(sid, type) return sid * type end,
-            CheckItemFetchSetting = function(sid) return sid == 3 end
-        }
         ItemGridManager = {Init = function(ids, ...) shown = table.concat({#ids, ids[2], ...}, " ") end}
         local settings = {[14] = "0"}
         SystemSettingsManager = {
@@ -76,28 +124,14 @@ TEST(Mediators, NeutralUntilTheScriptsHaveTheFunctions) {
             GetSystemSettingsConfigDataTable = function() return settings end
         }
         setting = function(key) return settings[key] end
-        ColorManager = {
-            GetColorX = function(color) return Core.Color(0, color / 4, 0, 1) end,
-            WordColorText = function(word) return word == "sale" and 6 or 0 end,
-            StringAddColor = function(text, color) return color .. text end
-        }
-        LanguageMnager = {
-            Get = function(id) return id == 89819 and "anywhere" or nil end,
-            GetItemPosByName = function(name) return Core.Vector2(#name, 1) end
-        })");
+        ColorManager = {StringAddColor = function(text, color) return color .. text end}
+        LanguageMnager = {Get = function(id) return id == 89819 and "anywhere" or nil end})");
 
-    EXPECT_EQ(LuaTaskMediator::GetTaskState(1), 2);
-    EXPECT_TRUE(LuaTaskMediator::GetBranchLine(2));
-    EXPECT_FALSE(LuaTaskMediator::CheckTransferComp(2));
     EXPECT_EQ(LuaTaskMediator::GET_CURRENT_TASK_LIST(), (Ids{7, 12, 30}));
     EXPECT_EQ(LuaTeamMediator::GetTeamMemberTotalLv(), 65);
     EXPECT_EQ(LuaTeamMediator::GetTeamMemberCount(), 3);
     EXPECT_EQ(LuaTeamMediator::GetMapName(), "anywhere");
-    EXPECT_EQ(LuaSkillMediator::GetSkillList(), Ids{5});
-    EXPECT_EQ(LuaSkillMediator::GetSkillList(), Ids{5});
-    EXPECT_EQ(LuaItemMediator::CheckItemFetchSetting(3, 4), 12);
-    EXPECT_TRUE(LuaItemMediator::CheckItemFetchSetting(3));
-    EXPECT_EQ(Eval("Core.LuaItemMediator.CheckItemFetchSetting(3, 5)"), "15");
+    EXPECT_EQ(LuaColorManager::StringAddColor("sale", LuaColorEnum::Red), "6sale");
 
     auto& grids = LuaItemGridMediator::Instance();
     grids.InitGrid(nullptr, {5, 9}, 1, 2);
@@ -105,16 +139,11 @@ TEST(Mediators, NeutralUntilTheScriptsHaveTheFunctions) {
     grids.InitGrid(LuaComponent::luaEnv().NewTable(), {5, 9}, 1, 2);
     EXPECT_EQ(Eval("shown"), "2 9 1 2");
 
+    // A setting that was never made keeps the default that was asked for first.
     EXPECT_EQ(LuaSystemSettingManager::GetSystemSettingsConfigData(1, "0.75"), "0.5");
     EXPECT_EQ(LuaSystemSettingManager::GetSystemSettingsConfigData(15, "1"), "1");
     EXPECT_EQ(LuaSystemSettingManager::GetSystemSettingsConfigData(14, "1"), "1");
     EXPECT_EQ(Eval("setting(15) .. setting(14)"), "10");
-
-    EXPECT_EQ(LuaColorManager::WordColorText("sale"), LuaColorEnum::Red);
-    EXPECT_EQ(LuaColorManager::ColorX(LuaColorEnum::BlueNpc), (engine::Color{0, 0.5f, 0, 1}));
-    EXPECT_EQ(LuaColorManager::StringAddColor("sale", LuaColorEnum::Red), "6sale");
-    EXPECT_EQ(LanguageMnager::Get(1), "");
-    EXPECT_EQ(InGameUIIconManager::GetItemPosByName("bag"), engine::Vector2(3, 1));
 }
 
 TEST(Mediators, ShopsWithAndWithoutGoods) {
