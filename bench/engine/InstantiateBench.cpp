@@ -21,34 +21,33 @@ public:
 };
 
 /// A window: 10 groups of 10 parts.
-SceneObject& Window() {
-    static SceneObject& window = [&]() -> SceneObject& {
+SceneObject& MakeWindow() {
+    [[maybe_unused]] static const bool isDescribed = [] {
         DescribeScene();
         Describe<Part>("Part")
             .Field<&Part::text>("text")
             .Field<&Part::color>("color")
             .Field<&Part::others>("others")
             .Field<&Part::target>("target");
-        SceneObject& root = SceneObject::CreateTemplate("Window");
-        for (int i = 0; i < 10; ++i) {
-            SceneObject& group = SceneObject::CreateTemplate("Group");
-            group.GetTransform().SetParent(&root.GetTransform(), false);
-            for (int k = 0; k < 10; ++k) {
-                SceneObject& leaf = SceneObject::CreateTemplate("Leaf");
-                leaf.GetTransform().SetParent(&group.GetTransform(), false);
-                Part& part = leaf.Add<Part>();
-                part.target = &group;
-                part.others.emplace_back(&part);
-            }
-        }
-        return root;
+        return true;
     }();
-    return window;
+    SceneObject& root = SceneObject::CreateTemplate("Window");
+    for (int i = 0; i < 10; ++i) {
+        SceneObject& group = SceneObject::CreateTemplate("Group");
+        group.GetTransform().SetParent(&root.GetTransform(), false);
+        for (int k = 0; k < 10; ++k) {
+            SceneObject& leaf = SceneObject::CreateTemplate("Leaf");
+            leaf.GetTransform().SetParent(&group.GetTransform(), false);
+            Part& part = leaf.Add<Part>();
+            part.target = &group;
+            part.others.emplace_back(&part);
+        }
+    }
+    return root;
 }
 
 /// What must be there at the least: 111 objects with a transform each, and 100 parts.
 void MakeByHand(benchmark::State& state) {
-    Window();
     for (auto _ : state) {
         SceneObject& root = SceneObject::Create("Window");
         for (int i = 0; i < 10; ++i) {
@@ -68,7 +67,8 @@ void MakeByHand(benchmark::State& state) {
 BENCHMARK(MakeByHand);
 
 void InstantiateWindow(benchmark::State& state) {
-    SceneObject& window = Window();
+    // Not kept from run to run, since other benchmarks clear the world.
+    SceneObject& window = MakeWindow();
     for (auto _ : state) {
         SceneObject& copy = Instantiate(window);
         state.PauseTiming();
@@ -76,6 +76,8 @@ void InstantiateWindow(benchmark::State& state) {
         FreeBuried();
         state.ResumeTiming();
     }
+    DestroyNow(&window);
+    FreeBuried();
 }
 BENCHMARK(InstantiateWindow);
 

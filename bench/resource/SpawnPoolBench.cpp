@@ -40,11 +40,12 @@ SceneObject& Monster() {
 /// What the pool saves.
 template <SceneObject& (*Make)()>
 void MakeAndDestroy(benchmark::State& state) {
-    static SceneObject& prefab = Make();
+    SceneObject& prefab = Make();
     for (auto _ : state) {
         engine::DestroyNow(&engine::Instantiate(prefab));
         engine::FreeBuried();
     }
+    engine::DestroyNow(&prefab);
 }
 BENCHMARK(MakeAndDestroy<Effect>);
 BENCHMARK(MakeAndDestroy<Monster>);
@@ -52,7 +53,7 @@ BENCHMARK(MakeAndDestroy<Monster>);
 /// With 200 others in use.
 template <SceneObject& (*Make)()>
 void TakeAndGiveBack(benchmark::State& state) {
-    static engine::Transform& prefab = Make().GetTransform();
+    engine::Transform& prefab = Make().GetTransform();
     SpawnPool& pool = CachePoolManager::Pools.Create("Bench");
     for (int i = 0; i < 200; ++i) pool.Spawn(prefab);
     engine::Transform& first = pool.Spawn(prefab);
@@ -64,6 +65,7 @@ void TakeAndGiveBack(benchmark::State& state) {
         pool.Despawn(&copy);
     }
     engine::DestroyNow(&pool.Owner());
+    engine::DestroyNow(&prefab.Owner());
     engine::FreeBuried();
 }
 BENCHMARK(TakeAndGiveBack<Effect>);
