@@ -14,6 +14,12 @@ local function measure()
     return flags, hud
 end
 
+-- The device's frame rate, as the characters take it that have none of their own.
+local function setFrameRate(rate)
+    lua(("Core.SystemSetting.SetInt(117, %d, false) Core.Engine.SetFrameLimit(%d)"):format(rate, rate))
+end
+
+setFrameRate(60)
 player.openLogin()
 player.logIn()
 player.create()
@@ -21,12 +27,15 @@ local flags, hud = measure()
 log("first flags = " .. flags)
 log("first hud = " .. hud)
 
-local slowestFlags, slowestHud = 0, 0
-for _, scene in ipairs {1002, 1003, 1004, 1001} do
-    wait(1)
-    server("goto " .. scene)
-    flags, hud = measure()
-    slowestFlags, slowestHud = math.max(slowestFlags, flags), math.max(slowestHud, hud)
+for _, rate in ipairs {60, 30} do
+    setFrameRate(rate)
+    local slowestFlags, slowestHud = 0, 0
+    for _, scene in ipairs {1002, 1003, 1004, 1001} do
+        wait(1)
+        server("goto " .. scene)
+        flags, hud = measure()
+        slowestFlags, slowestHud = math.max(slowestFlags, flags), math.max(slowestHud, hud)
+    end
+    log(("%d flags = %s"):format(rate, slowestFlags))
+    log(("%d hud = %s"):format(rate, slowestHud))
 end
-log("later flags = " .. slowestFlags)
-log("later hud = " .. slowestHud)

@@ -5,6 +5,7 @@
 #include "engine/anim/Bindings.h"
 #include "engine/asset/Bindings.h"
 #include "engine/asset/Bundle.h"
+#include "engine/base/Time.h"
 #include "engine/draw/AssetKinds.h"
 #include "engine/draw/Bindings.h"
 #include "engine/input/Bindings.h"
@@ -39,8 +40,11 @@ void DescribeEngine() {
     DescribeText();
     DescribeTweens();
     DescribeWidgets();
-    Describe<Engine>("Engine").Static<&Engine::Quit>("Quit", 0).Static<&Engine::FrameLimit>(
-        "FrameLimit");
+    Describe<Engine>("Engine")
+        .Static<&Engine::Quit>("Quit", 0)
+        .Static<&Engine::FrameLimit>("FrameLimit")
+        .Static<&Engine::SetFrameLimit>("SetFrameLimit")
+        .Static<&Time::IsFixed>("HasFixedClock");
 
     RegisterAssetKinds();
     RegisterDrawKinds();

@@ -24,6 +24,7 @@ local features = {
     {"Team", "logic"},
     {"Shops", "logic"},
     {"Settings", "logic texts windows"},
+    {"FrameRate", "logic"},
     {"Targets", "logic"},
     {"Others", "logic queries texts"},
     {"Windows", "logic queries texts"},
