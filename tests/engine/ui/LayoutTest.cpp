@@ -165,7 +165,7 @@ TEST_F(LayoutTest, FailureCostsOneLayoutAlone) {
     auto& child = SceneObject::Create("child", &other.GetTransform()).Add<RectTransform>();
     Engine::RunFrame();
     EXPECT_EQ(log.Take(),
-              std::vector<std::string>{"a layout failed: slipped (group.RectTransform)"});
+              std::vector<std::string>{"a layout group failed: slipped (group.RectTransform)"});
     EXPECT_EQ(child.Size(), Vector2(100, 60));
     clumsy.padding.left = 1;
     Engine::RunFrame();
