@@ -246,7 +246,8 @@ TEST_F(ModelTest, BrokenModelIsRefusedWithOneLine) {
         {"a movement of years", file.Bytes(Animation("a", years, way, 1, "translation"))},
         {"a time that goes back", file.Bytes(Animation("a", back, way, 1, "translation"))},
         {"too few values", file.Bytes(Animation("a", times, way, 1, "rotation"))},
-        {"an animated node that does not exist", file.Bytes(Animation("a", times, way, 7, "scale"))},
+        {"an animated node that does not exist",
+         file.Bytes(Animation("a", times, way, 7, "scale"))},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.fault);
