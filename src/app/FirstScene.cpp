@@ -45,7 +45,8 @@ constexpr std::string_view kLayers[] = {"Default",
                                         "nihao"};
 
 // What comes later below "UIRoot" is drawn over what comes before. "Canvas" draws nothing: it is as
-// large as the screen, and `GlobalListenTouch` measures by it.
+// large as the screen, and `GlobalListenTouch` measures by it. Announcements ("SystemBg") scroll along
+// the lower edge, which windows and dialogues leave free.
 constexpr std::string_view kScene = R"({
     "active": false,
     "children": [
@@ -90,8 +91,8 @@ constexpr std::string_view kScene = R"({
                 ]},
                 {"name": "SystemBg", "layer": "UI", "active": false, "components": [
                     {"class": "RectTransform", "anchorMin": [0.5, 0], "anchorMax": [0.5, 0],
-                     "anchoredPosition": [-42, 128], "sizeDelta": [400, 36]},
-                    {"class": "Image", "color": [0.03, 0.05, 0.1, 0.7], "takesPointer": false}
+                     "anchoredPosition": [0, 14], "sizeDelta": [700, 26]},
+                    {"class": "Image", "color": [0.03, 0.05, 0.1, 0.95], "takesPointer": false}
                 ], "children": [
                     {"name": "System", "layer": "UI", "components": [
                         {"class": "RectTransform", "anchorMin": [0, 0], "anchorMax": [1, 1],
@@ -100,7 +101,7 @@ constexpr std::string_view kScene = R"({
                 ]},
                 {"name": "SystemSecondBg", "layer": "UI", "active": false, "components": [
                     {"class": "RectTransform", "anchorMin": [0.5, 0], "anchorMax": [0.5, 0],
-                     "anchoredPosition": [-42, 168], "sizeDelta": [400, 36]},
+                     "anchoredPosition": [-42, 128], "sizeDelta": [400, 36]},
                     {"class": "Image", "color": [0.03, 0.05, 0.1, 0.7], "takesPointer": false}
                 ]},
                 {"name": "BossWarning", "layer": "UI", "scale": [0.7, 0.7, 1],

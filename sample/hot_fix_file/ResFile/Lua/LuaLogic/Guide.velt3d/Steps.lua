@@ -43,6 +43,13 @@ function Skip()
     finish()
 end
 
+-- It lies over everything, so a question, such as whether to skip, is shown without it.
+local function makeRoom()
+    local isCovering = not Core.UIMgr.Instance:GetUIStateEx("NorPopPanel")
+    overlay.transform:FindChild("InfoPanel").gameObject:SetActive(isCovering)
+    overlay.transform:FindChild("ButtonSkip").gameObject:SetActive(isCovering and not steps[number].isFree)
+end
+
 local function shownWindow(name)
     local windows = Core.UIMgr.Instance
     return windows:GetUIStateEx(name) and windows:GetUI(Core.UIMgr.GetUIWindowIdx(name)) or nil
@@ -79,5 +86,7 @@ function Update()
         Core.GuideWindowLuaLoader._instance:getDataForLua("Show", {step.text, step.isFree == true})
     elseif overlay and step.isFree and Core.MovementFacade.CheckGhostCurInManualOrChangeTo() then
         Skip()  -- he walks by himself
+    elseif overlay then
+        makeRoom()
     end
 end

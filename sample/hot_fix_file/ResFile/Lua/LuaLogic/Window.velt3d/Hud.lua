@@ -48,8 +48,11 @@ local function openCurtain()
         :OnComplete(function() curtain:SetActive(false) end)
 end
 
--- All but the player's own state and the stick, which ends a talk.
-local hiddenInTalks = {"Place", "Purse", "Menu", "Quest", "Switches", "Skills", "Panels", "Target", "Chat", "Voice"}
+-- All but the player's own state. The stick ends a talk, but its picture would stand half below the dialogue.
+local hiddenInTalks = {
+    "Place", "Purse", "Menu", "NewPackage", "Quest", "Switches", "Skills", "Panels", "Target", "Chat", "Voice",
+    "Joystick/Area/Knob",
+}
 
 local function makeRoom()
     local scale = Dialogue.isTalking and 0 or 1
