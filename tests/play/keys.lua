@@ -12,6 +12,19 @@ for _ = 1, 3 do
     assert(not isAsked() and player.isShown("InGameUI"), "and takes the question back")
 end
 
+-- The chat's key begins a line and is no part of it.
+local chat = player.window("ChatWindowUI", "SecondUI") .. "Frame/"
+for _, line in ipairs {"a", "ab"} do
+    key("C")
+    wait(0.5)
+    player.write(line:sub(-1))
+    wait(0.1)
+    local typed = lua(("return Core.SceneObject.Find(%q):Get('InputField').text"):format(chat .. "Field"))
+    assert(typed == line, ("the chat's field holds %q, not %q"):format(typed, line))
+    tap(chat .. "Close")
+    wait(0.5)
+end
+
 server("hurt me 20")  -- or he needs no oil
 player.press("Menu/Bag")
 server("journal")

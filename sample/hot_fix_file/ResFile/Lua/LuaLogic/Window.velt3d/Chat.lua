@@ -31,10 +31,10 @@ end
 
 function Awake() rows = CopiesOf(firstLine, Chat.mostLines) end
 
--- With `isTyping` the keyboard is ready.
-local isTypingDue
+-- With `isTyping` the keyboard is ready, in the next frame: the field would get the key that has opened the window.
+local framesToTyping = 0
 function OnShow(parameters)
-    isTypingDue = parameters[1] == true
+    framesToTyping = parameters[1] == true and 2 or 0
     PopUp(frame)
     show()
     UiLoadCompelte()
@@ -47,9 +47,8 @@ function Update()
     if wasTyping and Core.Input.KeyDown("Return") then send(Chat.SAY) end
     wasTyping = field:Get("InputField").isFocused
     if wasTyping then typedAt = os.clock() end
-    -- Only now, or the field would get the key that has opened the window.
-    if isTypingDue then field:Get("InputField"):Focus() end
-    isTypingDue = false
+    if framesToTyping == 1 then field:Get("InputField"):Focus() end
+    framesToTyping = math.max(framesToTyping - 1, 0)
 end
 
 -- The buttons for emoticons and links pass the code that they type. The press has taken the keyboard from
