@@ -45,8 +45,8 @@ constexpr std::string_view kLayers[] = {"Default",
                                         "nihao"};
 
 // What comes later below "UIRoot" is drawn over what comes before. "Canvas" draws nothing: it is as
-// large as the screen, and `GlobalListenTouch` measures by it. Announcements ("SystemBg") scroll along
-// the lower edge, which windows and dialogues leave free.
+// large as the screen, and `GlobalListenTouch` measures by it. Announcements ("SystemBg") scroll
+// along the lower edge, which windows and dialogues leave free.
 constexpr std::string_view kScene = R"({
     "active": false,
     "children": [
