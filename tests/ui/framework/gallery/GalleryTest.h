@@ -26,6 +26,8 @@ protected:
         options.engine.windowless = !isDrawn;
         Start();
         FinishStartUp();
+        // The gallery is as large as the screen, so that a unit is a pixel.
+        UIRootManager::Instance().mUIRoot().Get<engine::Canvas>()->referenceSize = {1280, 720};
         const engine::Handle source(ResourceManager::Instance().LoadBundle<engine::SceneObject>(
             "ResFile/UI/Window/Gallery", /*isHotRes=*/true, /*isCompUnload=*/false));
         gallery_ = &Instantiate(*source, &UIRootManager::Instance().LoadUI().GetTransform());
