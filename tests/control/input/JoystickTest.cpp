@@ -65,7 +65,7 @@ TEST_F(JoystickTest, TheRingFollowsTheFingerUnlessTheSettingFixesIt) {
     SystemSetting::SetJoystack(false);
     Push({400, 350}, {0, 40});
     EXPECT_EQ(ring.LocalPosition(), rest);
-    EXPECT_LT(glm::distance(knob.LocalPosition(), rest + Vector3(0, 32, 0)), 0.1f);
+    EXPECT_EQ(knob.LocalPosition(), rest + Vector3(0, 40, 0));
 }
 
 TEST_F(JoystickTest, AQuickSecondDragKeepsTheRing) {
