@@ -116,4 +116,18 @@ server("give diamonds 5")
 player.press(tracker .. "/Fly")
 player.press(player.question .. "Ok")
 waitfor(function() return quests.present() == 3 and select(2, quests.present()) == quests.done end, 25)
+
+-- ---- whoever rests in a dungeon is fought for, until he takes over ----
+stick(0, -1, 0.5)  -- the quest would lead him out again
+server("goto 1003")
+walker.waitForScene(1003)
+waitfor(function() return battle("AutoBattleState") end, 35)
+stick(0, -1, 1)
+wait(35)
+check(not battle("AutoBattleState"), "the auto battle comes back against the stick")
+tap(switch)
+wait(0.5)
+stick(0, -1, 1)
+wait(2)
+check(battle("AutoBattleState"), "the player's own auto battle does not come back")
 walker.checkServer()

@@ -7,7 +7,8 @@ local bus, Net = Core.EventConnLua.Instance, Core.NetWorkUtils
 local potion, trophy = 1, 2  -- kinds of items
 local sparePlaces = 5  -- trophies are sold when fewer places are free
 
-AutoBattle = {}
+-- `isChosen` while the one that is on was switched on by the player, not by a quest or by a rest in a dungeon.
+AutoBattle = {isChosen = false}
 
 function AutoBattle.IsOn() return Core.AutoBattleMgr.Instance.AutoBattleState end
 
@@ -20,11 +21,13 @@ end
 function AutoBattle.Switch(isOn)
     TaskMediator.StopFollowing()
     AutoBattle.SetByHand(not isOn)
+    AutoBattle.isChosen = isOn
     Core.ActionFacade.ChangeGuajiState(isOn, true, true, true, nil)
 end
 
 -- Without a word, and without ending the player's commands.
 function AutoBattle.End()
+    AutoBattle.isChosen = false
     if AutoBattle.IsOn() then Core.ActionFacade.ChangeGuajiState(false, false, false, true, nil) end
 end
 

@@ -125,9 +125,10 @@ end
 
 -- The client sends this one with every tap, skill and push of the stick.
 bus:RegistEvent(EVENT_CLOSE_FLY_ICON, "Tasks", function()
-    local wasFighting = doing ~= 0 and AutoBattle.IsOn()
+    local wasFighting = AutoBattle.IsOn() and (doing ~= 0 or not AutoBattle.isChosen)
     TaskMediator.StopFollowing()
     if not wasFighting then return end
+    AutoBattle.End()
     AutoBattle.SetByHand(true)
     TellPlayer(87029)
 end)
