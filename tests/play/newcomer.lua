@@ -59,8 +59,15 @@ local function follow()
     if seen(quests.tracker)() and not find(quests.tracker .. "/Following").active then tap(quests.tracker) end
 end
 
--- The quest leads to the monsters. There he takes over with the stick.
+-- The quest leads to the monsters. There he takes over with the stick. The last one that he needed may just have
+-- fallen.
 local function approach(id)
+    local quest, state = quests.present()
+    local function isOver()
+        local now, nowState = quests.present()
+        return now ~= quest or nowState ~= state
+    end
+    if pcall(waitfor, isOver, 1) then return end
     quests.await("the way to monster " .. id, 90, function()
         local _, distance = nearest(monster, id)
         return seen(quests.tracker)() and (quests.isFighting() or distance and distance < reach / 2)
