@@ -101,6 +101,8 @@ TEST(Tables, TheirTextsAreReadAsTheyWereWritten) {
         {"hot_fix_file/Res/Table/filtration_debug_res.txt",
          "Model\t1005\rModel/Far/Odd.velt3d\t5\r\nModel/Bad\tx"},
         {"hot_fix_file/Res/Table/ex_res.txt", "30\nA.velt3d\n\n../out\nB.velt3d\nB.velt3d"},
+        {"hot_fix_file/Art/sword.json", "{}"},
+        {"hot_fix_file/Art/bow.json", "{}"},
         {"hot_fix_file/ResFile/Images/Icons.json",
          R"({"components": [{"class": "SpriteManager_Node", "SpriteList":
             [{"$asset": "Art/sword"}, {"$asset": "Art/bow"}]}]})"},
