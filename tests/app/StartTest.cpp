@@ -16,7 +16,8 @@ TEST_F(StartTest, TheClientRefusesToStartWithAnUpcallThatIsNotSet) {
         Start();
         FAIL() << "it has started";
     } catch (const std::runtime_error& refusal) {
-        EXPECT_TRUE(std::string(refusal.what()).ends_with("the upcall Test::forgotten"))
+        EXPECT_TRUE(
+            std::string(refusal.what()).ends_with("these upcalls are not set: Test::forgotten"))
             << refusal.what();
     }
 }

@@ -61,8 +61,12 @@ TEST_F(CheckZipManagerTest, UnpacksArchivesAndEndsWhateverIsWrongWithThem) {
         const char* config;
         const char* error;
     } cases[] = {
-        {"", "解析config有误1"},   {"8,16", "解析config有误2"}, {"8|many", "解析config有误3"},
-        {"8|17", "too few files"}, {"9|17", "no path inside"},  {" 8 | 16\n", nullptr},
+        {"", "解析config有误1"},
+        {"8,16", "解析config有误2"},
+        {"8|many", "解析config有误3"},
+        {"8|17", "too few files"},
+        {"9|17", "leads out of its folder"},
+        {" 8 | 16\n", nullptr},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.config);

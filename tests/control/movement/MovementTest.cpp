@@ -96,7 +96,7 @@ TEST_F(MovementTest, EightSecondsOfPushingBreakALock) {
 
 TEST_F(MovementTest, AWalkThatALockHasEndedIsReportedAsAStop) {
     Steer(1, 0);
-    RunSeconds(1);
+    RunSeconds(1.1f);  // between two reports of where he runs
     Server("journal");
     Lock(true);
     RunFrames(3);
