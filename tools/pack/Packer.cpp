@@ -72,7 +72,8 @@ std::set<std::string> FilesOf(const Record& record) {
 bool IsInPlace(const fs::path& file, const std::string& digest) {
     std::uintmax_t size = 0;
     const char* end = digest.data() + digest.size();
-    std::from_chars(digest.data() + digest.find('@') + 1, end, size);
+    const std::size_t start = digest.find('@') + 1;  // 0 without one
+    std::from_chars(digest.data() + start, end, size);
     std::error_code missing;
     return fs::file_size(file, missing) == size && !missing;
 }
