@@ -19,7 +19,8 @@ using engine::Action;
 namespace {
 
 constexpr char kUpdate[] = "CheckHotFixManager";
-constexpr float kPatienceSeconds = 10;
+// Longer than a stalled try and the pause after it: the next one may well succeed.
+constexpr float kPatienceSeconds = 15;
 
 /// It is known what is to be downloaded, and what was.
 bool IsOver() {
