@@ -5,7 +5,7 @@ foreach(file ${files})
     file(READ ${FOLDER}/${file} text)
     string(APPEND entries "        {\"${file}\", R\"glsl(${text})glsl\"},\n")
 endforeach()
-file(WRITE ${OUTPUT} "#include \"engine/draw/ShaderFiles.h\"
+file(WRITE ${OUTPUT} "#include \"engine/draw/shader/ShaderFiles.h\"
 
 const std::map<std::string_view, std::string_view>& engine::ShaderFiles() {
     static const std::map<std::string_view, std::string_view> files{

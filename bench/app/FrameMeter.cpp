@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "engine/Engine.h"
-#include "engine/draw/Drawing.h"
+#include "engine/draw/frame/Drawing.h"
 #include "engine/lua/Describe.h"
 #include "engine/play/PlayScript.h"
 

@@ -5,8 +5,8 @@
 
 #include "bench/engine/Battlefield.h"
 #include "engine/Engine.h"
-#include "engine/draw/Drawing.h"
 #include "engine/draw/Quality.h"
+#include "engine/draw/frame/Drawing.h"
 #include "engine/system/Window.h"
 
 namespace engine {

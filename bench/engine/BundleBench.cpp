@@ -54,7 +54,7 @@ void OpenBundle(benchmark::State& state) {
     const BundleFile file(static_cast<std::size_t>(state.range(0)));
     for (auto _ : state) {
         Bundle::OpenFile(file.Path())->Unload(true);
-        FreeBuried();
+        DeletePending();
     }
 }
 BENCHMARK(OpenBundle)->Arg(4 << 10)->Arg(256 << 10)->Arg(8 << 20);
@@ -67,7 +67,7 @@ void OpenBundleAndLoad(benchmark::State& state) {
         Bundle* bundle = Bundle::OpenFile(file.Path());
         for (const std::string& name : bundle->Names()) bundle->Load(name);
         bundle->Unload(true);
-        FreeBuried();
+        DeletePending();
     }
 }
 BENCHMARK(OpenBundleAndLoad)->Arg(4 << 10)->Arg(256 << 10)->Arg(8 << 20);

@@ -60,7 +60,7 @@ void MakeByHand(benchmark::State& state) {
         }
         state.PauseTiming();
         DestroyNow(&root);
-        FreeBuried();
+        DeletePending();
         state.ResumeTiming();
     }
 }
@@ -73,11 +73,11 @@ void InstantiateWindow(benchmark::State& state) {
         SceneObject& copy = Instantiate(window);
         state.PauseTiming();
         DestroyNow(&copy);
-        FreeBuried();
+        DeletePending();
         state.ResumeTiming();
     }
     DestroyNow(&window);
-    FreeBuried();
+    DeletePending();
 }
 BENCHMARK(InstantiateWindow);
 

@@ -44,7 +44,7 @@ void BM_RayCast(benchmark::State& state) {
         benchmark::DoNotOptimize(Physics::RayCast({from, {0.5f, -1, 0.3f}}));
     }
     World::Quit();
-    FreeBuried();
+    DeletePending();
 }
 BENCHMARK(BM_RayCast)->Arg(0)->Arg(300)->Arg(3000);
 
@@ -52,7 +52,7 @@ void BM_QuietPhysicsFrame(benchmark::State& state) {
     for (int i = 0; i < 3000; ++i) SceneObject::Create().Add<BoxCollider>();
     for (auto _ : state) Physics::RunFrame();
     World::Quit();
-    FreeBuried();
+    DeletePending();
 }
 BENCHMARK(BM_QuietPhysicsFrame);
 

@@ -4,7 +4,7 @@
 
 #include "engine/Engine.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/Drawing.h"
+#include "engine/draw/frame/Drawing.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {

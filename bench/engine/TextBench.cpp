@@ -27,7 +27,7 @@ void BM_LayOutText(benchmark::State& state) {
         benchmark::DoNotOptimize(generator.Vertices().data());
     }
     DestroyNow(&font);
-    FreeBuried();
+    DeletePending();
 }
 BENCHMARK(BM_LayOutText)->Unit(benchmark::kMicrosecond);
 

@@ -14,7 +14,7 @@
 #include <vector>
 
 #include "engine/asset/Bundle.h"
-#include "engine/draw/AssetKinds.h"
+#include "engine/draw/assets/AssetKinds.h"
 #include "resource/bundles/ResourceManager.h"
 #include "tests/resource/Package.h"
 
@@ -53,7 +53,7 @@ void UnloadAll() {
     for (int i = 0; i < kHosts; ++i) {
         ResLoadDataManager::Instance().Unload(BundlePath::Of("Host/" + std::to_string(i)), true);
     }
-    engine::FreeBuried();
+    engine::DeletePending();
 }
 
 /// The limit: the bytes of all files in new memory.
@@ -169,7 +169,7 @@ void StepLoadPicture(benchmark::State& state) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
         ResLoadDataManager::Instance().Unload(BundlePath::Of("Picture"), true);
-        engine::FreeBuried();
+        engine::DeletePending();
     }
     state.counters["longest_ms"] = longest;
 }

@@ -43,7 +43,7 @@ void MakeAndDestroy(benchmark::State& state) {
     SceneObject& prefab = Make();
     for (auto _ : state) {
         engine::DestroyNow(&engine::Instantiate(prefab));
-        engine::FreeBuried();
+        engine::DeletePending();
     }
     engine::DestroyNow(&prefab);
 }
@@ -66,7 +66,7 @@ void TakeAndGiveBack(benchmark::State& state) {
     }
     engine::DestroyNow(&pool.Owner());
     engine::DestroyNow(&prefab.Owner());
-    engine::FreeBuried();
+    engine::DeletePending();
 }
 BENCHMARK(TakeAndGiveBack<Effect>);
 BENCHMARK(TakeAndGiveBack<Monster>);

@@ -5,7 +5,7 @@
 #include "engine/Bindings.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/controls/ScrollView.h"
 #include "script/lua/LuaComponent.h"
 #include "ui/framework/lists/GridScroll.h"
 
@@ -75,7 +75,7 @@ void ScrollStep(benchmark::State& state) {
     state.counters["objects"] = engine::World::ObjectCount() - objects;
     state.counters["fills"] = module->Get("fills").Number<double>() / (travelled / kRowHeight);
     engine::DestroyNow(&view);
-    engine::FreeBuried();
+    engine::DeletePending();
 }
 BENCHMARK(ScrollStep)->Arg(1)->Arg(100);
 

@@ -98,7 +98,7 @@ GhostComp* Ghost::GetCompByType(GhostCompType ghostType) const {
 void Ghost::ResetAllComp() {
     // All stay in the list until the last has let go: they look for each other while they do.
     for (std::size_t i = 0; i < comps_.size(); ++i) comps_[i]->DisComp();
-    for (auto& comp : std::exchange(comps_, {})) engine::Bury(std::move(comp));
+    for (auto& comp : std::exchange(comps_, {})) engine::DeleteLater(std::move(comp));
 }
 
 void Ghost::InitCommonComp() { GetOrAddComp<BasicInfo>(); }
@@ -126,7 +126,7 @@ void Ghost::Detach(GhostComp* comp) {
     comp->DisComp();
     const auto entry = std::ranges::find(comps_, comp, &std::unique_ptr<GhostComp>::get);
     if (entry == comps_.end()) return;
-    engine::Bury(std::move(*entry));
+    engine::DeleteLater(std::move(*entry));
     comps_.erase(entry);
 }
 

@@ -5,7 +5,7 @@
 
 #include "engine/asset/Template.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/Material.h"
+#include "engine/draw/assets/Material.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Image.h"

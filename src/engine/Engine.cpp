@@ -14,8 +14,8 @@
 #include "engine/base/Lockstep.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
-#include "engine/draw/Drawing.h"
 #include "engine/draw/Quality.h"
+#include "engine/draw/frame/Drawing.h"
 #include "engine/input/Pointers.h"
 #include "engine/physics/Physics.h"
 #include "engine/play/PlayScript.h"
@@ -30,7 +30,7 @@
 #include "engine/system/Window.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Control.h"
+#include "engine/ui/controls/Control.h"
 
 namespace engine {
 

@@ -68,13 +68,15 @@ Value Table(engine::ValueMap fields) {
 
 Value Record(const Member& member) {
     constexpr const char* kKinds[] = {"method", "static", "property", "static property", "new"};
-    const engine::Way& way = *(member.assign ? member.assign : member.invoke).way;
+    const engine::CallSignature& signature =
+        *(member.assign ? member.assign : member.invoke).signature;
     engine::ValueList parameters;
-    for (int i = 1; i <= way.parameters; ++i) parameters.emplace_back(way.types[i].name());
+    for (int i = 1; i <= signature.parameters; ++i)
+        parameters.emplace_back(signature.types[i].name());
     return Table({{"class", member.owner->Name()},
                   {"name", member.name},
                   {"kind", kKinds[static_cast<int>(member.kind)]},
-                  {"result", member.invoke.way->types[0].name()},
+                  {"result", member.invoke.signature->types[0].name()},
                   {"parameters", Value::List(std::move(parameters))}});
 }
 

@@ -68,7 +68,7 @@ TEST(Allocations, SteadyUseOfPacketsAndTimersNeedsNone) {
         tasks.OnUpdate();
     }
     engine::DestroyNow(&timers.Owner());
-    engine::FreeBuried();
+    engine::DeletePending();
 }
 
 }  // namespace

@@ -13,8 +13,8 @@
 #include "engine/asset/Bundle.h"
 #include "engine/asset/Template.h"
 #include "engine/base/Log.h"
-#include "engine/draw/AssetKinds.h"
 #include "engine/draw/Bindings.h"
+#include "engine/draw/assets/AssetKinds.h"
 #include "engine/lua/Describe.h"
 #include "engine/scene/Bindings.h"
 #include "engine/scene/SceneObject.h"
@@ -68,7 +68,7 @@ void Read(std::string_view bytes) {
         DestroyNow(&Instantiate(*made));
         DestroyNow(made);
     }
-    FreeBuried();
+    DeletePending();
 }
 
 }  // namespace

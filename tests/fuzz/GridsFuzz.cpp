@@ -70,6 +70,6 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     } catch (const engine::DataError&) {
     }
     game::AssetLibrary::RemoveAllAsset();
-    engine::FreeBuried();
+    engine::DeletePending();
     return 0;
 }

@@ -62,7 +62,7 @@ void Read(int kind, std::string_view bytes) {
     }
     scene.OnDestroy();
     GameScene::shareIns.Clear();
-    engine::FreeBuried();
+    engine::DeletePending();
 }
 
 }  // namespace

@@ -38,7 +38,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     for (const TextGenerator::Line& line : generator.Lines()) {
         if (line.firstUnit < 0) __builtin_trap();
     }
-    FreeBuried();
+    DeletePending();
     Time::NextFrame();
     return 0;
 }

@@ -68,7 +68,7 @@ TEST(NetBindings, RoutinesStartByTheirNames) {
     EXPECT_EQ(net.m_nSendDataInMinute, 0);
     EXPECT_TRUE(net.StartRoutine("sendPing").IsRunning());
     engine::DestroyNow(&object);
-    engine::FreeBuried();
+    engine::DeletePending();
 }
 
 }  // namespace

@@ -33,7 +33,7 @@ protected:
     ~WebServiceTest() override {
         engine::WebRequest::Stop();
         engine::DestroyNow(&HttpManager::Instance());
-        engine::FreeBuried();
+        engine::DeletePending();
         BuildSettings::Read(BUILD_SETTINGS);
     }
 

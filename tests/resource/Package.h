@@ -28,7 +28,7 @@ inline void RunFrames(int count = 1) {
         engine::Routines::RunFrame();
         Updater::Instance().OnLateUpdate();
         engine::World::RunDestructions();
-        engine::FreeBuried();
+        engine::DeletePending();
     }
 }
 

@@ -11,7 +11,7 @@
 #include "app/Client.h"
 #include "core/frame/GameStateMgr.h"
 #include "engine/Engine.h"
-#include "engine/draw/DrawList.h"
+#include "engine/draw/frame/DrawList.h"
 #include "engine/input/PointerTarget.h"
 #include "engine/system/Input.h"
 #include "engine/ui/Label.h"

@@ -24,9 +24,9 @@ void HorseInfoMgr::HandleEvent(bool state) {
     }
 }
 
-// Records are buried rather than freed, since one may be in the middle of a call to the scripts.
+// Records are deleted later, since one may be in the middle of a call to the scripts.
 void HorseInfoMgr::clear() {
-    for (auto& [eid, record] : riders_) engine::Bury(std::move(record));
+    for (auto& [eid, record] : riders_) engine::DeleteLater(std::move(record));
     riders_.clear();
 }
 
@@ -34,7 +34,7 @@ void HorseInfoMgr::ClearHorseInfo(int eid) {
     auto entry = riders_.extract(eid);
     if (!entry) return;
     entry.mapped()->SetRideState(-1);
-    engine::Bury(std::move(entry.mapped()));
+    engine::DeleteLater(std::move(entry.mapped()));
 }
 
 HorseInfo* HorseInfoMgr::Find(int eid) {
@@ -51,7 +51,7 @@ HorseInfo* HorseInfoMgr::Find(int eid) {
         if (other == rider) {
             record = std::move(at->second);
         } else if (other == nullptr || at->first == eid) {
-            engine::Bury(std::move(at->second));
+            engine::DeleteLater(std::move(at->second));
         }
         at = at->second ? std::next(at) : riders_.erase(at);
     }

@@ -6,7 +6,7 @@
 #include "actor/looks/CharacterExhibition.h"
 #include "engine/asset/OwnedAsset.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/RenderTexture.h"
+#include "engine/draw/assets/RenderTexture.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/RawImage.h"
 #include "engine/ui/RectTransform.h"

@@ -7,7 +7,7 @@
 #include "actor/registry/GhostMgr.h"
 #include "actor/registry/GhostModelHide.h"
 #include "control/player/PlayerMoveControl.h"
-#include "engine/draw/Material.h"
+#include "engine/draw/assets/Material.h"
 #include "engine/lua/Describe.h"
 #include "net/messages/MsgPacket.h"
 #include "script/lua/LuaComponent.h"

@@ -16,7 +16,7 @@ namespace {
 /// The command may still be running further up the stack.
 void Retire(std::unique_ptr<Behaviours> command) {
     command->Behaviours::StopAllCmd();
-    engine::Bury(std::move(command));
+    engine::DeleteLater(std::move(command));
 }
 
 }  // namespace

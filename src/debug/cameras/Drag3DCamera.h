@@ -2,8 +2,8 @@
 
 #include "debug/cameras/DebugCamera.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/InputField.h"
-#include "engine/ui/Slider.h"
+#include "engine/ui/controls/InputField.h"
+#include "engine/ui/controls/Slider.h"
 
 namespace game {
 

@@ -8,9 +8,9 @@
 
 #include "core/util/Debuger.h"
 #include "engine/base/Random.h"
-#include "engine/draw/Mesh.h"
 #include "engine/draw/MeshRenderer.h"
-#include "engine/draw/Shader.h"
+#include "engine/draw/assets/Mesh.h"
+#include "engine/draw/shader/Shader.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/draw/Shader.h"
+#include "engine/draw/shader/Shader.h"
 #include "engine/particles/LineRenderer.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/scene/Component.h"
-#include "engine/ui/InputField.h"
+#include "engine/ui/controls/InputField.h"
 
 namespace game {
 

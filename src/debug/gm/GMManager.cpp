@@ -2,7 +2,7 @@
 
 #include "debug/gm/GMOperateTool.h"
 #include "engine/system/Input.h"
-#include "engine/ui/InputField.h"
+#include "engine/ui/controls/InputField.h"
 #include "net/messages/MessageFields.h"
 #include "net/messages/TestMessages.h"
 #include "session/GameMain.h"

@@ -6,7 +6,7 @@
 
 #include "core/events/DataPacket.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/InputField.h"
+#include "engine/ui/controls/InputField.h"
 
 namespace game {
 

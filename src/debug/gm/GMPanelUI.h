@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/ui/InputField.h"
+#include "engine/ui/controls/InputField.h"
 #include "ui/framework/windows/BaseUI.h"
 
 namespace game {

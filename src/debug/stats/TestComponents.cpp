@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "engine/base/Time.h"
-#include "engine/draw/Shader.h"
+#include "engine/draw/shader/Shader.h"
 #include "engine/gui/Gui.h"
 #include "session/Global.h"
 #include "ui/framework/windows/UIRootManager.h"

@@ -17,7 +17,7 @@ std::size_t Asset::Count() { return All().size(); }
 
 void Asset::DestroyAll() {
     while (!All().empty()) DestroyNow(All().back().get());
-    FreeBuried();
+    DeletePending();
 }
 
 void Asset::Own(std::unique_ptr<Asset> asset) {
@@ -29,7 +29,7 @@ void Asset::Dispose() {
     auto& all = All();
     all.back()->place_ = place_;
     std::swap(all[place_], all.back());
-    Bury(std::move(all.back()));
+    DeleteLater(std::move(all.back()));
     all.pop_back();
 }
 

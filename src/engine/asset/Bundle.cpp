@@ -192,7 +192,7 @@ void Bundle::Unload(bool destroyLoaded) {
         std::find_if(first, last, [&](const auto& each) { return each.second == this; }));
     std::unique_ptr<Bundle> closed = std::move(place->second);
     Opened().erase(place);
-    Bury(std::move(closed));
+    DeleteLater(std::move(closed));
 }
 
 Object* Bundle::Find(std::string_view resourcePath) {

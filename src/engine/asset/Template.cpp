@@ -12,7 +12,7 @@
 #include "engine/asset/Bundle.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
-#include "engine/draw/Shader.h"
+#include "engine/draw/shader/Shader.h"
 #include "engine/lua/LuaStack.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"

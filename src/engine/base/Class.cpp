@@ -55,7 +55,7 @@ Value Rebound(const Value& value, const Remap& remap) {
 }
 
 std::string Member::Signature() const {
-    const TypeRecord* types = invoke.way->types;
+    const TypeRecord* types = invoke.signature->types;
     const std::string result = types[0].name();
     if (kind == Kind::Property || kind == Kind::StaticProperty) return result;
     std::vector<std::string> names;

@@ -37,8 +37,8 @@ struct TypeRecord {
 /// Any function; it is called as the type that it had.
 using AnyFunction = void (*)();
 
-/// How scripts and boxed values reach the functions of one signature, which begin with a receiver.
-struct Way {
+/// The types of a function that begins with a receiver, and how scripts and boxed values call it.
+struct CallSignature {
     const TypeRecord* types;  // of the result, then of each parameter
     int parameters;
     /// The script's arguments stand from `first` on. Returns the number of results on the stack.
@@ -48,15 +48,15 @@ struct Way {
 
 /// A function that scripts and calls by name can reach.
 struct Callable {
-    const Way* way = nullptr;
+    const CallSignature* signature = nullptr;
     AnyFunction function = nullptr;
     void* (*receiver)(lua_State*) = nullptr;  // takes it from the stack; null for statics
 
-    explicit operator bool() const { return way != nullptr; }
+    explicit operator bool() const { return signature != nullptr; }
 
     /// `self` is the `Object*` of an engine object, else the address of the record or value itself.
     Value operator()(void* self, std::span<const Value> arguments) const {
-        return way->fromValues(function, self, arguments);
+        return signature->fromValues(function, self, arguments);
     }
 };
 
@@ -73,7 +73,7 @@ struct Member {
     void (*copy)(const Member& field, void* to, const void* from, const Remap& remap) = nullptr;
     std::vector<Value> trailing;  // stand in for arguments that are left out
 
-    int Parameters() const { return invoke.way->parameters; }
+    int Parameters() const { return invoke.signature->parameters; }
     /// "(string, integer) -> Transform", for the list of classes that script writers read.
     std::string Signature() const;
 };

@@ -16,7 +16,7 @@ namespace {
 struct Table {
     std::vector<detail::ObjectSlot> slots{{nullptr, 0}};
     std::vector<std::uint32_t> free;
-    std::vector<std::unique_ptr<Object>> buried;
+    std::vector<std::unique_ptr<Object>> pending;  // to be deleted
     std::uint32_t lastInstanceId = 0;
 };
 
@@ -68,16 +68,16 @@ void DestroyNow(Object* object) {
     if (object != nullptr) object->Dispose();
 }
 
-void Bury(std::unique_ptr<Object> object) {
+void DeleteLater(std::unique_ptr<Object> object) {
     if (!object) return;
     object->ReleaseHandles();
-    TheTable().buried.push_back(std::move(object));
+    TheTable().pending.push_back(std::move(object));
 }
 
-void FreeBuried() {
-    // A destructor may bury more.
-    while (!TheTable().buried.empty()) {
-        auto dead = std::exchange(TheTable().buried, {});
+void DeletePending() {
+    // A destructor may add more.
+    while (!TheTable().pending.empty()) {
+        auto dead = std::exchange(TheTable().pending, {});
         dead.clear();
     }
 }

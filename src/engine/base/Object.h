@@ -111,14 +111,14 @@ protected:
     /// From here on all handles are empty. The destructor does the same, at the latest.
     void ReleaseHandles();
 
-    /// Takes the object away from its owner and buries it, for `DestroyNow`. An object whose owner
-    /// alone decides about it refuses.
+    /// Takes the object away from its owner and deletes it later, for `DestroyNow`. An object whose
+    /// owner alone decides about it refuses.
     virtual void Dispose();
 
 private:
     template <class T>
     friend class Handle;
-    friend void Bury(std::unique_ptr<Object> object);
+    friend void DeleteLater(std::unique_ptr<Object> object);
     friend void DestroyNow(Object* object);
 
     std::uint32_t slot_;
@@ -128,15 +128,15 @@ private:
 
 /// Takes an object out of play at once: its handles are empty when the call returns, and its memory
 /// is freed at the end of the frame, so the object may still be running.
-void Bury(std::unique_ptr<Object> object);
+void DeleteLater(std::unique_ptr<Object> object);
 
 /// Destroys a scene object with all below it, a component or an asset at once: destroy hooks run
 /// inside the call and all handles are empty when it returns. The memory lasts until the end of the
 /// frame, so a click handler may destroy its own window.
 void DestroyNow(Object* object);
 
-/// Frees what was buried. The frame calls it when nothing runs any more.
-void FreeBuried();
+/// Frees what waits for it. The frame calls it when nothing runs any more.
+void DeletePending();
 
 template <class T>
 Handle<T>::Handle(const T* object) {

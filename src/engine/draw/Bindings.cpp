@@ -1,13 +1,13 @@
 #include "engine/draw/Bindings.h"
 
 #include "engine/draw/Camera.h"
-#include "engine/draw/Drawing.h"
 #include "engine/draw/Light.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/Quality.h"
 #include "engine/draw/RenderSettings.h"
 #include "engine/draw/SkinnedMeshRenderer.h"
 #include "engine/draw/Skybox.h"
+#include "engine/draw/frame/Drawing.h"
 #include "engine/lua/Describe.h"
 
 namespace engine {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/base/Math.h"
-#include "engine/draw/RenderTexture.h"
+#include "engine/draw/assets/RenderTexture.h"
 #include "engine/scene/Component.h"
 
 namespace engine {

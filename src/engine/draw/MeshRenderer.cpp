@@ -1,6 +1,6 @@
 #include "engine/draw/MeshRenderer.h"
 
-#include "engine/draw/DrawList.h"
+#include "engine/draw/frame/DrawList.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {

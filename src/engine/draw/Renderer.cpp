@@ -4,8 +4,8 @@
 #include <cstddef>
 #include <utility>
 
-#include "engine/draw/DrawList.h"
 #include "engine/draw/RenderSettings.h"
+#include "engine/draw/frame/DrawList.h"
 #include "engine/scene/World.h"
 
 namespace engine {

@@ -3,8 +3,8 @@
 #include <cstddef>
 #include <vector>
 
-#include "engine/draw/Material.h"
-#include "engine/draw/Mesh.h"
+#include "engine/draw/assets/Material.h"
+#include "engine/draw/assets/Mesh.h"
 #include "engine/scene/Component.h"
 
 namespace engine {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/draw/DrawList.h"
+#include "engine/draw/frame/DrawList.h"
 
 namespace engine {
 

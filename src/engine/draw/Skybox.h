@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/draw/Material.h"
+#include "engine/draw/assets/Material.h"
 #include "engine/scene/Component.h"
 
 namespace engine {

@@ -158,7 +158,7 @@ struct Invoker<R(A...)> {
 
     static constexpr TypeRecord kTypes[] = {{&TypeName<R>, nullptr},
                                             {&TypeName<A>, &BindOf<A>::Fits}...};
-    static constexpr Way kWay{kTypes, sizeof...(A), &FromScript, &FromValues};
+    static constexpr CallSignature kSignature{kTypes, sizeof...(A), &FromScript, &FromValues};
 
 private:
     template <class T>
@@ -226,7 +226,7 @@ struct ToMethod<T, F, R(A...)> {
     static R Run(void* self, A... arguments) {
         return (FromSelf<T>(self)->*F)(std::forward<A>(arguments)...);
     }
-    static Callable Get() { return {&Invoker<R(A...)>::kWay, Any(&Run), &Receiver<T>}; }
+    static Callable Get() { return {&Invoker<R(A...)>::kSignature, Any(&Run), &Receiver<T>}; }
 };
 
 /// A free function that takes the receiver as its first argument. One that takes a pointer is also
@@ -244,7 +244,8 @@ struct ToExtension<T, F, R(Self, A...)> {
     }
     static Callable Get() {
         constexpr bool kMayBeGone = std::is_pointer_v<Self>;
-        return {&Invoker<R(A...)>::kWay, Any(&Run), kMayBeGone ? &ReceiverOrNull<T> : &Receiver<T>};
+        return {&Invoker<R(A...)>::kSignature, Any(&Run),
+                kMayBeGone ? &ReceiverOrNull<T> : &Receiver<T>};
     }
 };
 
@@ -253,7 +254,7 @@ struct ToStatic;
 template <auto F, class R, class... A>
 struct ToStatic<F, R(A...)> {
     static R Run(void*, A... arguments) { return F(std::forward<A>(arguments)...); }
-    static Callable Get() { return {&Invoker<R(A...)>::kWay, Any(&Run), nullptr}; }
+    static Callable Get() { return {&Invoker<R(A...)>::kSignature, Any(&Run), nullptr}; }
 };
 
 /// Leads the handles inside a copied value to the copy's own parts.
@@ -347,9 +348,10 @@ struct Accessor {
     static void AddTo(Class& type, const char* name, Member::Kind kind, bool authored = false) {
         void* (*receiver)(lua_State*) = nullptr;
         if constexpr (!std::is_void_v<T>) receiver = &Receiver<T>;
-        Member& member = type.Add(name, kind, {&Invoker<Result()>::kWay, Any(&Read), receiver});
+        Member& member =
+            type.Add(name, kind, {&Invoker<Result()>::kSignature, Any(&Read), receiver});
         if constexpr (kIsWritable) {
-            member.assign = {&Invoker<void(Content)>::kWay, Any(&Write), receiver};
+            member.assign = {&Invoker<void(Content)>::kSignature, Any(&Write), receiver};
             if (authored) member.copy = &CopyField<Result, Content>;
         }
     }
@@ -362,7 +364,7 @@ template <auto F>
 int CallFree(lua_State* state) {
     return Guarded(state, [state] {
         const Callable callable = detail::ToStatic<F>::Get();
-        return callable.way->fromScript(state, 1, callable.function, nullptr);
+        return callable.signature->fromScript(state, 1, callable.function, nullptr);
     });
 }
 

@@ -101,7 +101,7 @@ int Call(lua_State* state, const Callable& callable) {
     return Guarded(state, [&] {
         void* self = callable.receiver != nullptr ? callable.receiver(state) : nullptr;
         const int first = callable.receiver != nullptr ? 2 : 1;
-        return callable.way->fromScript(state, first, callable.function, self);
+        return callable.signature->fromScript(state, first, callable.function, self);
     });
 }
 
@@ -146,7 +146,7 @@ bool Fits(lua_State* state, int first, const Member& member, bool exactly) {
         const bool isNil = lua_isnoneornil(state, first + i);
         if (isNil && i >= required) continue;
         if (i >= member.Parameters()) return false;
-        const auto fits = member.invoke.way->types[i + 1].fits;
+        const auto fits = member.invoke.signature->types[i + 1].fits;
         if (!fits(state, first + i) && (exactly || !isNil || !IsNilEmpty(fits))) return false;
     }
     return true;
@@ -203,7 +203,8 @@ int CallThroughObject(lua_State* state) {
     const auto& member = *static_cast<const Member*>(lua_touserdata(state, lua_upvalueindex(2)));
     const LuaBox* box = LuaBox::At(state, 1);
     if (box != nullptr && box->type->Is(*member.owner)) {
-        const TypeRecord* first = member.Parameters() > 0 ? &member.invoke.way->types[1] : nullptr;
+        const TypeRecord* first =
+            member.Parameters() > 0 ? &member.invoke.signature->types[1] : nullptr;
         const bool isArgument =
             first != nullptr && first->fits != &Bind<Value>::Fits && first->fits(state, 1);
         if (!isArgument) lua_remove(state, 1);

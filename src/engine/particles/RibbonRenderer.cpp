@@ -4,7 +4,7 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
-#include "engine/draw/DrawList.h"
+#include "engine/draw/frame/DrawList.h"
 #include "engine/scene/Transform.h"
 
 namespace engine {

@@ -6,7 +6,7 @@
 #include <optional>
 
 #include "engine/draw/Camera.h"
-#include "engine/draw/Mesh.h"
+#include "engine/draw/assets/Mesh.h"
 #include "engine/scene/Component.h"
 
 struct btDbvtNode;

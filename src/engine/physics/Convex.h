@@ -4,7 +4,7 @@
 #include <span>
 
 #include "engine/draw/Camera.h"
-#include "engine/draw/Mesh.h"
+#include "engine/draw/assets/Mesh.h"
 
 namespace engine {
 

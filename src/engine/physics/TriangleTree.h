@@ -6,7 +6,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/draw/Mesh.h"
+#include "engine/draw/assets/Mesh.h"
 
 namespace engine {
 

@@ -1,6 +1,6 @@
 #include "engine/post/CommandBuffer.h"
 
-#include "engine/draw/Shader.h"
+#include "engine/draw/shader/Shader.h"
 
 namespace engine {
 

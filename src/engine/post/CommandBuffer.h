@@ -5,7 +5,7 @@
 
 #include "engine/asset/Asset.h"
 #include "engine/base/Math.h"
-#include "engine/draw/ShaderName.h"
+#include "engine/draw/shader/ShaderName.h"
 
 namespace engine {
 

@@ -5,7 +5,7 @@
 #include <span>
 #include <vector>
 
-#include "engine/draw/GlName.h"
+#include "engine/draw/assets/GlName.h"
 
 namespace engine {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/asset/OwnedAsset.h"
-#include "engine/draw/Material.h"
+#include "engine/draw/assets/Material.h"
 
 namespace engine {
 

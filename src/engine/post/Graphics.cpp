@@ -9,9 +9,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/draw/GlCheck.h"
-#include "engine/draw/Material.h"
 #include "engine/draw/Quality.h"
-#include "engine/draw/ShaderProgram.h"
+#include "engine/draw/assets/Material.h"
+#include "engine/draw/shader/ShaderProgram.h"
 #include "engine/post/ComputeBuffer.h"
 #include "engine/post/TemporaryTexture.h"
 #include "engine/system/Window.h"

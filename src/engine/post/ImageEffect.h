@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/draw/RenderTexture.h"
+#include "engine/draw/assets/RenderTexture.h"
 #include "engine/post/RenderTarget.h"
 #include "engine/scene/Component.h"
 

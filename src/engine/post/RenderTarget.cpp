@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/draw/RenderTexture.h"
+#include "engine/draw/assets/RenderTexture.h"
 #include "engine/system/Window.h"
 
 namespace engine {

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/draw/RenderTexture.h"
+#include "engine/draw/assets/RenderTexture.h"
 
 namespace engine {
 

@@ -145,7 +145,7 @@ void World::RunDestructions() {
         walked.clear();
     }
     Routines::FreeEnded();
-    FreeBuried();
+    DeletePending();
 }
 
 void World::TellVisibility(SceneObject& object, bool isVisible) {
@@ -166,7 +166,7 @@ void World::Quit() {
     isQuitting_ = false;
     TheWaiting() = Waiting();
     Routines::FreeEnded();
-    FreeBuried();
+    DeletePending();
 }
 
 void World::Clear() {
@@ -210,8 +210,8 @@ void World::DestroyObject(SceneObject& object) {
     }
     transform.Unlink();
     Remove(object);
-    for (auto& component : std::exchange(object.components_, {})) Bury(std::move(component));
-    Bury(std::unique_ptr<Object>(&object));
+    for (auto& component : std::exchange(object.components_, {})) DeleteLater(std::move(component));
+    DeleteLater(std::unique_ptr<Object>(&object));
 }
 
 void World::DestroyComponent(Component& component) {
@@ -230,7 +230,7 @@ void World::DestroyComponent(Component& component) {
     if (place == components.end()) return;  // the hook has destroyed the whole object
     std::unique_ptr<Component> dead = std::move(*place);
     components.erase(place);
-    Bury(std::move(dead));
+    DeleteLater(std::move(dead));
 }
 
 void Destroy(Object* object, float delaySeconds) {

@@ -6,7 +6,7 @@
 #include "engine/asset/Asset.h"
 #include "engine/base/Delegate.h"
 #include "engine/base/Math.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 
 namespace engine {
 

@@ -9,10 +9,10 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/system/Window.h"
 #include "engine/ui/CanvasDrawer.h"
-#include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/LayoutPart.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/controls/Control.h"
+#include "engine/ui/layout/LayoutPart.h"
 
 namespace engine {
 

@@ -4,10 +4,10 @@
 #include <cstdint>
 #include <vector>
 
-#include "engine/draw/DrawList.h"
-#include "engine/draw/Material.h"
-#include "engine/draw/Mesh.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Material.h"
+#include "engine/draw/assets/Mesh.h"
+#include "engine/draw/assets/Texture.h"
+#include "engine/draw/frame/DrawList.h"
 #include "engine/ui/WidgetBatches.h"
 
 namespace engine {

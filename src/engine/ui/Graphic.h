@@ -3,9 +3,9 @@
 #include <vector>
 
 #include "engine/base/Math.h"
-#include "engine/draw/Material.h"
-#include "engine/draw/Mesh.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Material.h"
+#include "engine/draw/assets/Mesh.h"
+#include "engine/draw/assets/Texture.h"
 #include "engine/input/PointerTarget.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/VertexBuilder.h"

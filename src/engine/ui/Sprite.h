@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/asset/Asset.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 
 namespace engine {
 

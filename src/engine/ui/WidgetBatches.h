@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "engine/base/Math.h"
-#include "engine/draw/Material.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Material.h"
+#include "engine/draw/assets/Texture.h"
 
 namespace engine {
 

@@ -5,8 +5,8 @@
 #include <stdexcept>
 
 #include "engine/asset/OwnedAsset.h"
-#include "engine/draw/Jpeg.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Jpeg.h"
+#include "engine/draw/assets/Texture.h"
 #include "engine/system/Device.h"
 #include "engine/system/Files.h"
 

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "engine/base/Time.h"
-#include "engine/draw/Shader.h"
+#include "engine/draw/shader/Shader.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/draw/Material.h"
-#include "engine/draw/RenderTexture.h"
+#include "engine/draw/assets/Material.h"
+#include "engine/draw/assets/RenderTexture.h"
 
 namespace game {
 

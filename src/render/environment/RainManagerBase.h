@@ -4,7 +4,7 @@
 #include <array>
 #include <vector>
 
-#include "engine/draw/Mesh.h"
+#include "engine/draw/assets/Mesh.h"
 #include "engine/scene/Component.h"
 
 namespace game {

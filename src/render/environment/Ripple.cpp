@@ -1,7 +1,7 @@
 #include "render/environment/Ripple.h"
 
 #include "engine/base/Random.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 #include "engine/scene/SceneObject.h"
 #include "render/environment/WaterSurface.h"
 #include "resource/bundles/ResourceManager.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/draw/RenderTexture.h"
+#include "engine/draw/assets/RenderTexture.h"
 #include "engine/post/EffectMaterial.h"
 #include "engine/post/ImageEffect.h"
 

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/draw/Material.h"
+#include "engine/draw/assets/Material.h"
 #include "resource/pools/SpawnPoolsDict.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 
 #include "core/frame/Singleton.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/RenderTexture.h"
+#include "engine/draw/assets/RenderTexture.h"
 #include "engine/ui/RawImage.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include "engine/base/Text.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Light.h"
-#include "engine/draw/Material.h"
+#include "engine/draw/assets/Material.h"
 #include "engine/lua/Describe.h"
 #include "engine/particles/LineRenderer.h"
 #include "engine/particles/TrailRenderer.h"
@@ -14,10 +14,10 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/LayoutElement.h"
 #include "engine/ui/MeshEffect.h"
 #include "engine/ui/RectTransform.h"
-#include "engine/ui/Slider.h"
+#include "engine/ui/controls/Slider.h"
+#include "engine/ui/layout/LayoutElement.h"
 #include "script/extensions/ExtensionBindings.h"
 
 // Every tween that scripts start by a name of its own, "EX_" and what it does, as a method of what

@@ -11,12 +11,12 @@
 #include "engine/text/Font.h"
 #include "engine/text/Letters.h"
 #include "engine/tween/Tweens.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/GridGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RawImage.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/ScrollView.h"
+#include "engine/ui/layout/GridGroup.h"
 
 namespace game::VeltExtend {
 

@@ -3,7 +3,7 @@
 #include <cstdint>
 
 #include "engine/ui/Graphic.h"
-#include "engine/ui/GridGroup.h"
+#include "engine/ui/layout/GridGroup.h"
 #include "script/extensions/VeltExtend.h"
 #include "ui/framework/windows/BaseUI.h"
 

@@ -5,9 +5,9 @@
 #include <utility>
 
 #include "core/util/Debuger.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/controls/Button.h"
 #include "resource/bundles/InternalResManager.h"
 
 namespace game {

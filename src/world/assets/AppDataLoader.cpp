@@ -4,7 +4,7 @@
 
 #include "core/util/QFileUtils.h"
 #include "engine/base/ByteReader.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 #include "world/assets/Asset.h"
 #include "world/scene/GameScene.h"
 #include "world/terrain/LODTerrain.h"

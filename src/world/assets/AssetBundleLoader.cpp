@@ -5,7 +5,7 @@
 
 #include "core/util/Debuger.h"
 #include "engine/asset/Bundle.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 #include "world/assets/AssetLibrary.h"
 #include "world/scene/GameScene.h"
 #include "world/terrain/LODTerrain.h"

@@ -7,7 +7,7 @@
 #include "core/events/DataPacketPool.h"
 #include "core/util/Debuger.h"
 #include "engine/base/Log.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 #include "engine/scene/SceneObject.h"
 #include "resource/bundles/ResLoadDataManager.h"
 #include "resource/bundles/ResourceManager.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "engine/draw/Material.h"
+#include "engine/draw/assets/Material.h"
 #include "world/assets/AssetType.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include "core/frame/Main.h"
 #include "engine/asset/Bundle.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 #include "engine/system/WebRequest.h"
 #include "world/assets/Asset.h"
 

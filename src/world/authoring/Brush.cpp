@@ -4,7 +4,7 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/draw/Material.h"
+#include "engine/draw/assets/Material.h"
 #include "engine/scene/SceneObject.h"
 #include "world/scene/GameScene.h"
 #include "world/terrain/LODTerrain.h"

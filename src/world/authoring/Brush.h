@@ -6,7 +6,7 @@
 #include "engine/asset/OwnedAsset.h"
 #include "engine/base/Math.h"
 #include "engine/draw/Renderer.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 
 namespace game {
 

@@ -5,7 +5,7 @@
 
 #include "core/util/Debuger.h"
 #include "engine/base/Value.h"
-#include "engine/draw/Material.h"
+#include "engine/draw/assets/Material.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Layers.h"

@@ -6,9 +6,9 @@
 #include <utility>
 
 #include "core/util/Debuger.h"
-#include "engine/draw/Material.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/RenderSettings.h"
+#include "engine/draw/assets/Material.h"
 #include "engine/system/Input.h"
 #include "engine/system/Preferences.h"
 #include "resource/bundles/ResourceManager.h"

@@ -7,14 +7,14 @@
 
 #include "engine/asset/OwnedAsset.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/Mesh.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/assets/Mesh.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Slider.h"
-#include "engine/ui/Toggle.h"
+#include "engine/ui/controls/InputField.h"
+#include "engine/ui/controls/Slider.h"
+#include "engine/ui/controls/Toggle.h"
 
 namespace game {
 

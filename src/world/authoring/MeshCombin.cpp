@@ -4,8 +4,8 @@
 #include <utility>
 #include <vector>
 
-#include "engine/draw/Material.h"
 #include "engine/draw/MeshRenderer.h"
+#include "engine/draw/assets/Material.h"
 #include "engine/scene/SceneObject.h"
 
 namespace game {

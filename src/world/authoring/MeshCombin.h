@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Math.h"
-#include "engine/draw/Mesh.h"
+#include "engine/draw/assets/Mesh.h"
 #include "engine/scene/Component.h"
 
 namespace game {

@@ -2,9 +2,9 @@
 
 #include <stdexcept>
 
-#include "engine/draw/Mesh.h"
 #include "engine/draw/MeshRenderer.h"
-#include "engine/draw/Shader.h"
+#include "engine/draw/assets/Mesh.h"
+#include "engine/draw/shader/Shader.h"
 #include "engine/scene/Layers.h"
 #include "world/terrain/LODTerrainData.h"
 #include "world/terrain/Splat.h"

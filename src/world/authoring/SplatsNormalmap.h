@@ -6,8 +6,8 @@
 
 #include "engine/asset/OwnedAsset.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/Material.h"
-#include "engine/draw/RenderTexture.h"
+#include "engine/draw/assets/Material.h"
+#include "engine/draw/assets/RenderTexture.h"
 #include "engine/scene/SceneObject.h"
 
 namespace game {

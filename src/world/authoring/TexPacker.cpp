@@ -6,8 +6,8 @@
 #include <utility>
 
 #include "core/util/Debuger.h"
-#include "engine/draw/Mesh.h"
 #include "engine/draw/MeshRenderer.h"
+#include "engine/draw/assets/Mesh.h"
 #include "engine/scene/SceneObject.h"
 #include "world/scene/GameScene.h"
 #include "world/terrain/LODTerrain.h"

@@ -1,6 +1,6 @@
 #include "world/map/Bindings.h"
 
-#include "engine/draw/Material.h"
+#include "engine/draw/assets/Material.h"
 #include "engine/lua/Describe.h"
 #include "engine/path/PathFinder.h"
 #include "engine/scene/SceneObject.h"

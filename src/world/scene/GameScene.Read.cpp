@@ -4,7 +4,7 @@
 #include <glm/gtc/quaternion.hpp>
 #include <utility>
 
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 #include "world/assets/AssetLibrary.h"
 #include "world/assets/BinaryReader.h"
 #include "world/path/MapPath.h"

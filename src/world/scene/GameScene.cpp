@@ -96,7 +96,7 @@ void GameScene::OnDestroy() {
     // Code that is running may use the scene until the end of the frame. `mainScene` becomes empty
     // here.
     const auto own = std::ranges::find(SceneStack(), this, &std::unique_ptr<GameScene>::get);
-    engine::Bury(std::move(*own));
+    engine::DeleteLater(std::move(*own));
     SceneStack().erase(own);
 }
 
@@ -116,7 +116,7 @@ void GameScene::DestroyUnits() {
     // Those that have gone out of view still have their instances.
     for (auto& unit : std::exchange(ownedUnits_, {})) {
         if (!unit->destroyed && unit->ins) unit->Destroy();
-        engine::Bury(std::move(unit));
+        engine::DeleteLater(std::move(unit));
     }
     curSceneUnitsMap.clear();
     staticUnitsCache.clear();

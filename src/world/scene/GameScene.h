@@ -14,7 +14,7 @@
 #include "core/util/DictionaryEx.h"
 #include "engine/base/Delegate.h"
 #include "engine/base/Math.h"
-#include "engine/draw/ShaderName.h"
+#include "engine/draw/shader/ShaderName.h"
 #include "world/assets/AssetType.h"
 #include "world/scene/GameQuality.h"
 #include "world/terrain/TerrainConfig.h"

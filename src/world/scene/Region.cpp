@@ -133,7 +133,7 @@ void Region::Destroy() {
     for (auto& tile : std::exchange(tiles, {})) {
         if (scene) scene->RemoveTile(*tile, /*destroy=*/false);
         tile->Destroy();
-        engine::Bury(std::move(tile));
+        engine::DeleteLater(std::move(tile));
     }
     tilesPerSide_ = 0;
     scene = nullptr;

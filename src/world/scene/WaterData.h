@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 
 namespace game {
 

@@ -8,7 +8,7 @@
 
 #include "engine/asset/OwnedAsset.h"
 #include "engine/draw/MeshRenderer.h"
-#include "engine/draw/RenderTexture.h"
+#include "engine/draw/assets/RenderTexture.h"
 #include "engine/scene/Component.h"
 #include "world/scene/GameQuality.h"
 

@@ -7,7 +7,7 @@
 
 #include "engine/asset/OwnedAsset.h"
 #include "engine/base/Math.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 #include "world/terrain/Array2D.h"
 
 namespace game {

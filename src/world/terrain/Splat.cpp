@@ -1,6 +1,6 @@
 #include "world/terrain/Splat.h"
 
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 #include "world/assets/AssetLibrary.h"
 
 namespace game {

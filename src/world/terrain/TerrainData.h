@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/asset/OwnedAsset.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 #include "world/terrain/Array2D.h"
 
 namespace game {

@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "engine/asset/OwnedAsset.h"
-#include "engine/draw/Material.h"
-#include "engine/draw/Mesh.h"
+#include "engine/draw/assets/Material.h"
+#include "engine/draw/assets/Mesh.h"
 #include "world/terrain/Array2D.h"
 #include "world/units/LightmapPrototype.h"
 

@@ -6,7 +6,7 @@
 #include "audio/AudioSourceID.h"
 #include "audio/SoundManager.h"
 #include "core/events/DataPacket.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/sound/SoundSource.h"
 #include "resource/bundles/ResourceManager.h"

@@ -49,7 +49,7 @@ TEST(DeviceModelConfig, TheFirstEntryForADeviceCounts) {
     EXPECT_EQ(levelOf("tablet"), QualityLevelType::None);
     Device::Override("model", "");
     engine::DestroyNow(config);
-    engine::FreeBuried();
+    engine::DeletePending();
 }
 
 }  // namespace

@@ -30,7 +30,7 @@ protected:
     }
     ~GameConfigTest() override {
         engine::DestroyNow(&Coroutine_Runner::Instance->Owner());
-        engine::FreeBuried();
+        engine::DeletePending();
         Device::SetPaths(Device::PersistentPath(), formerPackage_);
     }
 

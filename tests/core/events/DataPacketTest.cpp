@@ -66,7 +66,7 @@ TEST(DataPacket, EachValueIsReadBackAsItsOwnKindOnly) {
         EXPECT_EQ(AllKindsAt(packet, 0), kDefaults);
     }
     engine::DestroyNow(&crate);
-    engine::FreeBuried();
+    engine::DeletePending();
 }
 
 TEST(DataPacket, ClearKeepsTheCellsAndNothingInThem) {

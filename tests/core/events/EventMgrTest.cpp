@@ -36,7 +36,7 @@ protected:
             bus_.RemoveEventListener(kEvent, object.get());
             engine::DestroyNow(object.get());
         }
-        engine::FreeBuried();
+        engine::DeletePending();
     }
 
     engine::SceneObject& Listen(const std::string& name) {

@@ -19,7 +19,7 @@ protected:
     }
     ~RunnerTest() override {
         engine::DestroyNow(&Coroutine_Runner::Instance->Owner());
-        engine::FreeBuried();
+        engine::DeletePending();
     }
 
     engine::Action Count() {

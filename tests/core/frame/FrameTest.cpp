@@ -27,7 +27,7 @@ protected:
     ~Frame() override {
         for (const auto& [channel, action] : added_) channel->Remove(action);
         engine::DestroyNow(&Main::Instance().Owner());
-        engine::FreeBuried();
+        engine::DeletePending();
     }
 
     Action Note(const std::string& name) {
@@ -135,7 +135,7 @@ TEST(Main, OnlyTheFirstOneStartsAndEndsTheClient) {
     EXPECT_EQ(ends, 1);
 
     EventManager::Instance().RemoveEvent(EventNameDefine::EVENT_QUIT_GAME, "test", onQuit);
-    engine::FreeBuried();
+    engine::DeletePending();
 }
 
 }  // namespace

@@ -62,7 +62,7 @@ TEST(Instance, HoldsOneObjectForEachType) {
     engine::DestroyNow(&object);
     EXPECT_EQ(Instance::Get<Part>(), nullptr);
     Instance::ClearAll();
-    engine::FreeBuried();
+    engine::DeletePending();
 }
 
 }  // namespace

@@ -172,7 +172,7 @@ TEST(Jobs, ThreadsShareTheWorkAndEndWithTheClient) {
     EXPECT_EQ(doubler.ended, doubler.begun);
     EXPECT_EQ(doubler.ended, 4);
     doubler.Remove();
-    engine::FreeBuried();
+    engine::DeletePending();
     engine::Time::Start(1.0f / 64);
 }
 

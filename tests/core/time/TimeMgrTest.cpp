@@ -201,7 +201,7 @@ TEST_F(NamedTimers, GoSilentlyWithTheObjectTheyCall) {
     Tick();
     EXPECT_EQ(window.calls, 1);
     engine::DestroyNow(&window.Owner());
-    engine::FreeBuried();
+    engine::DeletePending();
     Tick();
     EXPECT_EQ(timers_.GetTimerCount(), 0);
     EXPECT_TRUE(log_.Take().empty());

@@ -91,7 +91,7 @@ TEST_F(TimerScripts, UseTheOtherTimersToo) {
     EXPECT_EQ(Run("return table.unpack(calls)"),
               (ValueList{"plain", "second", ScriptNumber::Whole(0)}));
     engine::DestroyNow(&timers.Owner());
-    engine::FreeBuried();
+    engine::DeletePending();
 }
 
 TEST_F(TimerScripts, ReadTheServersClock) {

@@ -18,7 +18,7 @@ struct PooledTimers : testing::Test {
     ~PooledTimers() override {
         engine::Time::SetScale(1);
         engine::DestroyNow(&main_);
-        engine::FreeBuried();
+        engine::DeletePending();
     }
 
     TimersManager::TimerManagerHandler Note(int number) {
@@ -156,7 +156,7 @@ TEST_F(PooledTimers, GoWithTheObjectTheyCall) {
     Pass();
     EXPECT_EQ(window.calls, 1);
     engine::DestroyNow(&window.Owner());
-    engine::FreeBuried();
+    engine::DeletePending();
     Pass(2);
     EXPECT_FALSE(timers_.IsRunning("a"));
 }

@@ -48,7 +48,7 @@ TEST(GameDefine, GreysOnlyWhatCanBeGrey) {
     engine::DestroyNow(&object);
     engine::DestroyNow(&able);
     engine::DestroyNow(&unable);
-    engine::FreeBuried();
+    engine::DeletePending();
 }
 
 TEST(TimedPulser, PulsesOncePerPeriod) {

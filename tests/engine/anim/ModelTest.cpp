@@ -94,7 +94,7 @@ protected:
     void TearDown() override {
         World::Quit();
         if (bundle) bundle->Unload(true);
-        FreeBuried();
+        DeletePending();
     }
 
     /// Packs "hero" and puts a copy into the scene.
@@ -203,7 +203,7 @@ TEST_F(ModelTest, LeavesNothingBehindWhenItIsUnloaded) {
     const auto loadAgain = [&] {
         World::Quit();
         bundle->Unload(true);
-        FreeBuried();
+        DeletePending();
         bundle = Bundle::OpenFile(folder / "out/InternalRes/hero.velt3d");
         SceneObject& figure = Instantiate(*bundle->Load<SceneObject>("hero"));
         figure.GetInChildren<SkinnedMeshRenderer>()->OwnMaterials();

@@ -43,14 +43,14 @@ TEST(Bundle, AssetsAreMadeOnceAndAgainAfterTheirEnd) {
     EXPECT_TRUE(bundle->Load<SceneObject>("menu")->IsTemplate());
     bundle->Unload(true);
     EXPECT_EQ(Asset::Count(), 0u);
-    FreeBuried();
+    DeletePending();
 }
 
 TEST(Bundle, WhatWasHandedOutOutlivesItsBundle) {
     Bundle* bundle = Bundle::OpenMemory(kBytes, "menu");
     const Handle<Object> kept = bundle->Load("welcome");
     bundle->Unload(false);
-    FreeBuried();
+    DeletePending();
     EXPECT_EQ(TextOf(kept.get()), "hello");
 
     bundle = Bundle::OpenMemory(kBytes, "menu");
@@ -59,7 +59,7 @@ TEST(Bundle, WhatWasHandedOutOutlivesItsBundle) {
     EXPECT_FALSE(taken);
     EXPECT_TRUE(kept);
     DestroyNow(kept.get());
-    FreeBuried();
+    DeletePending();
 }
 
 TEST(Bundle, OpensOnlyOnceAtATime) {
@@ -72,7 +72,7 @@ TEST(Bundle, OpensOnlyOnceAtATime) {
     bundle = Bundle::OpenMemory(kBytes, "menu");
     ASSERT_NE(bundle, nullptr);
     bundle->Unload(false);
-    FreeBuried();
+    DeletePending();
 }
 
 TEST(Bundle, DamagedOnesAreRefusedWithOneLine) {
@@ -95,7 +95,7 @@ TEST(Bundle, DamagedOnesAreRefusedWithOneLine) {
     EXPECT_EQ(Bundle::OpenFile("/no/such/file"), nullptr);
     EXPECT_EQ(Bundle::OpenFile("/tmp"), nullptr);
     EXPECT_EQ(log.Take().size(), 2u);
-    FreeBuried();
+    DeletePending();
 }
 
 TEST(Bundle, RequestsFinishWithTheNextFrameOrWhenRead) {
@@ -112,7 +112,7 @@ TEST(Bundle, RequestsFinishWithTheNextFrameOrWhenRead) {
     ASSERT_NE(early->Get(), nullptr);
     EXPECT_TRUE(early->IsDone());
     early->Get()->Unload(false);
-    FreeBuried();
+    DeletePending();
 }
 
 TEST(Bundle, AnAssetThatNeedsItselfIsLeftOut) {
@@ -124,7 +124,7 @@ TEST(Bundle, AnAssetThatNeedsItselfIsLeftOut) {
     EXPECT_EQ(bundle->Load("loop"), nullptr);
     EXPECT_EQ(log.Take().size(), 1u);
     bundle->Unload(true);
-    FreeBuried();
+    DeletePending();
 }
 
 TEST(Bundle, ScriptsReadTexts) {
@@ -141,7 +141,7 @@ TEST(Bundle, ScriptsReadTexts) {
     )",
                 "test");
     EXPECT_EQ(results, (ValueList{"hello"}));
-    FreeBuried();
+    DeletePending();
 }
 
 }  // namespace

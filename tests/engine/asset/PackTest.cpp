@@ -15,7 +15,7 @@ std::string TextIn(const std::string& file, const char* name) {
     const auto* text = bundle->Load<TextAsset>(name);
     std::string bytes(text != nullptr ? text->Bytes() : "no text");
     bundle->Unload(true);
-    FreeBuried();
+    DeletePending();
     return bytes;
 }
 
@@ -40,7 +40,7 @@ TEST(Pack, SourcesBecomeBundlesThatTheClientReads) {
     EXPECT_NE(Bundle::Find("Res/Table/ex_res"), nullptr);
     EXPECT_EQ(Bundle::Find("Res/Table/ex"), nullptr);
     bundle->Unload(true);
-    FreeBuried();
+    DeletePending();
 }
 
 TEST(Pack, OnlyWhatHasChangedIsPackedAgain) {

@@ -134,7 +134,7 @@ TEST_F(Template, FillsWhatItNames) {
     DestroyNow(&copy);
     DestroyNow(shelf);
     library->Unload(true);
-    FreeBuried();
+    DeletePending();
 }
 
 TEST_F(Template, ExtendsAnotherTemplate) {
@@ -180,7 +180,7 @@ TEST_F(Template, ExtendsAnotherTemplate) {
     DestroyNow(&copy);
     DestroyNow(shelf);
     library->Unload(true);
-    FreeBuried();
+    DeletePending();
 }
 
 TEST_F(Template, AnErrorIsLoggedOnceAndTheRestIsLoaded) {
@@ -222,7 +222,7 @@ TEST_F(Template, AnErrorIsLoggedOnceAndTheRestIsLoaded) {
         EXPECT_EQ(shelf->GetTransform().ChildCount(), 2u);
         DestroyNow(shelf);
     }
-    FreeBuried();
+    DeletePending();
 }
 
 TEST_F(Template, ATextThatIsNotAJsonObjectGivesNull) {

@@ -58,12 +58,12 @@ TEST(Object, HandlesAreEmptyAtOnceAndTheMemoryIsFreedLater) {
     auto thing = std::make_unique<Thing>(&freed);
     const Handle<Thing> handle = thing.get();
     Thing& still = *thing;
-    Bury(std::move(thing));
+    DeleteLater(std::move(thing));
     EXPECT_FALSE(handle);
     EXPECT_FALSE(Handle<Thing>(&still)) << "no new handle to the dead";
     EXPECT_EQ(still.number, 1);
     EXPECT_FALSE(freed);
-    FreeBuried();
+    DeletePending();
     EXPECT_TRUE(freed);
 }
 

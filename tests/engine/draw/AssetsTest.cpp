@@ -13,7 +13,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/MeshRenderer.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
 #include "engine/system/Window.h"
@@ -126,7 +126,7 @@ TEST(Mesh, IsReadFromABundleOrRefused) {
     EXPECT_TRUE(isRefused(with(3, '\x7f'))) << "more vertices than bytes";
     EXPECT_TRUE(isRefused(with(triangle.size() - 70, 3))) << "a vertex that does not exist";
     EXPECT_TRUE(isRefused(with(56, 1))) << "a bone that does not exist";
-    FreeBuried();
+    DeletePending();
 }
 
 TEST(Material, IsReadWithItsTextures) {
@@ -155,7 +155,7 @@ TEST(Material, IsReadWithItsTextures) {
     EXPECT_EQ(material->GetColor("_Nothing"), (Color{0, 0, 0, 0}));
     EXPECT_EQ(log.Take(), std::vector<std::string>{"wall has no property _Nothing"});
     bundle->Unload(true);
-    FreeBuried();
+    DeletePending();
 }
 
 TEST(Renderer, OwnMaterialsGoWithTheLastThatHasThem) {
@@ -173,14 +173,14 @@ TEST(Renderer, OwnMaterialsGoWithTheLastThatHasThem) {
     SceneObject& copy = Instantiate(object);
     EXPECT_EQ(copy.Get<MeshRenderer>()->SharedMaterial(), own);
     DestroyNow(&object);
-    FreeBuried();
+    DeletePending();
     EXPECT_EQ(copy.Get<MeshRenderer>()->SharedMaterial(), own);
     EXPECT_NE(copy.Get<MeshRenderer>()->OwnMaterial(), own);
     EXPECT_EQ(copy.Get<MeshRenderer>()->OwnMaterial()->GetFloat("_IsGrey"), 1);
     EXPECT_EQ(Asset::Count(), 2u);
     copy.SetActive(false);
     DestroyNow(&copy);
-    FreeBuried();
+    DeletePending();
     EXPECT_EQ(Asset::Count(), 1u);
     Asset::DestroyAll();
 }
@@ -202,7 +202,7 @@ TEST(Renderer, TemplatesHoldWhatIsDrawn) {
     EXPECT_EQ(made.Get<Camera>()->viewport.width, 0.5f);
     World::Quit();
     bundle->Unload(true);
-    FreeBuried();
+    DeletePending();
 }
 
 TEST(Camera, ConvertsBetweenWorldAndScreenPositions) {

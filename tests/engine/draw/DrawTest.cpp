@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/draw/SkinnedMeshRenderer.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 #include "engine/play/PlayScript.h"
 #include "engine/post/Graphics.h"
 #include "tests/TemporaryFolder.h"

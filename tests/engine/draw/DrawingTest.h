@@ -11,10 +11,10 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/Drawing.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/Quality.h"
 #include "engine/draw/RenderSettings.h"
+#include "engine/draw/frame/Drawing.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/system/Window.h"
 

@@ -1,9 +1,9 @@
 #include <limits>
 
 #include "engine/draw/Light.h"
-#include "engine/draw/ShaderFiles.h"
-#include "engine/draw/ShaderProgram.h"
-#include "engine/draw/ShaderVariant.h"
+#include "engine/draw/shader/ShaderFiles.h"
+#include "engine/draw/shader/ShaderProgram.h"
+#include "engine/draw/shader/ShaderVariant.h"
 #include "tests/engine/draw/DrawingTest.h"
 
 namespace engine {

@@ -8,7 +8,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/draw/Mesh.h"
+#include "engine/draw/assets/Mesh.h"
 
 namespace engine {
 

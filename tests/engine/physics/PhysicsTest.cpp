@@ -19,7 +19,7 @@ class PhysicsTest : public testing::Test {
 protected:
     ~PhysicsTest() override {
         World::Clear();
-        FreeBuried();
+        DeletePending();
         Physics::RunFrame();
     }
 

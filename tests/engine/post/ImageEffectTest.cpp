@@ -1,6 +1,6 @@
 #include <functional>
 
-#include "engine/draw/ShaderFiles.h"
+#include "engine/draw/shader/ShaderFiles.h"
 #include "engine/post/CommandBuffer.h"
 #include "engine/post/Graphics.h"
 #include "engine/post/ImageEffect.h"

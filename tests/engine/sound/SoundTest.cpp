@@ -64,7 +64,7 @@ protected:
     ~SoundTest() override {
         World::Clear();
         for (const Handle<SoundClip>& clip : clips_) DestroyNow(clip.get());
-        FreeBuried();
+        DeletePending();
         SoundDevice::Close();
     }
 

@@ -26,7 +26,7 @@ protected:
     }
     ~TextTest() override {
         DestroyNow(&font);
-        FreeBuried();
+        DeletePending();
     }
 
     const TextGenerator& Lay(std::u16string_view units) {

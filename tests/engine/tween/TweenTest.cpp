@@ -38,14 +38,14 @@ protected:
     ~TweenTest() override {
         Tween::DropAll();
         World::Quit();
-        FreeBuried();
+        DeletePending();
     }
 
     static void Run(float seconds) {
         for (int frames = ToInt(std::round(seconds / kFrame)); frames > 0; --frames) {
             Time::NextFrame();
             Tween::RunFrame();
-            FreeBuried();
+            DeletePending();
         }
     }
     /// Adds a word to the story when it is called.

@@ -2,11 +2,11 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "engine/ui/ContentFitter.h"
-#include "engine/ui/GridGroup.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/LayoutElement.h"
-#include "engine/ui/LineGroup.h"
+#include "engine/ui/layout/ContentFitter.h"
+#include "engine/ui/layout/GridGroup.h"
+#include "engine/ui/layout/LayoutElement.h"
+#include "engine/ui/layout/LineGroup.h"
 #include "tests/engine/text/SampleFont.h"
 #include "tests/engine/ui/WidgetTest.h"
 

@@ -3,8 +3,8 @@
 #include "engine/asset/Template.h"
 #include "engine/lua/Describe.h"
 #include "engine/lua/Lua.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/InputField.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/InputField.h"
 #include "tests/engine/asset/Pack.h"
 #include "tests/engine/ui/WidgetTest.h"
 

@@ -63,7 +63,7 @@ public:
             EventMgr::Instance().RemoveEventListener(event, object_.get());
         }
         engine::DestroyNow(object_.get());
-        engine::FreeBuried();
+        engine::DeletePending();
         Session::m_ChangeServer = false;
     }
 

@@ -14,9 +14,9 @@
 #include "engine/system/Input.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/GridGroup.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/controls/ScrollView.h"
+#include "engine/ui/layout/GridGroup.h"
 #include "script/extensions/BuiltinClassExtension.h"
 #include "script/extensions/CheckPointerOverObject.h"
 #include "script/extensions/VeltExtend.h"
@@ -70,7 +70,7 @@ protected:
     ~ExtensionsTest() override {
         engine::Tween::DropAll();
         engine::World::Quit();
-        engine::FreeBuried();
+        engine::DeletePending();
     }
 
     static void Check(const std::vector<Snippet>& snippets) {

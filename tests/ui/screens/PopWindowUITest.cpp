@@ -1,7 +1,7 @@
 #include <fmt/format.h>
 
 #include "core/frame/GameManager.h"
-#include "engine/ui/Toggle.h"
+#include "engine/ui/controls/Toggle.h"
 #include "script/queries/LanguageMnager.h"
 #include "tests/support/ClientTest.h"
 #include "ui/framework/windows/ParamCallback.h"

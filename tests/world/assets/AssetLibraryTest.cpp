@@ -3,7 +3,7 @@
 #include "core/events/DataPacketPool.h"
 #include "engine/asset/Bundle.h"
 #include "engine/draw/MeshRenderer.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 #include "tests/world/scene/SmallSceneTest.h"
 #include "world/assets/AssetBundleLoader.h"
 #include "world/assets/AssetLibrary.h"

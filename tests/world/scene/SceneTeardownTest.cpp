@@ -1,5 +1,5 @@
 #include "engine/draw/MeshRenderer.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 #include "resource/bundles/ResLoadDataManager.h"
 #include "tests/world/map/MapTest.h"
 #include "world/assets/AssetLibrary.h"

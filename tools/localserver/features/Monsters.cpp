@@ -47,7 +47,7 @@ Monsters::Monsters(const Services& services)
         for (Entity* monster : sim_.Watched(EntityKind::Monster)) Think(*monster);
     });
     fights_.OnDeath([this](const Entity& victim, const Entity*) {
-        if (victim.kind == EntityKind::Monster) Bury(victim);
+        if (victim.kind == EntityKind::Monster) DeleteLater(victim);
     });
     services.control.On("spawn", [this](const std::string& words) { return SpawnByOrder(words); });
     services.control.On("remove", [this](const std::string& who) {
@@ -77,7 +77,7 @@ Entity& Monsters::Spawn(int monster, const Place& place) {
     return entity;
 }
 
-void Monsters::Bury(const Entity& monster) {
+void Monsters::DeleteLater(const Entity& monster) {
     sim_.After(kCorpseSeconds, monster, [this](const Entity& corpse) { sim_.Remove(corpse); });
     if (residents_.erase(monster.id) == 0) return;
     sim_.After(world_.monsters.Get(monster.staticId).respawnSeconds,

@@ -20,7 +20,7 @@ public:
 
 private:
     Entity& Spawn(int monster, const Place& place);
-    void Bury(const Entity& monster);
+    void DeleteLater(const Entity& monster);
     void Think(Entity& monster);
     void Roam(Entity& monster);
     void Fight(Entity& monster, const Entity& target);

@@ -5,7 +5,7 @@
 
 #include "core/util/Debuger.h"
 #include "engine/lua/LuaStack.h"
-#include "engine/ui/LineGroup.h"
+#include "engine/ui/layout/LineGroup.h"
 #include "script/extensions/VeltExtend.h"
 #include "script/queries/LuaColorManager.h"
 #include "ui/framework/GlobalTools.h"

@@ -6,7 +6,7 @@
 
 #include "core/util/Debuger.h"
 #include "engine/system/Input.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "ui/framework/lists/ListRows.h"
 #include "ui/framework/pointer/EventTriggerListener.h"
 

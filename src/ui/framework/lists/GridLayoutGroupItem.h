@@ -3,8 +3,8 @@
 #include <map>
 
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/GridGroup.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/layout/GridGroup.h"
 
 namespace game {
 

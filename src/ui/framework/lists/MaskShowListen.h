@@ -2,7 +2,7 @@
 
 #include "engine/base/Delegate.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/controls/ScrollView.h"
 
 namespace game {
 

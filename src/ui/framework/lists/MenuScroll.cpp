@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "core/util/Debuger.h"
-#include "engine/ui/LineGroup.h"
+#include "engine/ui/layout/LineGroup.h"
 #include "script/extensions/VeltExtend.h"
 #include "script/queries/LuaColorManager.h"
 #include "ui/framework/GlobalTools.h"

@@ -7,7 +7,7 @@
 #include "engine/base/Delegate.h"
 #include "engine/lua/Lua.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/controls/ScrollView.h"
 #include "ui/framework/lists/ListRows.h"
 
 namespace game {

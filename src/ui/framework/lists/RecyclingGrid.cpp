@@ -5,7 +5,7 @@
 #include <cstdint>
 #include <glm/common.hpp>
 
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/controls/ScrollView.h"
 #include "script/lua/LuaComponent.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/input/PointerHandler.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/controls/ScrollView.h"
 
 namespace game {
 

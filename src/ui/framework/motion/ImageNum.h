@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/draw/Material.h"
+#include "engine/draw/assets/Material.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Image.h"
 

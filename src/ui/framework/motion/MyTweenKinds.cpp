@@ -3,7 +3,7 @@
 #include "engine/base/Time.h"
 #include "engine/lua/LuaStack.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Slider.h"
+#include "engine/ui/controls/Slider.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include <glm/geometric.hpp>
 #include <utility>
 
-#include "engine/ui/GridGroup.h"
+#include "engine/ui/layout/GridGroup.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "ui/framework/pointer/Bindings.h"
 
 #include "engine/lua/Describe.h"
-#include "engine/ui/ControlEventBinding.h"
+#include "engine/ui/controls/ControlEventBinding.h"
 #include "ui/framework/pointer/ActivityButton.h"
 #include "ui/framework/pointer/ActivityMouse.h"
 #include "ui/framework/pointer/ButtonClickAnim.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/frame/Singleton.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "ui/framework/pointer/UISound.h"
 
 namespace game {

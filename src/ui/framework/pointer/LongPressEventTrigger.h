@@ -4,7 +4,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/input/PointerHandler.h"
-#include "engine/ui/ControlEvent.h"
+#include "engine/ui/controls/ControlEvent.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "ui/framework/text/Bindings.h"
 
 #include "engine/lua/Describe.h"
-#include "engine/ui/ControlEventBinding.h"
+#include "engine/ui/controls/ControlEventBinding.h"
 #include "ui/framework/text/ColorCompare.h"
 #include "ui/framework/text/ColorRecorder.h"
 #include "ui/framework/text/ConnImageText.h"

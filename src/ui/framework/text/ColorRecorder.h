@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/draw/Material.h"
+#include "engine/draw/assets/Material.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Graphic.h"
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/controls/ScrollView.h"
 
 namespace game {
 

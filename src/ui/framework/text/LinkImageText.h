@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/ui/ControlEvent.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/controls/ControlEvent.h"
 #include "ui/framework/text/LinkText.h"
 
 namespace game {

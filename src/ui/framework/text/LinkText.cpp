@@ -8,7 +8,7 @@
 #include "engine/base/Text.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/LayoutElement.h"
+#include "engine/ui/layout/LayoutElement.h"
 #include "ui/framework/text/TextPrefabChangeFlag.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/ui/InputField.h"
+#include "engine/ui/controls/InputField.h"
 
 namespace game {
 

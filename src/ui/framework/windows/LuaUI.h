@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/ui/Toggle.h"
+#include "engine/ui/controls/Toggle.h"
 #include "ui/framework/windows/BaseUI.h"
 
 namespace game {

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "core/frame/Singleton.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/Sprite.h"
 

@@ -1,7 +1,7 @@
 #include "ui/framework/windows/TKUIRenderQueue.h"
 
-#include "engine/draw/Material.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/assets/Material.h"
 #include "engine/scene/SceneObject.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "ui/framework/windows/UIDepth.h"
 
-#include "engine/draw/Material.h"
+#include "engine/draw/assets/Material.h"
 #include "engine/scene/SceneObject.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 
 #include "core/time/TimeMgr.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 
 namespace game {
 

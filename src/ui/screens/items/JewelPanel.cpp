@@ -1,7 +1,7 @@
 #include "ui/screens/items/JewelPanel.h"
 
 #include "core/util/Debuger.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/controls/ScrollView.h"
 
 namespace game {
 

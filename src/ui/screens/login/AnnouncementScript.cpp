@@ -14,7 +14,7 @@
 #include "core/util/Debuger.h"
 #include "engine/base/Text.h"
 #include "engine/ui/RectTransform.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/controls/ScrollView.h"
 #include "net/web/HttpMsgUtils.h"
 #include "script/queries/LanguageMnager.h"
 #include "ui/framework/pointer/ActivityButton.h"

@@ -5,7 +5,7 @@
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/LayoutPart.h"
+#include "engine/ui/layout/LayoutPart.h"
 #include "script/queries/LanguageMnager.h"
 #include "script/queries/LuaColorManager.h"
 #include "ui/framework/text/TextColorUtil.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/ui/LayoutPart.h"
+#include "engine/ui/layout/LayoutPart.h"
 #include "script/queries/LuaColorManager.h"
 #include "ui/framework/windows/UIRootManager.h"
 

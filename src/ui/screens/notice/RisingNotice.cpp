@@ -1,7 +1,7 @@
 #include "ui/screens/notice/RisingNotice.h"
 
 #include "engine/ui/Canvas.h"
-#include "engine/ui/LayoutPart.h"
+#include "engine/ui/layout/LayoutPart.h"
 #include "resource/bundles/FontManager.h"
 #include "script/queries/LuaColorManager.h"
 #include "ui/framework/windows/UIRootManager.h"

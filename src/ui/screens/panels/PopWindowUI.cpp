@@ -10,7 +10,7 @@
 #include "core/frame/GameManager.h"
 #include "core/time/TimeMgr.h"
 #include "engine/ui/RectTransform.h"
-#include "engine/ui/Toggle.h"
+#include "engine/ui/controls/Toggle.h"
 #include "script/queries/LanguageMnager.h"
 #include "ui/framework/windows/ParamCallback.h"
 #include "ui/framework/windows/UIMgr.h"

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/controls/Button.h"
 #include "ui/framework/windows/BaseUI.h"
 #include "ui/framework/windows/PopWindowType.h"
 

@@ -5,10 +5,10 @@
 
 #include "core/util/Debuger.h"
 #include "engine/draw/Camera.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/LayoutGroup.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/layout/LayoutGroup.h"
 #include "resource/bundles/ResourceManager.h"
 #include "script/extensions/VeltExtend.h"
 #include "ui/framework/pointer/ActivityButton.h"

@@ -3,7 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "engine/draw/Mesh.h"
+#include "engine/draw/assets/Mesh.h"
 #include "world/assets/models/ParserBase.h"
 
 namespace game {

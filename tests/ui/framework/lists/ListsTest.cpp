@@ -1,7 +1,7 @@
 #include <set>
 
 #include "engine/scene/World.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/controls/ScrollView.h"
 #include "tests/ui/framework/gallery/GalleryTest.h"
 #include "ui/framework/lists/DropDownComp.h"
 #include "ui/framework/lists/GridScroll.h"

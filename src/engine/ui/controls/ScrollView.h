@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/input/PointerHandler.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/controls/ControlEvent.h"
+
+namespace engine {
+
+/// Moves its content under the finger. One that is not enabled ignores drags, also when they are
+/// handed to it by others.
+class ScrollView final : public Component, public PointerHandler {
+public:
+    enum class Movement { Free = 0, Elastic = 1, Clamped = 2 };
+
+    /// Also when code or inertia has moved the content; once per frame, with the position.
+    ControlEvent<Vector2> onChanged;
+    Handle<RectTransform> content;
+    Handle<RectTransform> viewport;  // without one, the object's own rectangle
+    bool horizontal = true, vertical = true;
+    Movement movement = Movement::Elastic;
+    bool inertia = true;
+    float elasticity = 0.1f;      // seconds back to the end
+    float deceleration = 0.135f;  // what is left of the speed after a second
+    float wheelStep = 40;
+
+    /// 0 to 1; 1 is the right end and the top.
+    Vector2 NormalizedPosition() const;
+    void SetNormalizedPosition(Vector2 position);
+    /// How much of the content's width and height the view can show; 1 where all fits.
+    Vector2 SeenPart() const;
+    /// In units per second.
+    Vector2 Velocity() const { return velocity_; }
+    void StopMovement() { velocity_ = Vector2(0); }
+
+    void OnBeginDrag(const PointerEvent& event) override;
+    void OnDrag(const PointerEvent& event) override;
+    void OnEndDrag(const PointerEvent& event) override;
+    void OnScroll(const PointerEvent& event) override;
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnLateFrame() override;
+
+private:
+    /// The view and the content in the space of the view.
+    struct Frame {
+        Vector2 viewMin, viewMax, min, max;
+
+        Vector2 Size() const { return viewMax - viewMin; }
+        /// How far it is from there back to where the content fills the view.
+        Vector2 WayBack(Vector2 moved) const;
+    };
+    const RectTransform& View() const;
+    /// Without content there is nothing to see.
+    bool Look(Frame& frame) const;
+    void MoveTo(Vector2 position);
+    void Glide(float seconds);
+    bool IsTouched() const;
+
+    Vector2 velocity_{0};
+    bool dragging_ = false;
+    int finger_ = 0;      // that drags
+    Vector2 dragged_{0};  // where the content would be if the ends did not hold it back
+    Vector2 lastPlace_{0};
+    Vector2 told_{0};
+};
+
+}  // namespace engine
