@@ -101,6 +101,21 @@ wait(2)
 server("life off")
 tap(hud .. "Menu/Bag")
 wait(0.6)
+
+-- While the player looks, the stack before the chosen one goes, and more comes to that one.
+server("item 501 2")
+server("item 502 2")
+wait(0.2)
+tap(cells .. "/3")
+lua("ItemMediator.Sell(ItemMediator.List()[3])")
+wait(0.2)
+assert(items(cells, "Count")[2].isChosen, "the choice has jumped to another stack")
+tap(bag .. "Details/Use")
+server("item 502 3")
+player.press(player.question .. "Ok")
+wait(0.6)
+assert(items(cells, "Count")[2].text == "3", "more was sold than the question has said")
+
 tap(cells .. "/1")
 assert(items(cells, "Count")[1].isChosen and items(cells, "Count")[1].text == "5")
 local name = find(bag .. "Details/Name").text

@@ -29,7 +29,10 @@ function ItemMediator.Use(thing)
     SendMessage(Core.Msg.MC_Item, 32, "int64", thing.id, "int32", thing.item, "int32", 0, "int16", 1)
 end
 
-function ItemMediator.Sell(thing) SendMessage(Core.Msg.MC_Item, 21, "int64", thing.id, "int16", thing.count) end
+-- The whole stack, unless a count is given.
+function ItemMediator.Sell(thing, count)
+    SendMessage(Core.Msg.MC_Item, 21, "int64", thing.id, "int16", count or thing.count)
+end
 
 -- Asks the player how many to take off the stack.
 function ItemMediator.Split(thing)

@@ -4,7 +4,8 @@ local items = require("LuaLogic/Data/Items")
 local poolSize = 6 * 7  -- the rows that the view shows, and two more
 local cells
 local things = {}
-local chosen = 1
+local chosen = 1  -- a place in `things`, and `chosenId` the stack there
+local chosenId
 
 local function part(name) return details.transform:FindChild(name).gameObject end
 
@@ -50,7 +51,7 @@ function FillCell(cell)
 end
 
 local function choose(place)
-    chosen = place
+    chosen, chosenId = place, things[place] and things[place].id
     for _, cell in ipairs(cells) do showChosen(cell) end
     showDetails(things[place])
 end
@@ -62,7 +63,11 @@ local function readBag()
     local bar = room:Get("UIProgress")
     bar.maxData = ItemMediator.size
     bar.Value = ItemMediator.UsedPlaces()
+    for place, thing in ipairs(things) do
+        if thing.id == chosenId then chosen = place end
+    end
     if not things[chosen] then chosen = 1 end
+    chosenId = things[chosen] and things[chosen].id
     showDetails(things[chosen])
 end
 
@@ -104,8 +109,8 @@ function OnClick(button)
     local reason = potion and Potions.WhyNot(potion)
     if reason then return TellPlayer(reason) end
     local caption, question, act = actionFor(item)
-    -- A stack is sold as a whole.
-    local isStack = act == ItemMediator.Sell and thing.count > 1
-    local name = isStack and LanguageMnager.Format(95015, thing.count, item.name) or item.name
-    AskPlayer(LanguageMnager.Format(question, name, item.price // 4 * thing.count), caption, function() act(thing) end)
+    -- A stack is sold as a whole, but without what is added while the question stands.
+    local count = thing.count
+    local name = act == ItemMediator.Sell and count > 1 and LanguageMnager.Format(95015, count, item.name) or item.name
+    AskPlayer(LanguageMnager.Format(question, name, item.price // 4 * count), caption, function() act(thing, count) end)
 end
