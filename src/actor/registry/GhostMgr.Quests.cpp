@@ -112,7 +112,9 @@ std::optional<Place> SpotOnMap(int map) {
     return answer ? Place{map, answer->GetInt(0), answer->GetInt(1)} : Place{map};
 }
 
-std::optional<Place> FlightTarget(int sid, const QuestData& quest) {
+std::optional<Place> FlightTarget(int sid) {
+    if (sid <= 0) return std::nullopt;
+    const QuestData quest = QuestData::Of(sid);
     if (QuestData::StateOf(sid) == QuestState::state_Finished) {
         if (quest.submitNpc != 0) return PlaceOfNpc(quest.submitNpc);
         Debuger::Log("完成的任务没配NPC");
@@ -159,6 +161,16 @@ void AskToPay(engine::SceneObject& receiver) {
                            std::move(parameters));
 }
 
+/// The next movement message has the hero go on with the quest.
+void TurnToQuest(GhostMgr& ghosts, int sid, const Place& target) {
+    if (target.isMonsterOfThisMap) ActionFacade::AutoGuaji(true, /*showNotify=*/false);
+    ghosts.flySid = sid;
+    ghosts.type = static_cast<int>(QuestData::Of(sid).type);
+    ghosts.mapid = target.map;
+    ghosts.nPosX = target.x;
+    ghosts.nPosY = target.y;
+}
+
 void LockWalking(bool isLocked) {
     auto& bus = EventConnLua::Instance();
     bus.PopDataPacket()->SetInt(static_cast<int>(GhostCantMoveReason::OnFlyMap)).SetBool(!isLocked);
@@ -174,29 +186,28 @@ void GoHunting(int monster) {
 
 void GhostMgr::FlyQuest(std::int32_t sid) {
     nWaitFlySid = sid;
-    if (sid <= 0) return;
-    const QuestData quest = QuestData::Of(sid);
-    const std::optional<Place> target = FlightTarget(sid, quest);
+    const std::optional<Place> target = FlightTarget(sid);
     if (!target) return;
-    if (target->isMonsterOfThisMap) ActionFacade::AutoGuaji(true, /*showNotify=*/false);
-    flySid = sid;
-    type = static_cast<int>(quest.type);
-    mapid = target->map;
-    nPosX = target->x;
-    nPosY = target->y;
-
-    if (IsVip()) return ExecuteFly();
-    if (IsOnScreen(*target)) return ShowText(kTooNearText);
-    if (LuaItemMediator::CheckItemFetchSetting(kFlightItem, IdOf("ItemProp.Bag_Player")) > 0) {
-        return ExecuteFly();
-    }
-    AskToPay(Owner());
+    const bool isVip = IsVip();
+    const bool isNear = !isVip && IsOnScreen(*target);
+    const bool mustPay =
+        !isVip && !isNear &&
+        LuaItemMediator::CheckItemFetchSetting(kFlightItem, IdOf("ItemProp.Bag_Player")) <= 0;
+    // Until the player has said yes, he does not turn to the quest.
+    if (mustPay) return AskToPay(Owner());
+    TurnToQuest(*this, sid, *target);
+    if (isNear) return ShowText(kTooNearText);
+    ExecuteFly();
 }
 
 void GhostMgr::CheckDiamondToFly() {
     const PlayerInfoMgr& player = PlayerInfoMgr::Instance();
-    if (player.mDiamonds() > 0 || player.mBindDiamonds() > 0) return ExecuteFly();
-    ShowText(kNoDiamondsText);
+    if (player.mDiamonds() <= 0 && player.mBindDiamonds() <= 0) return ShowText(kNoDiamondsText);
+    // The quest may have gone on since the question.
+    const std::optional<Place> target = FlightTarget(nWaitFlySid);
+    if (!target) return;
+    TurnToQuest(*this, nWaitFlySid, *target);
+    ExecuteFly();
 }
 
 void GhostMgr::ExecuteFly() {

@@ -133,6 +133,19 @@ TEST_F(QuestsTest, AFlightIsPaidForAndLocksWalkingUntilItsAnswer) {
     EXPECT_TRUE(IsWalking());
 }
 
+TEST_F(QuestsTest, WhoHasNotAgreedToPayForAFlightStaysWhereHeIs) {
+    Give(kKillBoars, kTaken);
+    ghosts.FlyQuest(kKillBoars);
+    ASSERT_TRUE(RunUntil([] { return IsShown(UINameEnum::NorPopPanel); }));
+    for (const bool hasDeclined : {false, true}) {
+        if (hasDeclined) Tap(UINameEnum::NorPopPanel, "Panel/Cancel");
+        Server("move me 2 2 Avatar_Fly");  // after a flight the quest goes on with such a message
+        RunSeconds(1);
+        EXPECT_FALSE(IsWalking());
+        EXPECT_FALSE(AutoBattleMgr::Instance().AutoBattleState());
+    }
+}
+
 TEST_F(QuestsTest, OnlyAVipFliesToATargetOnTheScreen) {
     Server("goto 1001");
     RunSeconds(3);
