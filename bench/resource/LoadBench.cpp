@@ -10,9 +10,11 @@
 #include <ctime>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <thread>
 #include <vector>
 
+#include "bench/Compressed.h"
 #include "engine/asset/Bundle.h"
 #include "engine/draw/assets/AssetKinds.h"
 #include "resource/bundles/ResourceManager.h"
@@ -22,6 +24,7 @@ namespace game {
 namespace {
 
 constexpr int kHosts = 1000;  // each needs one or two of as many others
+constexpr std::size_t kTextSize = 4096;
 
 /// A package of small texts, old enough for the loader to trust its files' dates.
 const Package& SmallBundles() {
@@ -29,10 +32,10 @@ const Package& SmallBundles() {
         engine::Time::Start();
         engine::RegisterAssetKinds();
         Package::Files files;
+        const std::string text = SomeText(kTextSize);
         std::string table;
         for (int i = 0; i < kHosts; ++i) {
             const std::string number = std::to_string(i);
-            const std::string text(4096, static_cast<char>('a' + i % 26));
             files.emplace_back("hot_fix_file/Host/" + number + ".txt", text);
             files.emplace_back("hot_fix_file/Part/" + number + ".txt", text);
             table += "Host/" + number + ".velt3d\tPart/" + number + ".velt3d;Part/" +
@@ -56,7 +59,7 @@ void UnloadAll() {
     engine::DeletePending();
 }
 
-/// The limit: the bytes of all files in new memory.
+/// The limit: the bytes of all files in new memory, and the text of each that is asked for.
 void ReadBytes(benchmark::State& state) {
     std::vector<std::string> files;
     for (const char* folder : {"/Host/", "/Part/"}) {
@@ -65,17 +68,23 @@ void ReadBytes(benchmark::State& state) {
                             std::to_string(i) + ".velt3d");
         }
     }
+    const Decompressor decompress(kTextSize);
     for (auto _ : state) {
         std::vector<std::unique_ptr<char[]>> all;
+        std::vector<std::unique_ptr<char[]>> texts;
         for (const std::string& path : files) {
             const int file = open(path.c_str(), O_RDONLY);
             const auto size = static_cast<std::size_t>(lseek(file, 0, SEEK_END));
             all.emplace_back(new char[size]);
             benchmark::DoNotOptimize(pread(file, all.back().get(), size, 0));
             close(file);
+            if (all.size() > kHosts) continue;
+            const std::string_view bytes(all.back().get(), size);
+            texts.push_back(decompress(bytes.substr(bytes.find("\x28\xB5\x2F\xFD"))));
         }
         state.PauseTiming();
         all.clear();
+        texts.clear();
         state.ResumeTiming();
     }
 }

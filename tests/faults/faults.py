@@ -8,7 +8,7 @@ import sys
 from collections import Counter
 from pathlib import Path
 
-from installation import BUILD, TABLE, Installation, check, noise
+from installation import BUILD, TABLE, Installation, check, make_bundle, noise, open_bundle
 
 SCRIPT = "tests/faults/faults.lua"
 
@@ -112,11 +112,12 @@ def web():
 
 def forge(table):
     """The table as a stranger would change it: another bundle, and a hash that fits again."""
-    head, lines = re.search(rb"(version=[^\n]*)\n(.*\n)", table, re.S).groups()
+    bundle, text = open_bundle(table)
+    head, lines = text.split(b"\n", 1)
     forged = re.sub(rb"(?<=Test/patch.velt3d\|)\w{32}", b"0" * 32, lines)
     check = re.sub(rb"(?<=check=)\w{32}", hashlib.sha256(forged).hexdigest()[:32].encode(), head)
     assert forged != lines and check != head
-    return table.replace(head, check).replace(lines, forged)
+    return make_bundle(bundle, check + b"\n" + forged)
 
 
 def forged():

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/anim/Animated.h"
@@ -54,7 +55,11 @@ bool Prepare() {
 }
 
 void Read(std::string_view bytes) {
-    if (Bundle* bundle = Bundle::OpenMemory(std::string(bytes), "bundle")) {
+    const SharedBytes file = std::string(bytes);
+    for (const bool isPrepared : {false, true}) {
+        Bundle::Ready ready = isPrepared ? Bundle::Prepare(file) : Bundle::Ready();
+        Bundle* bundle = Bundle::OpenMemory(file, "bundle", std::move(ready));
+        if (bundle == nullptr) continue;
         for (const std::string& name : bundle->Names()) {
             auto* model = dynamic_cast<SceneObject*>(bundle->Load(name));
             if (model == nullptr) continue;

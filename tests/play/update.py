@@ -1,6 +1,7 @@
 import shutil
 
-from installation import BLUE, GREEN, RED, TABLE, Installation, check, corner_color, png
+from installation import (BLUE, GREEN, RED, TABLE, Installation, check, corner_color, make_bundle,
+                          open_bundle, png)
 
 game = Installation("update")
 newest, shots = game.folder / "newest", game.folder / "shots"
@@ -28,7 +29,8 @@ check(game.downloads(), [])
 # A damaged table gives way to the package's. The bundles are still good.
 table = game.files / TABLE
 whole = table.read_bytes()
-for damaged in (whole[: len(whole) // 2], whole.replace(b"Test/A", b"Test/a")):
+head, lines = open_bundle(whole)
+for damaged in (whole[: len(whole) // 2], make_bundle(head, lines.replace(b"Test/A", b"Test/a"))):
     table.write_bytes(damaged)
     play("damagedTable")
     check(game.downloads(), [TABLE])

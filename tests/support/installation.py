@@ -1,6 +1,7 @@
 """For tests that start the real client several times on one data folder: versions of the sample,
 a local server that outlives the client, and the client's files."""
 
+import ctypes
 import json
 import os
 import random
@@ -36,6 +37,28 @@ def corner_color(file):
             packed += data[at + 8 : at + 8 + size]
         at += size + 12
     return tuple(zlib.decompress(packed)[1:4])
+
+
+def open_bundle(file):
+    """What a bundle with one asset has before that asset's sizes, and the asset."""
+    at = 8
+    for more in (4, 0, 0):  # the number of assets follows the first of the texts
+        at += 2 + struct.unpack_from("<H", file, at)[0] + more
+    size, stored = struct.unpack_from("<II", file, at)
+    asset = file[at + 8 :]
+    assert len(asset) == stored
+    if stored < size:
+        plain = ctypes.create_string_buffer(size)
+        decompress = ctypes.CDLL("libzstd.so.1").ZSTD_decompress
+        decompress.argtypes = [ctypes.c_char_p, ctypes.c_size_t] * 2
+        decompress.restype = ctypes.c_size_t
+        check(decompress(plain, size, asset, stored), size)
+        asset = plain.raw
+    return file[:at], asset
+
+
+def make_bundle(head, asset):
+    return head + struct.pack("<II", len(asset), len(asset)) + asset
 
 
 def noise(size, seed):

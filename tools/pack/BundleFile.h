@@ -17,8 +17,13 @@ struct BundleEntry {
 };
 using Entries = std::map<std::string, BundleEntry>;  // by name
 
+/// The versions of the container. Clients from before the second one cannot read it.
+enum class BundleForm { Plain = 1, Compressed = 2 };
+
 /// The bytes of a bundle file. `resourcePath` is what templates call it by; docs/formats.md
 /// describes the container.
-std::string BundleBytes(std::string_view resourcePath, const Entries& entries);
+std::string BundleBytes(std::string_view resourcePath, const Entries& entries, BundleForm form);
+/// Whether these are the bytes of a bundle in the second form.
+bool IsCompressed(std::string_view bundleBytes);
 
 }  // namespace game::pack

@@ -32,7 +32,8 @@ int main(int argc, char** argv) {
         return 2;
     }
     try {
-        const auto package = game::pack::Packer(words[0], words[1], !isUnchecked).Run();
+        const std::string updated = wantsUpdate ? words[3] : "";
+        const auto package = game::pack::Packer(words[0], words[1], !isUnchecked, updated).Run();
         if (!package) return 1;
         if (wantsFirst) WriteFirstPackage(*package, words[3]);
         if (wantsUpdate) WriteUpdate(words[3], *package, words[4]);

@@ -20,6 +20,13 @@ std::size_t FindValue(const std::string& config, const std::string& key) {
     return line == std::string::npos ? line : line + key.size() + 1;
 }
 
+int NumberIn(const fs::path& folder, const std::string& key) {
+    if (!fs::exists(folder / kGameConfig)) return -1;
+    const std::string config = ReadWhole(folder / kGameConfig);
+    const std::size_t value = FindValue(config, key);
+    return value == std::string::npos ? -1 : std::atoi(config.c_str() + value);
+}
+
 /// A configuration without its data version, which differs in each update.
 std::string WithoutDataVersion(std::string config) {
     const std::size_t value = FindValue(config, "data_ver");
@@ -67,12 +74,9 @@ std::string ResourcePathOf(std::string_view path) {
     return std::string(path);
 }
 
-int DataVersionOf(const fs::path& folder) {
-    if (!fs::exists(folder / kGameConfig)) return -1;
-    const std::string config = ReadWhole(folder / kGameConfig);
-    const std::size_t value = FindValue(config, "data_ver");
-    return value == std::string::npos ? -1 : std::atoi(config.c_str() + value);
-}
+int DataVersionOf(const fs::path& folder) { return NumberIn(folder, "data_ver"); }
+
+int GameVersionOf(const fs::path& folder) { return NumberIn(folder, "game_ver"); }
 
 void WriteFirstPackage(const Package& package, const fs::path& out) {
     RequireEmpty(out);

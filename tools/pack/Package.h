@@ -28,6 +28,8 @@ struct Package {
 
 /// The "data_ver" in the configuration of a package or its source; -1 without one.
 int DataVersionOf(const std::filesystem::path& folder);
+/// The same with "game_ver", the version of the client that it comes with.
+int GameVersionOf(const std::filesystem::path& folder);
 
 /// Writes the small package that players install: all but the resource packs from 1 on, which its
 /// configuration tells the client to download.

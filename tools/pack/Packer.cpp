@@ -28,6 +28,8 @@ using nlohmann::json;
 namespace {
 
 constexpr char kDrafts[] = ".drafts";
+/// In a package whose bundles are not compressed for the sake of older clients: their version.
+constexpr char kForOlderClients[] = ".for_older_clients";
 
 /// Keeps other packers out of a package as long as it lives.
 class FolderLock {
@@ -110,11 +112,12 @@ struct Packer::Output {
     std::string error = {};
 };
 
-Packer::Packer(const fs::path& source, fs::path out, bool asksPrograms)
+Packer::Packer(const fs::path& source, fs::path out, bool asksPrograms, fs::path updated)
     : source_(source.lexically_normal()),
       out_(std::move(out)),
       drafts_(out_ / kDrafts),
-      asksPrograms_(asksPrograms) {}
+      asksPrograms_(asksPrograms),
+      updated_(std::move(updated)) {}
 
 std::optional<Package> Packer::Run() {
     if (!fs::is_directory(source_)) throw SourceError(source_, 0, "is not a folder");
@@ -122,6 +125,7 @@ std::optional<Package> Packer::Run() {
     const FolderLock lock(out_);
     fs::remove_all(drafts_);
     ReadSettings();
+    ChooseForm();
     before_ = ReadRecord(out_);
     for (const char* folder : {"InternalRes", "Resources", "hot_fix_file"}) FindAssets(folder);
     std::vector<Task> tasks = StaleTasks();
@@ -196,6 +200,24 @@ void Packer::ReadSigningKey(const std::string& file) {
                           (signer_ ? ". That of the present one is " + signer_->PublicKey() : ""));
 }
 
+void Packer::ChooseForm() {
+    const fs::path mark = out_ / kForOlderClients;
+    const std::string version = std::to_string(GameVersionOf(source_));
+    if (updated_.empty()) {
+        // A release is packed again for its first package.
+        if (HasContent(mark, version)) form_ = BundleForm::Plain;
+    } else if (GameVersionOf(source_) <= GameVersionOf(updated_)) {
+        const fs::path table = updated_ / (kResourceTable + std::string(kBundleEnding));
+        const Scrambler scrambler(BuildSetting("file_key"));
+        if (!IsCompressed(scrambler.PlainBundle(ReadWhole(table)))) form_ = BundleForm::Plain;
+    }
+    if (form_ == BundleForm::Plain) {
+        WriteWhole(mark, version);
+    } else {
+        fs::remove(mark);
+    }
+}
+
 void Packer::CopyFiles() {
     for (const fs::directory_entry& entry : fs::directory_iterator(source_)) {
         const std::string name = entry.path().filename().string();
@@ -234,6 +256,7 @@ std::vector<Packer::Task> Packer::StaleTasks() {
     std::vector<Task> tasks;
     for (const auto& [path, assets] : bundles_) {
         std::string recipe = fs::read_symlink("/proc/self/exe").string() + fileKey_;
+        recipe += form_ == BundleForm::Compressed ? " compressed" : "";
         for (const auto& [name, file] : assets) recipe += file.string() + "\n";
         Packed& packed = now_[path];
         packed.recipe = fmt::format("{:016x}", std::hash<std::string>()(recipe));
@@ -276,7 +299,8 @@ void Packer::PackBundles(std::vector<Task>& tasks) {
     ParallelFor(outputs, [this](Output& output) {
         output.error = Attempt(output.inputs, [&] {
             const Entries entries = output.job->pack();
-            const std::string bytes = scrambler_.Bundle(BundleBytes(output.job->bundle, entries));
+            const std::string bytes =
+                scrambler_.Bundle(BundleBytes(output.job->bundle, entries, form_));
             output.file = {DigestOf(bytes), Contents::Of(entries)};
             WriteWhole(drafts_ / output.path, bytes);
         });
@@ -318,7 +342,8 @@ Entries Packer::PackAssets(const std::string& resource, const Assets& assets) co
             }
         } else {
             std::string bytes = kind.pack(file);
-            if (kind.ending == ".lua") bytes = scrambler_.Text(bytes);
+            // Scrambled by itself, too, it could not be compressed.
+            if (kind.ending == ".lua" && form_ == BundleForm::Plain) bytes = scrambler_.Text(bytes);
             entries[name] = {std::string(kind.name), std::move(bytes)};
         }
     }
@@ -388,7 +413,7 @@ void Packer::WriteTables() {
 
     const auto bundleOf = [this](const std::string& name, const std::string& text) {
         const Entries entries = {{name.substr(name.rfind('/') + 1), {"text", text}}};
-        return scrambler_.Bundle(BundleBytes(name, entries));
+        return scrambler_.Bundle(BundleBytes(name, entries, form_));
     };
     const std::pair<const char*, std::string> tables[] = {
         {"asset_bundle_rely_table", RelyTable(bundles)},

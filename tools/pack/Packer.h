@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "pack/BundleFile.h"
 #include "pack/Kinds.h"
 #include "pack/Package.h"
 #include "pack/Record.h"
@@ -31,8 +32,9 @@ constexpr char kBuildSettings[] = "build_settings.txt";
 class Packer {
 public:
     /// With `asksPrograms`, the client and the local server that were built beside the packer try
-    /// what is new.
-    Packer(const std::filesystem::path& source, std::filesystem::path out, bool asksPrograms);
+    /// what is new. `updated` is the release that players update from, or empty.
+    Packer(const std::filesystem::path& source, std::filesystem::path out, bool asksPrograms,
+           std::filesystem::path updated = {});
 
     /// Returns nothing when something failed, which the error stream tells; the rest is packed all
     /// the same.
@@ -56,6 +58,8 @@ private:
     /// Of the build settings that go into the package; empty when it is missing.
     std::string BuildSetting(const std::string& name) const;
     void ReadSigningKey(const std::string& file);
+    /// What the clients of the release can read.
+    void ChooseForm();
     void CopyFiles();
     void FindAssets(const std::string& folder);
     /// The tasks that cannot be taken over from the last run.
@@ -97,6 +101,8 @@ private:
     std::filesystem::path out_;
     std::filesystem::path drafts_;
     bool asksPrograms_;
+    std::filesystem::path updated_;
+    BundleForm form_ = BundleForm::Compressed;
     nlohmann::json settings_;
     std::map<std::string, Assets> bundles_;           // by their paths in the package
     std::map<std::string, int> packs_;                // by resource paths of folders and bundles

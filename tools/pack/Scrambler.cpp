@@ -5,10 +5,21 @@
 #include <cstddef>
 #include <cstdint>
 #include <stdexcept>
+#include <string_view>
 
 namespace game::pack {
 
 namespace {
+
+constexpr std::string_view kBundleSign = "hoj";
+
+/// Twice, it gives the bytes back.
+std::string Masked(std::string bytes, const std::string& key) {
+    for (std::size_t i = 0; i < bytes.size(); ++i) {
+        bytes[i] = static_cast<char>(bytes[i] ^ key[i % key.size()]);
+    }
+    return bytes;
+}
 
 /// The four characters that a file brings along.
 std::string OwnKey(const std::string& bytes) {
@@ -73,13 +84,16 @@ std::string Scrambler::Text(const std::string& utf8) const {
 std::string Scrambler::Bundle(const std::string& bytes) const {
     if (fileKey_.empty()) return bytes;
     const std::string own = OwnKey(bytes);
-    const std::string key = fileKey_ + own;
-    std::string scrambled = "hoj" + own;
+    std::string scrambled = std::string(kBundleSign) + own;
     for (int i = 0; i < 4; ++i) scrambled += static_cast<char>(bytes.size() >> (8 * i));
-    for (std::size_t i = 0; i < bytes.size(); ++i) {
-        scrambled += static_cast<char>(bytes[i] ^ key[i % key.size()]);
-    }
-    return scrambled;
+    return scrambled + Masked(bytes, fileKey_ + own);
+}
+
+std::string Scrambler::PlainBundle(const std::string& scrambled) const {
+    const std::size_t signSize = kBundleSign.size();
+    const std::size_t headSize = signSize + 4 + 4;  // with its own key and the length
+    if (!scrambled.starts_with(kBundleSign) || scrambled.size() < headSize) return scrambled;
+    return Masked(scrambled.substr(headSize), fileKey_ + scrambled.substr(signSize, 4));
 }
 
 }  // namespace game::pack

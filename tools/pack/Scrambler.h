@@ -13,6 +13,8 @@ public:
 
     std::string Text(const std::string& utf8) const;
     std::string Bundle(const std::string& bytes) const;
+    /// The bytes that `Bundle` was given; any others as they are.
+    std::string PlainBundle(const std::string& scrambled) const;
 
 private:
     std::string fileKey_;

@@ -13,6 +13,7 @@
 #include "engine/asset/Asset.h"
 #include "engine/asset/Template.h"
 #include "engine/base/ByteReader.h"
+#include "engine/base/Compression.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/scene/SceneObject.h"
@@ -23,9 +24,11 @@ namespace engine {
 namespace {
 
 constexpr std::string_view kMagic = "VELT";
-constexpr std::uint32_t kVersion = 1;
-constexpr std::size_t kSmallestEntry = 8;  // two empty texts and a size
-constexpr std::size_t kLarge = 16 << 10;   // smaller assets are made in no time
+constexpr std::uint32_t kPlain = 1;  // versions
+constexpr std::uint32_t kCompressed = 2;
+constexpr std::size_t kSmallestEntry = 8;            // two empty texts and a size
+constexpr std::size_t kMaxDecompressed = 256 << 20;  // all assets of a bundle together
+constexpr std::size_t kLarge = 16 << 10;             // smaller assets are made in no time
 
 // Open bundles by their names.
 std::unordered_map<std::string, std::unique_ptr<Bundle>>& Opened() {
@@ -65,26 +68,37 @@ Bundle::Head Bundle::ReadHead(std::string_view bytes) {
     ByteReader reader(bytes);
     if (!bytes.starts_with(kMagic)) throw DataError("not a bundle");
     reader.Take(kMagic.size());
-    if (reader.Read<std::uint32_t>() != kVersion) throw DataError("its version is not known");
+    const auto version = reader.Read<std::uint32_t>();
+    if (version != kPlain && version != kCompressed) throw DataError("its version is not known");
     Head head;
     head.path = ReadText(reader);
 
     const auto count = reader.Read<std::uint32_t>();
     if (count > reader.Left() / kSmallestEntry) throw DataError("it is cut short");
     head.entries.reserve(count);
-    std::vector<std::uint32_t> sizes(count);
-    for (std::uint32_t& size : sizes) {
+    std::vector<std::uint32_t> stored(count);
+    std::size_t decompressed = 0;
+    for (std::uint32_t& storedSize : stored) {
         const std::string_view entryName = ReadText(reader);
         const std::string_view kind = ReadText(reader);
-        size = reader.Read<std::uint32_t>();
+        const auto size = reader.Read<std::uint32_t>();
+        storedSize = version == kCompressed ? reader.Read<std::uint32_t>() : size;
+        if (storedSize > size) throw DataError("an asset grows by compression");
+        if (storedSize < size) decompressed += size;
         if (!head.entries.empty() && entryName <= head.entries.back().name) {
             throw DataError("its names are out of order");
         }
-        head.entries.push_back({.name = entryName, .kind = kind});
+        head.entries.push_back({.name = entryName, .kind = kind, .size = size});
     }
-    for (std::size_t i = 0; i < count; ++i) head.entries[i].bytes = reader.Take(sizes[i]);
+    if (decompressed > kMaxDecompressed) throw DataError("its assets are too large");
+    for (std::size_t i = 0; i < count; ++i) head.entries[i].bytes = reader.Take(stored[i]);
     if (reader.Left() != 0) throw DataError("there is data after the last entry");
     return head;
+}
+
+SharedBytes Bundle::Extract(const SharedBytes& file, const Entry& entry) {
+    if (entry.bytes.size() == entry.size) return file.Part(entry.bytes);
+    return Decompress(entry.bytes, entry.size);
 }
 
 Bundle::Ready Bundle::Prepare(const SharedBytes& bytes) {
@@ -92,13 +106,19 @@ Bundle::Ready Bundle::Prepare(const SharedBytes& bytes) {
     try {
         for (const Entry& entry : ReadHead(bytes.View()).entries) {
             const auto kind = Kinds().find(entry.kind);
-            if (entry.bytes.size() < kLarge || kind == Kinds().end() || !kind->second.preparer) {
-                continue;
+            const bool isLong =
+                entry.size >= kLarge && kind != Kinds().end() && kind->second.preparer;
+            const bool isCompressed = entry.bytes.size() < entry.size;
+            if (!isLong && !isCompressed) continue;
+            SharedBytes plain = Extract(bytes, entry);
+            SharedBytes made = isLong ? kind->second.preparer(plain) : SharedBytes();
+            if (made.Size() > 0) {
+                ready.emplace(entry.name, std::move(made));
+            } else if (isCompressed) {
+                ready.emplace(entry.name, std::move(plain));
             }
-            SharedBytes made = kind->second.preparer(bytes.Part(entry.bytes));
-            if (made.Size() > 0) ready.emplace(entry.name, std::move(made));
         }
-    } catch (const DataError&) {  // opening it reports the error
+    } catch (const DataError&) {  // opening it, or making the asset, reports the error
     }
     return ready;
 }
@@ -156,7 +176,7 @@ Object* Bundle::Make(Entry& entry) {
             const auto place = ready_.find(entry.name);
             const auto ready = place != ready_.end() ? ready_.extract(place) : Ready::node_type();
             entry.made = kind->second.maker(
-                std::string(entry.name), ready.empty() ? bytes_.Part(entry.bytes) : ready.mapped());
+                std::string(entry.name), ready.empty() ? Extract(bytes_, entry) : ready.mapped());
         } catch (const std::exception& e) {
             failure = e.what();
         }

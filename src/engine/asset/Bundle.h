@@ -22,13 +22,14 @@ class BundleRequest;
 /// already: whoever loads bundles keeps them in a registry of its own.
 class Bundle final : public Object {
 public:
-    /// What takes long to make out of the bytes of a bundle, by the names of its assets.
+    /// What takes long to make out of the bytes of a bundle, by the names of its assets: their
+    /// decompressed bytes, or what a preparer made of these.
     using Ready = std::map<std::string, SharedBytes, std::less<>>;
 
     static Bundle* OpenFile(const std::string& path);
     /// `name` stands for the path.
     static Bundle* OpenMemory(SharedBytes bytes, const std::string& name, Ready ready = {});
-    /// Does the long work of large assets beforehand, on any thread.
+    /// Decompresses the assets and does the long work of large ones beforehand, on any thread.
     static Ready Prepare(const SharedBytes& bytes);
     static std::shared_ptr<BundleRequest> OpenMemoryAsync(SharedBytes bytes, std::string name);
 
@@ -65,7 +66,8 @@ private:
     struct Entry {
         std::string_view name;
         std::string_view kind;
-        std::string_view bytes;
+        std::string_view bytes;  // in the file
+        std::size_t size = 0;    // of the asset; above the above when that is compressed
         Handle<Object> made;
         bool isBeingMade = false;
     };
@@ -78,6 +80,8 @@ private:
     Bundle(SharedBytes bytes, const std::string& name, Ready ready);
     /// Throws `DataError` for a damaged bundle. Any thread.
     static Head ReadHead(std::string_view bytes);
+    /// The bytes of an asset, decompressed if need be. Throws `DataError`. Any thread.
+    static SharedBytes Extract(const SharedBytes& file, const Entry& entry);
     void Dispose() override { Unload(false); }
     Entry* FindEntry(std::string_view name);
     Object* Make(Entry& entry);

@@ -1,4 +1,10 @@
 #include <gtest/gtest.h>
+#include <zstd.h>
+
+#include <cstdint>
+#include <string>
+#include <utility>
+#include <vector>
 
 #include "engine/asset/Asset.h"
 #include "engine/asset/Bundle.h"
@@ -87,6 +93,7 @@ TEST(Bundle, DamagedOnesAreRefusedWithOneLine) {
     }
     EXPECT_TRUE(isRefused(kBytes + "x"));
     EXPECT_TRUE(isRefused("VELT\1\0\0\0\0\0\xff\xff\xff\xff"s)) << "more entries than bytes";
+    EXPECT_TRUE(isRefused("VELT\3\0\0\0\0\0\0\0\0\0"s)) << "a later version";
     std::string unsorted = kBytes;
     unsorted.replace(unsorted.find("bye"), 3, "zoo");
     EXPECT_TRUE(isRefused(unsorted));
@@ -95,6 +102,87 @@ TEST(Bundle, DamagedOnesAreRefusedWithOneLine) {
     EXPECT_EQ(Bundle::OpenFile("/no/such/file"), nullptr);
     EXPECT_EQ(Bundle::OpenFile("/tmp"), nullptr);
     EXPECT_EQ(log.Take().size(), 2u);
+    DeletePending();
+}
+
+std::string Stream(const std::string& text) {
+    std::string stream(ZSTD_compressBound(text.size()), '\0');
+    stream.resize(ZSTD_compress(stream.data(), stream.size(), text.data(), text.size(), 1));
+    return stream;
+}
+
+/// A bundle of texts called "a", "b" and so on: the size that each claims, and what is stored of
+/// it.
+std::string Compressed(const std::vector<std::pair<std::uint32_t, std::string>>& texts) {
+    const auto number = [](std::uint32_t value) {
+        return std::string(reinterpret_cast<const char*>(&value), sizeof(value));
+    };
+    std::string head = "VELT\2\0\0\0\1\0T"s + number(static_cast<std::uint32_t>(texts.size()));
+    std::string contents;
+    char name = 'a';
+    for (const auto& [size, stored] : texts) {
+        head += "\1\0"s + name++ + "\4\0text"s + number(size) +
+                number(static_cast<std::uint32_t>(stored.size()));
+        contents += stored;
+    }
+    return head + contents;
+}
+
+TEST(Bundle, ReadsCompressedAssetsAndThoseBesideThem) {
+    const std::string text(100'000, 'x');
+    const SharedBytes file = Compressed({{100'000, Stream(text)}, {5, "plain"}, {0, ""}});
+    for (const bool isPrepared : {false, true}) {
+        SCOPED_TRACE(isPrepared);
+        Bundle::Ready ready = isPrepared ? Bundle::Prepare(file) : Bundle::Ready();
+        EXPECT_EQ(ready.size(), isPrepared ? 1u : 0u);
+        Bundle* bundle = Bundle::OpenMemory(file, "texts", std::move(ready));
+        ASSERT_NE(bundle, nullptr);
+        const Handle<Object> first = bundle->Load("a");
+        EXPECT_EQ(TextOf(first.get()), text);
+        DestroyNow(first.get());
+        EXPECT_EQ(TextOf(bundle->Load("a")), text) << "made again";
+        EXPECT_EQ(TextOf(bundle->Load("b")), "plain");
+        EXPECT_EQ(TextOf(bundle->Load("c")), "");
+        bundle->Unload(true);
+        DeletePending();
+    }
+}
+
+TEST(Bundle, DamagedStreamsCostTheirAssetAndForgedSizesTheBundle) {
+    const std::string text(1000, 'x');
+    const std::string stream = Stream(text);
+    const struct {
+        const char* name;
+        std::uint32_t size;
+        std::string stored;
+        bool isOpened;
+    } cases[] = {
+        {"cut short", 1000, stream.substr(0, stream.size() - 1), true},
+        {"longer than it says", 999, stream, true},
+        {"shorter than it says", 1001, stream, true},
+        {"followed by something", 1000, stream + "x", true},
+        {"no stream", 1000, "text", true},
+        {"nothing", 1000, "", true},
+        {"larger than its content", 1, stream, false},
+        {"without a bound", 0xFFFFFFFF, stream, false},
+        {"above the bound with its neighbour", (256 << 20) - 999, stream, false},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        const SharedBytes file = Compressed({{c.size, c.stored}, {1000, stream}});
+        for (const bool isPrepared : {false, true}) {
+            LogCapture log;
+            Bundle::Ready ready = isPrepared ? Bundle::Prepare(file) : Bundle::Ready();
+            Bundle* bundle = Bundle::OpenMemory(file, "texts", std::move(ready));
+            ASSERT_EQ(bundle != nullptr, c.isOpened);
+            if (bundle != nullptr) {
+                EXPECT_EQ(bundle->Load("a"), nullptr);
+                EXPECT_EQ(TextOf(bundle->Load("b")), text);
+                bundle->Unload(true);
+            }
+            EXPECT_EQ(log.Take().size(), 1u);
+        }
+    }
     DeletePending();
 }
 

@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include "engine/asset/Asset.h"
@@ -81,17 +82,23 @@ TEST(Pack, TemplatesGetRectsColorsAndTextStylesExpanded) {
         {R"({"components": [{"textStyle": "tall"}]})", "there is no text style \"tall\""},
         {R"({"components": [{"color": "gold"}]})", "[1,1,0,1]"},
     };
+    // To look at their JSON.
+    Bundle::RegisterKind("template", [](const std::string& name, const SharedBytes& bytes) {
+        return static_cast<Object*>(&Asset::Make<TextAsset>(name, bytes));
+    });
     theme("[1, 1, 0, 1]");
     for (const auto& c : cases) {
         folder.Write("source/InternalRes/a.json", c.source);
         std::string result = Pack(folder);
-        if (!result.starts_with("failed")) result = folder.Read("out/InternalRes/a.velt3d");
+        if (!result.starts_with("failed"))
+            result = TextIn(folder / "out/InternalRes/a.velt3d", "a");
         EXPECT_NE(result.find(c.expected), std::string::npos) << c.source << "\n" << result;
     }
 
     theme("[0.5, 1, 0, 1]");
     Pack(folder);
-    EXPECT_NE(folder.Read("out/InternalRes/a.velt3d").find("[0.5,1,0,1]"), std::string::npos);
+    EXPECT_NE(TextIn(folder / "out/InternalRes/a.velt3d", "a").find("[0.5,1,0,1]"),
+              std::string::npos);
 }
 
 TEST(Pack, AChangedInputRepacksOnlyTheSourcesThatReadIt) {
@@ -144,7 +151,9 @@ TEST(Pack, AKeyForUpdatesNeedsItsPrivateHalfOutsideThePackage) {
         folder.Write("source/build_settings.txt", c.settings);
         folder.Write("source/pack.json", R"({"signing_key": ")" + std::string(c.key) + "\"}");
         std::string result = Pack(folder);
-        if (!result.starts_with("failed")) result = folder.Read("out/hot_fix_file.ver.velt3d");
+        if (!result.starts_with("failed")) {
+            result = TextIn(folder / "out/hot_fix_file.ver.velt3d", "hot_fix_file.ver");
+        }
         EXPECT_NE(result.find(c.result), std::string::npos) << result;
     }
 }
@@ -246,6 +255,63 @@ TEST(Pack, AnUpdateListsTheFilesThatItCannotContain) {
     for (const char* told : {"game_config.txt has changed", "InternalRes/a.velt3d has changed",
                              "InternalRes/b.velt3d has been deleted"}) {
         EXPECT_NE(printed.find(told), std::string::npos) << printed;
+    }
+}
+
+TEST(Pack, CompressesBundlesUnlessAnUpdateGoesToClientsThatCannotReadThem) {
+    const TemporaryFolder folder;
+    const std::string text(1000, 'x');
+    const auto config = [&](int gameVersion, int dataVersion) {
+        folder.Write("source/game_config.txt",
+                     fmt::format("game_ver={}\ndata_ver={}\n", gameVersion, dataVersion));
+    };
+    const auto versions = [&](const std::string& package) {
+        std::string all;
+        for (const char* file : {"InternalRes/a", "hot_fix_file/b", "hot_fix_file.ver"}) {
+            const std::string bytes = folder.Read(fmt::format("{}/{}.velt3d", package, file));
+            if (!bytes.empty()) all += static_cast<char>('0' + bytes.at(4));
+        }
+        return all;
+    };
+    folder.Write("source/InternalRes/a.txt", text);
+    folder.Write("source/hot_fix_file/b.txt", text);
+    config(1, 1);
+    Pack(folder);
+    EXPECT_EQ(versions("out"), "222");
+    EXPECT_LT(folder.Read("out/hot_fix_file/b.velt3d").size(), 100u);
+    EXPECT_EQ(TextIn(folder / "out/hot_fix_file/b.velt3d", "b"), text);
+    std::filesystem::rename(folder / "out", folder / "new");
+    std::filesystem::copy(folder / "new", folder / "old", std::filesystem::copy_options::recursive);
+    for (const char* file : {"old/hot_fix_file/b.velt3d", "old/hot_fix_file.ver.velt3d"}) {
+        folder.Write(file, std::string("VELT\1\0\0\0", 8));
+    }
+
+    const struct {
+        const char* name;
+        const char* updated;
+        int gameVersion;
+        const char* release;
+        const char* update;
+    } cases[] = {
+        {"old clients", "old", 1, "111", "11"},
+        {"the same, packed again for its first package", nullptr, 1, "111", ""},
+        {"clients that are replaced", "old", 2, "222", "22"},
+        {"old clients again", "old", 1, "111", "11"},
+        {"a new package, with no update to it", nullptr, 2, "222", ""},
+        {"new clients", "new", 1, "222", "2"},  // only the table has changed
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        config(c.gameVersion, 2);
+        std::filesystem::remove_all(folder / "update");
+        const std::string options =
+            c.updated != nullptr
+                ? fmt::format("--update {} {}", folder / c.updated, folder / "update")
+                : "";
+        const std::string printed = Pack(folder, options);
+        EXPECT_FALSE(printed.starts_with("failed")) << printed;
+        EXPECT_EQ(versions("out"), c.release);
+        EXPECT_EQ(versions("update"), c.update);
     }
 }
 

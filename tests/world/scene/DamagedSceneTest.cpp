@@ -1,7 +1,13 @@
+#include <cstdint>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <string>
+#include <string_view>
 
+#include "engine/base/ByteReader.h"
+#include "engine/base/Compression.h"
+#include "engine/base/SharedBytes.h"
 #include "resource/tables/HotFixFileTableManager.h"
 #include "tests/world/map/MapTest.h"
 #include "tests/world/scene/SceneFiles.h"
@@ -39,13 +45,18 @@ protected:
         ASSERT_TRUE(std::filesystem::remove(path));
         if (damage.harm == Harm::Missing) return;
 
-        // The entry's kind is the last text of the head; its size and its bytes follow.
+        // The entry's kind is the last text of the head; its two sizes and its bytes follow.
         const std::size_t kindAt = bundle.find("text");
         const std::size_t sizeAt = kindAt + bundle[kindAt - 2];
-        const std::string content = damage.harm == Harm::CutShort
-                                        ? bundle.substr(sizeAt + 4, (bundle.size() - sizeAt) / 2)
-                                        : damage.absurd;
-        bundle = bundle.substr(0, sizeAt) + Bytes(static_cast<int>(content.size())) + content;
+        engine::ByteReader reader(std::string_view(bundle).substr(sizeAt));
+        const auto size = reader.Read<std::uint32_t>();
+        const std::string_view stored = reader.Take(reader.Read<std::uint32_t>());
+        const engine::SharedBytes whole =
+            stored.size() < size ? engine::Decompress(stored, size) : std::string(stored);
+        const std::string content(damage.harm == Harm::CutShort ? whole.View().substr(0, size / 2)
+                                                                : damage.absurd);
+        const int newSize = static_cast<int>(content.size());
+        bundle = bundle.substr(0, sizeAt) + Bytes(newSize, newSize) + content;
         std::ofstream(path, std::ios::binary) << bundle;
         const auto* listed = HotFixFileTableManager::Instance().LocalInfo()->Find(name);
         const_cast<std::string&>(listed->hash) = BundleHash(bundle);
