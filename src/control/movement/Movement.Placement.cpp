@@ -29,6 +29,7 @@ Vector3 CellPosition(int x, int z) {
 }  // namespace
 
 void Movement::TakeServerPlace(int x, int z, int dir) {
+    BeginPlacement();
     mVariables.oldPos = Vector2(x, z);
     isRunReported_ = false;
     if (const auto step = static_cast<std::int16_t>(dir); step != -1) {
@@ -54,6 +55,7 @@ void Movement::AsyncMovePlayerByNet(int x, int z, int dir) {
 }
 
 void Movement::UpdPostionUnconditional(int x, int z) {
+    BeginPlacement();
     MovementFacade::ClearFollowPath(player_.get(), /*full=*/false);
     Body().SetPosition(ClientAndServerCoordinateConverter::ServerToClient(Vector2(x, z)));
 }

@@ -90,9 +90,12 @@ public:
 
     // ---- placements and dashes (Movement.Placement.cpp); a `dir` of -1 keeps the last one ----
 
+    /// Numbers the places that the server gives. One that still waits is void after a later one.
+    unsigned BeginPlacement() { return ++placement_; }
+    unsigned LatestPlacement() const { return placement_; }
     /// The camera follows at once.
     void movePlayerByNet(int x, int z, int dir);
-    /// The same after `WaitForTeleport`.
+    /// The same at the teleport moment of the running skill.
     void AsyncMovePlayerByNet(int x, int z, int dir);
     /// Leaves facing and camera alone.
     void UpdPostionUnconditional(int x, int z);
@@ -132,6 +135,7 @@ private:
     engine::Handle<PlayerMoveControl> player_;
     std::string listenerName_;  // has the entity id of its start, which changes with the scene
     float lastReportTime_ = 0;
+    unsigned placement_ = 0;
     bool isRunReported_ = false;  // and not yet where it has ended
     int lastMapEventFrame_ = 0;
     float lockedPushSeconds_ = 0;

@@ -67,6 +67,26 @@ void CountDown(float& secondsLeft, float seconds) {
     if (secondsLeft > 0) secondsLeft -= seconds;
 }
 
+unsigned BeginPlacement(PlayerMoveControl& player) {
+    return player.m_movementSystem ? player.m_movementSystem->BeginPlacement() : 0;
+}
+
+/// False once the server has given the player a later place.
+bool IsLatest(const engine::Handle<PlayerMoveControl>& player, unsigned placement) {
+    return player && player->m_movementSystem &&
+           player->m_movementSystem->LatestPlacement() == placement;
+}
+
+engine::Routine WaitForTeleport(engine::Handle<PlayerMoveControl> player, unsigned placement) {
+    // A body that is being swapped has no trigger; the server's placement must not be lost then.
+    const engine::Handle trigger(player->Owner().GetInChildren<PlayerActionTrigger>());
+    while (trigger && trigger->IsActive() && !trigger->GetTeleportFlag()) {
+        co_await engine::Wait::NextFrame();
+        if (!IsLatest(player, placement)) co_return;
+    }
+    if (trigger) trigger->ResetTeleportFlag();
+}
+
 }  // namespace
 
 // ---- life cycle ----
@@ -396,27 +416,21 @@ void PlayerMoveControl::movePlayerByNet(std::int16_t x, std::int16_t z, std::int
     MovementFacade::MovePlayerByNet(this, x, z, dir);
 }
 
-engine::Routine PlayerMoveControl::WaitForTeleport() {
-    // A body that is being swapped has no trigger; the server's placement must not be lost then.
-    const engine::Handle trigger(Owner().GetInChildren<PlayerActionTrigger>());
-    while (trigger && trigger->IsActive() && !trigger->GetTeleportFlag()) {
-        co_await engine::Wait::NextFrame();
-    }
-    if (trigger) trigger->ResetTeleportFlag();
-}
-
 // Others host these routines too, and may outlive the player.
 
 engine::Routine PlayerMoveControl::AsyncMovePlayerByNet(int x, int z, int dir) {
     const engine::Handle self(this);
-    co_await WaitForTeleport();
-    MovementFacade::MovePlayerByNet(self.get(), x, z, dir);
+    const unsigned placement = BeginPlacement(*this);
+    co_await WaitForTeleport(self, placement);
+    if (IsLatest(self, placement)) MovementFacade::MovePlayerByNet(self.get(), x, z, dir);
 }
 
 engine::Routine PlayerMoveControl::AsyncWarriorDash(int x, int z, int dir, float duration,
                                                     engine::Action onComp) {
     const engine::Handle self(this);
-    co_await WaitForTeleport();
+    const unsigned placement = BeginPlacement(*this);
+    co_await WaitForTeleport(self, placement);
+    if (!IsLatest(self, placement)) co_return;
     MovementFacade::WarriorDash(self.get(), x, z, duration, dir, onComp);
 }
 

@@ -85,9 +85,8 @@ public:
     void ClearFollowPath();
     void SetPlayerMoveSpeed(std::int64_t speed);
     void movePlayerByNet(std::int16_t x, std::int16_t z, std::int16_t dir);
-    /// Ends at the teleport moment of the running skill, at the latest after half a second.
-    engine::Routine WaitForTeleport();
-    // These two begin with `WaitForTeleport`.
+    // These two wait for the teleport moment of the running skill, at most half a second. They do
+    // nothing when the server has given another place meanwhile.
     engine::Routine AsyncMovePlayerByNet(int x, int z, int dir);
     engine::Routine AsyncWarriorDash(int x, int z, int dir, float duration, engine::Action onComp);
 

@@ -228,6 +228,12 @@ TEST_F(MovementTest, ADeferredPlacementWaitsHalfASecondForATeleportThatNeverCome
     EXPECT_EQ(Cell(), kMeadow);
     RunSeconds(0.2f);
     EXPECT_EQ(Cell(), Vector2(500, 590));
+
+    MovementFacade::AsyncMovePlayerByNet(Hero(), 480, 580, -1);
+    RunSeconds(0.2f);
+    MovementFacade::MovePlayerByNet(Hero(), 500, 600, -1);
+    RunSeconds(0.6f);
+    EXPECT_EQ(Cell(), Vector2(500, 600)) << "a later place holds";
 }
 
 TEST_F(MovementTest, OnlyTheLastOfTwoDashesCallsBackAndNeitherIsReported) {
