@@ -29,7 +29,7 @@
 #include "script/lua/GlobalManager.h"
 #include "script/lua/LuaComponent.h"
 #include "script/mediators/LuaTeamMediator.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 #include "script/queries/LanguageMnager.h"
 #include "script/queries/LuaColorManager.h"
 #include "session/DebugTools.h"
@@ -71,10 +71,8 @@ void SetCoreUpcalls() {
     GameConfig::scriptGlobal.Set(
         [](const std::string& name) { return LuaComponent::GetLuaVariables(name); });
     GameStateMgr::showWaitNotify.Set([] { NotifyMgr::Instance().ShowWaitNotify(); });
-    TimeMgr::luaTimerCallback.Set([](std::uint32_t serverSeconds) {
-        GameDataLoad::Data()->SetUInt(serverSeconds);
-        GameDataLoad::Instance().GetDataForLua("LuaTimerCallback");
-    });
+    TimeMgr::luaTimerCallback.Set(
+        [](std::uint32_t serverSeconds) { Query("LuaTimerCallback", serverSeconds); });
 }
 
 void SetResourceUpcalls() {

@@ -4,7 +4,7 @@
 
 #include "resource/bundles/ResLoadDataManager.h"
 #include "resource/bundles/ResourceManager.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 
 namespace game {
 
@@ -12,8 +12,7 @@ namespace {
 
 bool MayGo(const std::string& name, const engine::SoundClip* clip) {
     if (clip == nullptr) return true;
-    GameDataLoad::Data()->SetString(name).SetInt(static_cast<int>(clip->State()));
-    const DataPacket::Pointer answer = GameDataLoad::Instance().GetDataForLua("CheckSoundState");
+    const auto answer = Query("CheckSoundState", name, static_cast<int>(clip->State()));
     return !answer || answer->GetBool(0);
 }
 

@@ -4,7 +4,7 @@
 #include "audio/AudioSourceTween.h"
 #include "core/time/TimeMgr.h"
 #include "resource/bundles/InternalResManager.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 
 namespace game {
 
@@ -160,10 +160,7 @@ void SoundManager::SetSoundInterVal() {
     isPassEnding_ = false;
     interval_ = 0;
     DataPacket::Pointer answer;
-    if (track_.resPath.empty()) {
-        GameDataLoad::Data()->SetInt(track_.sundid);
-        answer = GameDataLoad::Instance().GetDataForLua("gdSoundData");
-    }
+    if (track_.resPath.empty()) answer = Query("gdSoundData", track_.sundid);
     if (answer || !track_.resPath.empty()) interval_ = fadeTime_ = answer ? answer->GetFloat(0) : 1;
     Disarm(kCountPass);
     if (!HasRests()) {

@@ -2,18 +2,15 @@
 
 #include <algorithm>
 #include <array>
-#include <exception>
-#include <string_view>
 
 #include "audio/AudioClipManager.h"
 #include "audio/AudioSourceID.h"
 #include "control/player/PlayerDeriveFacade.h"
 #include "core/time/TimeMgr.h"
-#include "core/util/Debuger.h"
 #include "data/settings/SystemSetting.h"
 #include "engine/base/Time.h"
 #include "engine/sound/SoundListener.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 
 namespace game {
 
@@ -34,17 +31,6 @@ const char* NameOf(eSoundType type) {
     return number < kNames.size() ? kNames[number] : "";
 }
 
-/// Runs a data query. An error in it counts as no answer: it must not end what makes the sound,
-/// such as the opening of a window.
-DataPacket::Pointer Ask(std::string_view query) {
-    try {
-        return GameDataLoad::Instance().GetDataForLua(query);
-    } catch (const std::exception& e) {
-        Debuger::LogError(e);
-        return nullptr;
-    }
-}
-
 }  // namespace
 
 void SoundManager::Init() {
@@ -58,8 +44,7 @@ void SoundManager::Init() {
 // ---- sound effects ----
 
 void SoundManager::PlaySound(int sundid, bool isMutual, int type) {
-    GameDataLoad::Data()->SetInt(sundid);
-    const DataPacket::Pointer answer = Ask("GetSoundCoolDown");
+    const DataPacket::Pointer answer = Query("GetSoundCoolDown", sundid);
     PlaySound(sundid, volume, answer ? answer->GetFloat(0) : kCoolDown, isMutual, type);
 }
 
@@ -127,8 +112,7 @@ const std::string& SoundManager::GetMapsSoundsPath(int sid, int pathType) {
     const std::pair key(pathType, sid);
     const auto known = clipPaths_.find(key);
     if (known != clipPaths_.end()) return known->second;
-    GameDataLoad::Data()->SetInt(sid).SetInt(pathType);
-    const DataPacket::Pointer answer = Ask("getMapsSoundsPath");
+    const DataPacket::Pointer answer = Query("getMapsSoundsPath", sid, pathType);
     // No answer at all may only mean that the scripts are not up yet.
     if (!answer || answer->Count() == 0) return none;
     return clipPaths_[key] = answer->GetString(0).value_or("");
@@ -150,8 +134,7 @@ SoundSource& SoundManager::MakeSource(const std::string& name, float value) {
 }
 
 float SoundManager::CaculateVol(int soundId, float val, float& rate) {
-    GameDataLoad::Data()->SetInt(soundId);
-    const DataPacket::Pointer answer = Ask("GetSoundVolRate");
+    const DataPacket::Pointer answer = Query("GetSoundVolRate", soundId);
     rate = answer ? answer->GetFloat(0) : 1;
     return val * rate;
 }

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "data/ErrorCodes.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 
 namespace game {
 
@@ -33,8 +33,7 @@ void ErrorString::EnumToDictionary(std::span<const ErrorCode> enumType,
 ErrStruct ErrorString::getMsgByID(std::int32_t id) {
     const auto known = mErrLuaDic.find(id);
     if (known != mErrLuaDic.end()) return known->second;
-    GameDataLoad::Data()->SetInt(id);
-    if (const auto answer = GameDataLoad::Instance().GetDataForLua("getNotification")) {
+    if (const auto answer = Query("getNotification", id)) {
         ErrStruct error{answer->GetInt(0), answer->GetString(1).value_or("")};
         return mErrLuaDic.emplace(id, std::move(error)).first->second;
     }

@@ -21,7 +21,7 @@
 #include "engine/ui/Label.h"
 #include "net/socket/NetManager.h"
 #include "resource/bundles/ResourceManager.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 #include "script/queries/LanguageMnager.h"
 #include "session/DebugTools.h"
 #include "session/Global.h"
@@ -66,7 +66,7 @@ void GameMain::OnFrame() {
     const DateTime now = DateTime::Now();
     if (now - mLastLuaGCTime >= kScriptCleaningSeconds) {
         mLastLuaGCTime = now;
-        GameDataLoad::Instance().GetDataForLua("LuaGC");
+        Query("LuaGC");
     }
 }
 
@@ -77,7 +77,7 @@ void GameMain::CheckKeys() {
     if (Input::KeyDown("Return")) DebugTools::onEnterKey();
 }
 
-void GameMain::OnLowMemory() { GameDataLoad::Instance().GetDataForLua("OnLowMemory"); }
+void GameMain::OnLowMemory() { Query("OnLowMemory"); }
 
 // ---- numbers and name plates ----
 

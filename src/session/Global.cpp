@@ -1,11 +1,14 @@
 #include "session/Global.h"
 
+#include <optional>
+
 #include "actor/Ghost.h"
 #include "actor/registry/GhostMgr.h"
 #include "actor/titles/HeadTitleUpdateFacade.h"
 #include "control/movement/MovementFacade.h"
 #include "core/frame/GameStateMgr.h"
 #include "core/frame/Updater.h"
+#include "core/util/Attempt.h"
 #include "engine/base/Class.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"
@@ -165,9 +168,13 @@ engine::Routine Global::ShowStillWorld(bool isShown) {
 }
 
 void Global::SetWorldCameraState(bool state) {
-    const DataPacket::Pointer answer =
-        GameDataLoad::Instance().GetDataForLua("CheckCanSetWorldCameraState");
-    if (!answer || (!answer->GetBool(0) && !state)) return;
+    // The scripts may refuse to hide the world, and an error counts as that: nobody stays in the dark.
+    const auto answer = Attempt([] {
+        return std::optional(GameDataLoad::Instance().GetDataForLua("CheckCanSetWorldCameraState"));
+    });
+    if (answer && !*answer) return;
+    const bool mayHide = answer && (*answer)->GetBool(0);
+    if (!mayHide && !state) return;
     engine::SceneObject* camera = Camera_Game();
     if (camera == nullptr) return;
     if (game::CameraCapture* capture = CameraCapture()) capture->SetEnabled(!state);

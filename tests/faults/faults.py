@@ -1,4 +1,4 @@
-"""The client on a bad day: faults.py kill|withdrawn|disk|web|forged|bundle|rate|fight, and by hand faults.py calls."""
+"""The client on a bad day: faults.py kill|withdrawn|disk|web|forged|bundle|rate|fight, and by hand faults.py calls|queries."""
 
 import hashlib
 import itertools
@@ -8,9 +8,34 @@ import sys
 from collections import Counter
 from pathlib import Path
 
-from installation import BUILD, TABLE, Installation, check, make_bundle, noise, open_bundle
+from installation import BUILD, ROOT, TABLE, Installation, check, make_bundle, noise, open_bundle
 
 SCRIPT = "tests/faults/faults.lua"
+QUERIES = "ResFile/Lua/LuaLogic/Manager/other_data.velt3d/GameDataLoad.lua"
+
+# Behind the sample's data queries: those that the preference names fail. All that were asked are noted.
+FAILING_QUERIES = b"""
+local failing, asked, names = {}, {}, {}
+for name in Core.Preferences.GetString("failing_queries"):gmatch("%S+") do failing[name] = true end
+for name, query in pairs(Query.all) do
+    _ENV[name] = function(arguments)
+        if not asked[name] then
+            asked[name], names[#names + 1] = true, name
+            Core.Preferences.SetString("asked_queries", table.concat(names, " "))
+        end
+        if failing[name] then error("as asked") end
+        return query(arguments)
+    end
+end
+"""
+
+# Without these the game looks and sounds poorer, but can be played.
+DISPENSABLE_QUERIES = """
+onGameVersion GetLoadingTip get_loading_images onGetPlayerCreateShowPropData GetEncryptKeyCount
+onCheckSwitchSceneMode onGetMapType onGetLogLoadNav onGetInstanceDisabledSceneEffect getMapPortalsSize
+GetMapPortalShowEffect GetPostProcessingPath onGetMapCameraEffectsData getMapsSoundsID gdMapNameShowImage
+onGetMapShiquState onGetMapGuaJiState CheckCanSetWorldCameraState onGetPlayerRadiusAndHeightData
+""".split()
 
 
 def faulty_disk(game, **settings):
@@ -220,6 +245,32 @@ def fight():
     (game.folder / "kept").replace(game.data / "preferences.txt")
     assert play_to_fight(game, "damage")[-1] == "fought"
     check(game.downloads(), sorted(damaged))
+    assert fight_without(game_with_failing_queries(), *DISPENSABLE_QUERIES)[-1] == "fought"
+
+
+def game_with_failing_queries():
+    module = (ROOT / "sample/hot_fix_file" / QUERIES).read_bytes()
+    return Installation("queries", {QUERIES: module + FAILING_QUERIES})
+
+
+def fight_without(game, *queries):
+    game.wipe()
+    game.data.mkdir(parents=True)
+    (game.data / "preferences.txt").write_text(f"text\tfailing_queries\t{' '.join(queries)}\n")
+    return play_to_fight(game, f"{len(queries)}{(*queries, '')[0]}")
+
+
+def queries():
+    """Each data query on the way fails for good, one after the other."""
+    game = game_with_failing_queries()
+    fight_without(game)
+    names = re.search(r"asked_queries\t(.*)", (game.data / "preferences.txt").read_text())[1].split()
+    for name in names:
+        try:
+            told = fight_without(game, name)
+        except AssertionError as failure:
+            told = [str(failure)]
+        print("" if told[-1:] == ["fought"] else "LOOK:", name, told, flush=True)
 
 
 def calls():
@@ -245,4 +296,5 @@ def calls():
         print("" if told[-1:] == ["fought"] else "LOOK:", kind, part, at, told, flush=True)
 
 
-{"kill": kill, "withdrawn": withdrawn, "disk": disk, "web": web, "forged": forged, "bundle": bundle, "rate": rate, "fight": fight, "calls": calls}[sys.argv[1]]()
+{"kill": kill, "withdrawn": withdrawn, "disk": disk, "web": web, "forged": forged, "bundle": bundle, "rate": rate, "fight": fight, "calls": calls,
+ "queries": queries}[sys.argv[1]]()

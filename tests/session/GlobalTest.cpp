@@ -56,6 +56,9 @@ TEST_F(GlobalTest, ScriptsMayKeepTheWorldInViewButNotHidden) {
         {"covered", "Core.GameDataLoad.Data:SetBool(true)", false, false},
         {"no answer", "nil", true, false},
         {"shown all the same", "Core.GameDataLoad.Data:SetBool(false)", true, true},
+        {"an error hides nothing", "error('as asked')", false, true},
+        {"covered again", "Core.GameDataLoad.Data:SetBool(true)", false, false},
+        {"an error shows it", "error('as asked')", true, true},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);
@@ -66,6 +69,7 @@ TEST_F(GlobalTest, ScriptsMayKeepTheWorldInViewButNotHidden) {
         RunFrames(2);
     }
     EXPECT_FALSE(UIRootManager::Instance().ScreenCapture().ActiveSelf());
+    EXPECT_EQ(TakeErrors().size(), 2u);
 }
 
 }  // namespace

@@ -328,12 +328,13 @@ engine::Handle<SceneObject>& OutLookChange::Equipment(BodyPart part) {
 }
 
 void OutLookChange::SetInitModelID(int career) {
-    if (std::exchange(hasInit, true)) return;
+    if (hasInit) return;
     if (career == 0) career = PlayerInfoMgr::Instance().getClass();
     if (const auto answer = Query("onGetModelInitID", career)) {
         initBodyModelID = answer->GetInt(0);
         initLHandModelID = answer->GetInt(1);
         initRHandModelID = answer->GetInt(2);
+        hasInit = true;
     }
 }
 

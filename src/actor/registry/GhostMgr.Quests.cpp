@@ -235,7 +235,7 @@ void GhostMgr::onSubmitQuest(std::int32_t mQuestSid) {
 
 bool GhostMgr::CheckShowFly(std::int32_t sid) {
     constexpr int kWithoutNpc = 1;
-    const DataPacket::Pointer ways = LuaTaskMediator::GetTaskAcceptAndSubmitType(sid);
+    const DataPacket::Pointer ways = Query("GetTaskAcceptAndSubmitType", sid);
     const bool acceptsItself = ways && ways->GetInt(0) == kWithoutNpc;
     const bool submitsItself = ways && ways->GetInt(1) == kWithoutNpc;
     const QuestState state = QuestData::StateOf(sid);

@@ -1,11 +1,12 @@
 #include "combat/quests/QuestData.h"
 
 #include "script/mediators/LuaTaskMediator.h"
+#include "script/queries/Query.h"
 
 namespace game {
 
 QuestData QuestData::Of(int sid) {
-    const DataPacket::Pointer row = LuaTaskMediator::GetTaskQuestData(sid);
+    const DataPacket::Pointer row = Query("GetTaskQuestData", sid);
     if (!row) return {};
     return {.submitNpc = row->GetInt(4),
             .type = static_cast<QuestType>(row->GetInt(9)),

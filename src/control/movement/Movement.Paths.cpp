@@ -12,7 +12,7 @@
 #include "engine/base/Time.h"
 #include "engine/path/PathFinder.h"
 #include "render/effects/EffectMgr.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 #include "world/map/ClientAndServerCoordinateConverter.h"
 #include "world/map/GameMapManager.h"
 
@@ -31,8 +31,8 @@ bool Reaches(const engine::Path& path, Vector3 target) {
 
 /// Returns the server positions of the leap portals that the scripts suggest for a target.
 std::deque<Vector2> LeapPortalsTo(Vector3 target) {
-    GameDataLoad::Data()->SetObject(ClientAndServerCoordinateConverter::ClientToServer(target));
-    const DataPacket::Pointer answer = GameDataLoad::Instance().GetDataForLua("GetLeapPortalsRes");
+    const DataPacket::Pointer answer = Query(
+        "GetLeapPortalsRes", ClientAndServerCoordinateConverter::ClientToServer(target));
     std::deque<Vector2> portals;
     const int count = answer ? std::min(answer->GetInt(0), answer->nNonius() - 1) : 0;
     for (int i = 1; i <= count; ++i) {

@@ -38,7 +38,7 @@
 #include "script/mediators/LuaPlayerMediator.h"
 #include "script/mediators/LuaTaskMediator.h"
 #include "script/queries/FuncIdDefine.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 #include "script/queries/LanguageMnager.h"
 #include "session/Global.h"
 #include "world/map/GameMapManager.h"
@@ -59,8 +59,7 @@ constexpr int kDeductionText = 82279;
 /// Asks the scripts about the character's class and gender.
 DataPacket::Pointer QueryCharacter(std::string_view query) {
     const PlayerInfo& character = *Session::mLoginCharInfo;
-    GameDataLoad::Data()->SetInt(character.mclass).SetInt(character.Gender);
-    return GameDataLoad::Instance().GetDataForLua(query);
+    return Query(query, int{character.mclass}, int{character.Gender});
 }
 
 void CountDown(float& secondsLeft, float seconds) {

@@ -20,7 +20,7 @@
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/SceneMessages.h"
 #include "script/queries/FuncIdDefine.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 #include "session/GameMain.h"
 #include "ui/framework/windows/UIMgr.h"
 #include "ui/framework/windows/UINameEnum.h"
@@ -221,8 +221,7 @@ void PlayerInfoMgr::OnAttribute(std::int16_t type, std::int64_t data) {
 void PlayerInfoMgr::OnTitle(std::int16_t type, std::int64_t data) {
     if (type != FuncIdDefine::EP_attr_title_pic_on) return;
     if (data != 0) {
-        GameDataLoad::Data()->SetLong(data);
-        if (const auto answer = GameDataLoad::Instance().GetDataForLua("getDesignationInfo")) {
+        if (const auto answer = Query("getDesignationInfo", data)) {
             designationIcon_ = answer->GetString(0).value_or("");
         }
     }

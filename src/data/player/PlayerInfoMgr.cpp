@@ -28,7 +28,7 @@
 #include "script/mediators/LuaTaskMediator.h"
 #include "script/queries/FuncIDMgr.h"
 #include "script/queries/FuncIdDefine.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 #include "script/queries/GeneDataFunc.h"
 #include "script/queries/LanguageMnager.h"
 #include "script/queries/UIParsing.h"
@@ -240,8 +240,7 @@ void PlayerInfoMgr::setCombatData(std::int64_t num, std::int64_t mCombatNum) {
 }
 
 void PlayerInfoMgr::CheckShenqiOpen(std::int32_t chap, std::int64_t data) {
-    GameDataLoad::Data()->SetInt(chap);
-    const DataPacket::Pointer answer = GameDataLoad::Instance().GetDataForLua("gdSQCount");
+    const DataPacket::Pointer answer = Query("gdSQCount", chap);
     if (!answer) return;
     const std::int32_t owned =
         std::min(std::countr_one(static_cast<std::uint64_t>(data)), answer->GetInt(0));

@@ -11,7 +11,7 @@
 #include "engine/base/Base64.h"
 #include "engine/base/ByteReader.h"
 #include "net/messages/MsgDef.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 
 namespace game {
 
@@ -64,13 +64,14 @@ std::uint32_t CheckMask() {
 }  // namespace
 
 void CSymmetricEncrypt::InitKey() {
-    GameDataLoad& scripts = GameDataLoad::Instance();
-    const DataPacket::Pointer answer = scripts.GetDataForLua("GetEncryptKeyCount");
+    const DataPacket::Pointer answer = Query("GetEncryptKeyCount");
     const std::int32_t count = answer ? answer->GetInt(0) : kUsualKeyCount;
     texts_.assign(static_cast<std::size_t>(count > 0 ? count : 0) + 1, {});
     for (std::size_t i = 1; i < texts_.size(); ++i) {
         GameDataLoad::Data()->SetInt(static_cast<std::int32_t>(i));
-        if (const auto key = scripts.GetDataForLua("GetEncryptKey")) {
+        // An error ends this connection. The next one asks again, since a key that is missing now
+        // would be missing for good.
+        if (const auto key = GameDataLoad::Instance().GetDataForLua("GetEncryptKey")) {
             texts_[i] = key->GetString(0).value_or("");
         }
     }

@@ -2,18 +2,15 @@
 
 #include <algorithm>
 
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 
 namespace game {
 
 void EffectPathTable::InitTable() {
     table_.clear();
-    GameDataLoad& data = GameDataLoad::Instance();
-    const DataPacket::Pointer size = data.GetDataForLua("GetEffectIndexCount");
-    const int count = size ? size->GetInt(0) : 0;
+    const int count = QueryInt("GetEffectIndexCount");
     for (int i = 0; i < count; ++i) {
-        GameDataLoad::Data()->SetInt(i + 1);
-        const DataPacket::Pointer row = data.GetDataForLua("GetEffectIndexData");
+        const DataPacket::Pointer row = Query("GetEffectIndexData", i + 1);
         if (!row) continue;
         const auto text = [&](std::int16_t cell) { return row->GetString(cell).value_or(""); };
         table_.try_emplace(text(0), std::array{text(1), text(2), text(3)});

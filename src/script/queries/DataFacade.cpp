@@ -1,21 +1,17 @@
 #include "script/queries/DataFacade.h"
 
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 
 namespace game {
 
 namespace {
 
-DataPacket::Pointer MapData(std::int32_t mapid) {
-    GameDataLoad::Data()->SetInt(mapid);
-    return GameDataLoad::Instance().GetDataForLua("onGetMapData");
-}
+DataPacket::Pointer MapData(std::int32_t mapid) { return Query("onGetMapData", mapid); }
 
 }  // namespace
 
 std::string DataFacade::GetItemModelPath(std::int32_t sid, bool isUI) {
-    GameDataLoad::Data()->SetInt(sid).SetBool(isUI);
-    const DataPacket::Pointer answer = GameDataLoad::Instance().GetDataForLua("onGetItemModelPath");
+    const DataPacket::Pointer answer = Query("onGetItemModelPath", sid, isUI);
     return answer ? answer->GetString(0).value_or("") : "";
 }
 

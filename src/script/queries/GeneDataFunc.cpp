@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "engine/base/Class.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 
 namespace game {
 
@@ -27,10 +27,7 @@ engine::Args GeneDataFunc::GetData() {
 engine::Args GeneDataFunc::GetClearData(const Genes& tempDic) {
     engine::ValueList spent;
     for (const auto& [id, place] : tempDic) {
-        GameDataLoad::Data()->SetInt(id);
-        const DataPacket::Pointer answer =
-            GameDataLoad::Instance().GetDataForLua("getGeneInfoDead");
-        if (answer && answer->GetBool(0)) spent.emplace_back(id);
+        if (QueryBool("getGeneInfoDead", id)) spent.emplace_back(id);
     }
     mGetData->push_back(engine::Value::List(std::move(spent)));
     return mGetData;

@@ -1,13 +1,12 @@
 #include "script/queries/ItemLuaInfo.h"
 
 #include "script/queries/FuncIDMgr.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 
 namespace game {
 
 ItemLuaInfo::ItemLuaInfo(std::int32_t staticId) : sid(staticId) {
-    GameDataLoad::Data()->SetInt(sid);
-    const DataPacket::Pointer answer = GameDataLoad::Instance().GetDataForLua("onGetItemAllData");
+    const DataPacket::Pointer answer = Query("onGetItemAllData", sid);
     if (!answer) return;
     const auto text = [&](std::int16_t cell) { return answer->GetString(cell).value_or(""); };
     iid = answer->GetInt(0);

@@ -6,18 +6,11 @@
 #include <utility>
 
 #include "engine/base/Class.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 
 namespace game {
 
 namespace {
-
-template <class... A>
-DataPacket::Pointer Ask(const char* query, A... numbers) {
-    const DataPacket::Pointer& data = GameDataLoad::Data();
-    (data->SetInt(numbers), ...);
-    return GameDataLoad::Instance().GetDataForLua(query);
-}
 
 std::string Text(const DataPacket& packet, std::int16_t cell) {
     return packet.GetString(cell).value_or("");
@@ -38,7 +31,7 @@ const T& Unboxed(const engine::Value& value) {
 
 /// All answers come in one packet, so all of it is read before the next question.
 std::optional<GuajiInfo> SpotOf(int index) {
-    const DataPacket::Pointer answer = Ask("onGetMapGuaJiInfoData", index);
+    const DataPacket::Pointer answer = Query("onGetMapGuaJiInfoData", index);
     if (!answer) return std::nullopt;
     GuajiInfo spot;
     spot.Name = Text(*answer, 0);
@@ -52,7 +45,7 @@ std::optional<GuajiInfo> SpotOf(int index) {
     spot.maxLv = answer->GetInt(8);
     spot.monsterid = answer->GetInt(9);
     for (int place = 1; place <= places; ++place) {
-        const DataPacket::Pointer point = Ask("onGetMapGuaJiInfoPossData", index, place);
+        const DataPacket::Pointer point = Query("onGetMapGuaJiInfoPossData", index, place);
         spot.Pos.push_back(point ? engine::Vector2(point->GetFloat(0), point->GetFloat(1))
                                  : engine::Vector2(0));
     }
@@ -60,7 +53,7 @@ std::optional<GuajiInfo> SpotOf(int index) {
 }
 
 WorldMapDataInfo BlockOf(int index) {
-    const DataPacket::Pointer answer = Ask("gdWorldMapDataInfo", index);
+    const DataPacket::Pointer answer = Query("gdWorldMapDataInfo", index);
     if (!answer) throw std::runtime_error("the map of the world has a gap");
     WorldMapDataInfo block;
     block.mapId = answer->GetInt(0);
@@ -105,7 +98,7 @@ engine::Args MapWindowFunc::GetData() {
 
 engine::Args MapWindowFunc::GetMonsterData() {
     Spots spots;
-    const DataPacket::Pointer answer = Ask("onGetMapGuaJiCountData");
+    const DataPacket::Pointer answer = Query("onGetMapGuaJiCountData");
     const int count = answer ? answer->GetInt(0) : 0;
     for (int index = 1; index <= count; ++index) {
         if (auto spot = SpotOf(index)) spots.push_back(std::move(*spot));
@@ -115,13 +108,13 @@ engine::Args MapWindowFunc::GetMonsterData() {
 }
 
 engine::Args MapWindowFunc::GetWorldMapData() {
-    const DataPacket::Pointer answer = Ask("gdWorldMapDataCount");
+    const DataPacket::Pointer answer = Query("gdWorldMapDataCount");
     if (!answer) return nullptr;
     World world;
     const int count = answer->GetInt(0);
     for (int index = 1; index <= count; ++index) {
         WorldMapDataInfo block = BlockOf(index);
-        const DataPacket::Pointer details = Ask("getDuplicateInfoById", block.mapId);
+        const DataPacket::Pointer details = Query("getDuplicateInfoById", block.mapId);
         if (!details && !block.isFake) continue;
         if (details) block.needLvl = details->GetInt(0);
         const int id = block.mapId;

@@ -4,7 +4,7 @@
 
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 #include "ui/framework/lists/GridLayoutGroupItem.h"
 #include "ui/framework/motion/PlayFrameAnimation.h"
 #include "ui/framework/text/ColorRecorder.h"
@@ -65,8 +65,7 @@ SceneObject& Ex_PlayFrameAnim(Transform& tran, Transform* parent, int id, int mo
     int count = 0;
     float speed = 0;
     if (id != 0) {
-        GameDataLoad::Data()->SetInt(id);
-        if (const auto answer = GameDataLoad::Instance().GetDataForLua("getFrameAnimData")) {
+        if (const auto answer = Query("getFrameAnimData", id)) {
             count = answer->GetInt(0);
             speed = answer->GetFloat(1);
         }

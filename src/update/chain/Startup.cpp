@@ -20,6 +20,7 @@
 #include "engine/system/Preferences.h"
 #include "net/web/HttpMsgUtils.h"
 #include "platform/SdkManager.h"
+#include "resource/bundles/BundleFile.h"
 #include "resource/bundles/InternalResManager.h"
 #include "resource/bundles/ResLoadDataManager.h"
 #include "resource/bundles/ResourceManager.h"
@@ -234,6 +235,11 @@ void Startup::EnterGame() {
     UIMgr::Instance().Open(UINameEnum::LoginUI, UIWindowShowMode::HideOther,
                            {LoginShowStep::LoginInterim});
     Global::Instance().StartRoutine(TellScripts());
+    // Damaged files have a message of their own; see `RepairClientManager`.
+    if (!UIMgr::Instance().GetUIStateEx(UINameEnum::LoginInterim) &&
+        !engine::Preferences::Has(BundleFile::kRepairKey)) {
+        StartupMsgBox::ShowLast(StartupMsgBox::kDamagedPackage);
+    }
 }
 
 void Startup::InitQuality() {

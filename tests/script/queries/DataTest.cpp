@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "script/queries/DataFacade.h"
 #include "script/queries/GeneDataFunc.h"
+#include "script/queries/Query.h"
 #include "tests/script/Scripts.h"
 
 namespace game {
@@ -68,6 +69,16 @@ TEST(GameDataLoad, AQueryThatFailsLeavesNothingToTheNext) {
     const engine::Value other = LuaComponent::GetLuaVariables("other");
     EXPECT_THROW(Queries().GetDataForLua("half", *other.If<LuaTable>()), engine::LuaError);
     EXPECT_EQ(DataFacade::GetMapName(7), "Reed Fen");
+}
+
+TEST(Query, AnErrorCostsTheAnswerOnly) {
+    Queries().GameDataLoadTab()->Set(
+        "failing", LuaComponent::luaEnv().Run("return function() error('no') end", "test")[0]);
+    engine::LogCapture log;
+    EXPECT_EQ(Query("failing", 7), nullptr);
+    EXPECT_EQ(QueryInt("failing"), 0);
+    EXPECT_EQ(log.Take().size(), 2u);
+    EXPECT_EQ(Query("onGetMapData", 7)->GetString(6), "Reed Fen");
 }
 
 TEST(GameDataLoad, AModuleThatFailsIsTriedAgain) {

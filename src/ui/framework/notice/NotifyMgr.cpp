@@ -8,7 +8,7 @@
 #include "core/events/EventNameDefine.h"
 #include "core/frame/GameStateMgr.h"
 #include "core/frame/Updater.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 #include "script/queries/LanguageMnager.h"
 #include "script/queries/LuaColorManager.h"
 #include "ui/framework/windows/PopWindowType.h"
@@ -46,12 +46,7 @@ void AskForName() { EventConnLua::Instance().SendEvent(Event::EVENT_RAND_NAME); 
 NotifyMgr::NotifyMgr() {
     for (std::size_t kind = 0; kind < channels_.size(); ++kind) {
         channels_[kind] = makeChannel(static_cast<NotifyType>(kind));
-        if (!channels_[kind]) continue;
-        try {
-            channels_[kind]->Initialize();
-        } catch (const std::exception& e) {  // of a data query; the channel shows what it can
-            Debuger::LogError(e);
-        }
+        if (channels_[kind]) channels_[kind]->Initialize();
     }
 
     Updater::Instance().onUpdate.Add(engine::Action::To<&NotifyMgr::CheckDelayShow>(this));
@@ -168,8 +163,7 @@ void NotifyMgr::ShowWindowOrNotify(const ErrStruct& err, NotifyType notype, int 
 }
 
 std::string NotifyMgr::GetLanguageText(const std::string& msg) const {
-    GameDataLoad::Data()->SetString(msg);
-    const auto answer = GameDataLoad::Instance().GetDataForLua("GetLanguageText");
+    const auto answer = Query("GetLanguageText", msg);
     return answer ? answer->GetString(0).value_or("") : msg;
 }
 

@@ -10,7 +10,7 @@
 #include "engine/system/Window.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 #include "ui/framework/pointer/SafeAreaHelper.h"
 
 namespace game {
@@ -51,9 +51,7 @@ void DrawSafeArea::OnLateFrame() {
 
 void DrawSafeArea::UpdateSafeAreaRange() {
     engine::Rect area = SafeAreaHelper::rectInPercent();
-    GameDataLoad::Data()->SetFloat(area.x);
-    GameDataLoad::Data()->SetFloat(area.width);
-    if (const auto answer = GameDataLoad::Instance().GetDataForLua("CheckSafeArea")) {
+    if (const auto answer = Query("CheckSafeArea", area.x, area.width)) {
         area.x = answer->GetFloat(0);
         area.width = answer->GetFloat(1);
     }

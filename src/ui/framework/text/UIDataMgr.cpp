@@ -13,7 +13,7 @@
 #include "engine/system/Input.h"
 #include "engine/ui/Canvas.h"
 #include "script/extensions/CheckPointerOverObject.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 #include "script/queries/LanguageMnager.h"
 #include "ui/framework/text/LinkMarkup.h"
 #include "ui/framework/windows/SpriteManager.h"
@@ -141,8 +141,7 @@ std::string UIDataMgr::SToCNormalWordsChange(std::string_view msg) {
 }
 
 std::pair<bool, std::string> UIDataMgr::CheckWordIsMaskWord(const std::string& Values) {
-    GameDataLoad::Data()->SetString(Values);
-    const DataPacket::Pointer answer = GameDataLoad::Instance().GetDataForLua("getFilterMask");
+    const DataPacket::Pointer answer = Query("getFilterMask", Values);
     if (!answer) return {true, ""};
     std::string filtered = answer->GetString(0).value_or("");
     return {filtered != Values, std::move(filtered)};

@@ -9,7 +9,7 @@
 #include "core/time/DelayAction.h"
 #include "core/time/TimeMgr.h"
 #include "engine/base/Text.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 #include "ui/framework/windows/BaseUI.h"
 #include "ui/framework/windows/UIMgr.h"
 
@@ -44,9 +44,7 @@ void UIController::SetControllerData(BaseUI& baseui) {
         if (known->second->BaseUI == &baseui) return HandleUI(idx);
         Forget(idx);  // an earlier window that is being destroyed
     }
-    GameDataLoad::Data()->SetInt(idx);
-    const DataPacket::Pointer answer =
-        GameDataLoad::Instance().GetDataForLua("GetUIControllerData");
+    const DataPacket::Pointer answer = Query("GetUIControllerData", idx);
     if (!answer) return;
     const auto type = static_cast<UIPanelActiveType>(answer->GetInt(0));
     auto data = std::make_shared<DataPacket>();

@@ -8,7 +8,7 @@
 #include "engine/scene/SceneObject.h"
 #include "resource/bundles/ResLoadDataManager.h"
 #include "script/lua/LuaComponent.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 #include "ui/framework/windows/SpriteManager.h"
 
 // Unloading of windows and their resources, and the fade of the screen.
@@ -63,8 +63,7 @@ void UIMgr::RmvUIBundleInfo(int uiidx) {
 const std::set<std::string>& UIMgr::NamesOf(Names& known, int index, const char* query) {
     const auto [entry, isNew] = known.try_emplace(index);
     if (!isNew) return entry->second;
-    GameDataLoad::Data()->SetInt(index);
-    const DataPacket::Pointer answer = GameDataLoad::Instance().GetDataForLua(query);
+    const DataPacket::Pointer answer = Query(query, index);
     const std::string list = answer ? answer->GetString(0).value_or("") : "";
     for (const std::string_view part : engine::Split(list, ';')) {
         const std::string_view name = engine::Trimmed(part);

@@ -10,7 +10,7 @@
 #include "core/util/Debuger.h"
 #include "engine/scene/SceneObject.h"
 #include "resource/bundles/ResourceManager.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 #include "script/queries/LanguageMnager.h"
 #include "ui/framework/notice/NotifyMgr.h"
 #include "ui/framework/windows/EmptyMaskAutoSet.h"
@@ -42,11 +42,6 @@ bool HidesOthers(int mode) {
 bool MustWait(int index) {
     return GameStateMgr::getState() == GameState::Loading && index != UINameEnum::LoginUI &&
            index != UINameEnum::LoadWindowUI;
-}
-
-DataPacket::Pointer Ask(const char* query, int index) {
-    GameDataLoad::Data()->SetInt(index);
-    return GameDataLoad::Instance().GetDataForLua(query);
 }
 
 }  // namespace
@@ -98,7 +93,7 @@ void UIMgr::LoadUIEx(int index, int mode, const engine::Args& param) {
 
 BaseUI& UIMgr::Make(int index) {
     mAllDicUIEx_.Remove(index);  // its object may have gone without a word
-    const DataPacket::Pointer data = Ask("getUIData", index);
+    const DataPacket::Pointer data = Query("getUIData", index);
     if (!data) throw std::runtime_error("界面数据加载失败");
     const int layer = data->GetInt(0);
     const std::string path = data->GetString(1).value_or("");
@@ -251,7 +246,7 @@ bool UIMgr::ReturnLastPanel() {
         ShowPrevious();
         return true;
     }
-    const DataPacket::Pointer mayClose = Ask("CheckPanelInWhiteList", top);
+    const DataPacket::Pointer mayClose = Query("CheckPanelInWhiteList", top);
     if (!mayClose || !mayClose->GetBool(0)) return false;
     HideUIWindow(top);
     return true;
@@ -308,14 +303,13 @@ void UIMgr::OnHandleWindow(const DataPacket::Pointer& packet) {
 }
 
 bool UIMgr::JudgeWindowIsChild(int index) {
-    const DataPacket::Pointer name = Ask("GetUIWindodName", index);
+    const DataPacket::Pointer name = Query("GetUIWindodName", index);
     const std::string text = name ? name->GetString(0).value_or("") : "";
     return !text.empty() && JudgeWindowIsChild(text);
 }
 
 bool UIMgr::JudgeWindowIsChild(const std::string& name) {
-    GameDataLoad::Data()->SetString(name);
-    const DataPacket::Pointer answer = GameDataLoad::Instance().GetDataForLua("JudgeUIWindowRes");
+    const DataPacket::Pointer answer = Query("JudgeUIWindowRes", name);
     if (!answer) throw std::runtime_error("the scripts do not say what the window " + name + " is");
     return answer->GetInt(0) == 1;
 }
@@ -339,8 +333,7 @@ void UIMgr::OnPanelOperFaild(const std::exception& e, int index, int langid) {
 int UIMgr::GetUIWindowIdx(const std::string& name) {
     try {
         const bool isChild = JudgeWindowIsChild(name);
-        GameDataLoad::Data()->SetString(name).SetBool(isChild);
-        const DataPacket::Pointer answer = GameDataLoad::Instance().GetDataForLua("GetUIWindodIdx");
+        const DataPacket::Pointer answer = Query("GetUIWindodIdx", name, isChild);
         if (answer) return answer->GetInt(0);
         Debuger::LogError("没有这个面板:" + name);
     } catch (const std::exception& e) {

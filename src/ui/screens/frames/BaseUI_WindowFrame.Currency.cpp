@@ -2,7 +2,7 @@
 
 #include "data/player/PlayerInfoMgr.h"
 #include "engine/tween/Tweens.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 
 // The currency bar: three amounts, each with an icon that pulses when the amount changes.
 namespace game {
@@ -26,8 +26,8 @@ void SetAmount(const Handle<engine::Label>& label, std::int64_t amount) {
 
 /// The scripts may hold the new amount back, as while a reward is still being shown.
 bool MayShowMoney(int amount) {
-    GameDataLoad::Data()->SetInt(static_cast<int>(Item_Things_Type::Things_money)).SetInt(amount);
-    const auto answer = GameDataLoad::Instance().GetDataForLua("GetExReward");
+    const auto answer =
+        Query("GetExReward", static_cast<int>(Item_Things_Type::Things_money), amount);
     return !answer || answer->GetBool(0);
 }
 
@@ -47,8 +47,7 @@ void BaseUI_WindowFrame::FillCurrencyBar() {
 }
 
 void BaseUI_WindowFrame::GetGoldNumText(std::int64_t num, engine::Label* text) {
-    GameDataLoad::Data()->SetLong(num);
-    const auto answer = GameDataLoad::Instance().GetDataForLua("GetCoinNumValue");
+    const auto answer = Query("GetCoinNumValue", num);
     if (answer && text != nullptr) text->SetContent(answer->GetString(0).value_or(""));
 }
 

@@ -10,7 +10,7 @@
 #include "data/player/RedNodeManager.h"
 #include "data/settings/SystemSetting.h"
 #include "script/extensions/VeltExtend.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 #include "session/Global.h"
 #include "ui/framework/notice/NotifyMgr.h"
 #include "ui/framework/windows/UIMgr.h"
@@ -113,8 +113,7 @@ std::vector<int> BaseUI_WindowFrame::RefreshTabStates(int count) {
     std::vector<int> unlocked;
     int state = kLocked;  // a tab without an answer takes the state of the one before
     for (int tab = 0; tab < count && TabAt(tab) != nullptr; ++tab) {
-        GameDataLoad::Data()->SetInt(uiNameIdx()).SetInt(tab + 1);
-        const auto answer = GameDataLoad::Instance().GetDataForLua("GetBaseUIWindowFrameState");
+        const auto answer = Query("GetBaseUIWindowFrameState", uiNameIdx(), tab + 1);
         if (answer) state = answer->GetInt(0);
         TabAt(tab)->state = state;
         if (state == kUnlocked) unlocked.push_back(tab);

@@ -10,7 +10,7 @@
 #include "engine/base/Text.h"
 #include "engine/scene/SceneObject.h"
 #include "resource/bundles/ResourceManager.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 #include "ui/framework/windows/GetUIWinwods.h"
 #include "ui/framework/windows/UIMgr.h"
 
@@ -40,16 +40,13 @@ void PanelFrame::pressCloseMenu() { UIMgr::Instance().PopUIEx(uiNameIdx()); }
 // ---- tabs ----
 
 int PanelFrame::QueryTabCount() const {
-    GameDataLoad::Data()->SetInt(uiNameIdx());
-    const auto answer = GameDataLoad::Instance().GetDataForLua("getUIContainerCountData");
-    return answer ? answer->GetInt(0) : 0;
+    return QueryInt("getUIContainerCountData", uiNameIdx());
 }
 
 std::vector<PanelFrame::Tab> PanelFrame::QueryTabs(int count) const {
     std::vector<Tab> tabs;
     for (int tab = 0; tab < count; ++tab) {
-        GameDataLoad::Data()->SetInt(uiNameIdx()).SetInt(tab + 1);
-        const auto answer = GameDataLoad::Instance().GetDataForLua("getUIContainerData");
+        const auto answer = Query("getUIContainerData", uiNameIdx(), tab + 1);
         if (!answer) continue;
         tabs.push_back({.panels = ParseIndices(answer->GetString(0).value_or("")),
                         .name = answer->GetString(1).value_or(""),
@@ -109,8 +106,7 @@ std::vector<PanelFrame::Panel> PanelFrame::PanelsExcept(
 }
 
 BaseUI* PanelFrame::createChildPanel(int panelIdx) {
-    GameDataLoad::Data()->SetInt(panelIdx);
-    const auto answer = GameDataLoad::Instance().GetDataForLua("getUIChildData");
+    const auto answer = Query("getUIChildData", panelIdx);
     if (!answer) return nullptr;
     const std::string path = answer->GetString(0).value_or("");
     const auto* source = ResourceManager::Instance().LoadBundle<engine::SceneObject>(

@@ -17,7 +17,7 @@
 #include "net/socket/NetManager.h"
 #include "net/web/HttpMsgUtils.h"
 #include "platform/SdkManager.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 #include "session/GameMain.h"
 #include "ui/framework/notice/NotifyMgr.h"
 #include "ui/framework/windows/UIMgr.h"
@@ -92,8 +92,7 @@ void LoginUIMgr::SetPlayerProp(int career) {
     if (mPlayerPropPanel) mPlayerPropPanel->SetActive(true);
     auto known = mCaeerPropValue_.find(career);
     if (known == mCaeerPropValue_.end()) {
-        GameDataLoad::Data()->SetInt(career);
-        const auto answer = GameDataLoad::Instance().GetDataForLua("onGetPlayerCreateShowPropData");
+        const auto answer = Query("onGetPlayerCreateShowPropData", career);
         const std::string text = answer ? answer->GetString(0).value_or("") : "";
         if (text.empty()) return;
         known = mCaeerPropValue_.emplace(career, text).first;

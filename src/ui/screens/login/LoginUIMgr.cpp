@@ -18,7 +18,7 @@
 #include "net/socket/NetManager.h"
 #include "net/web/HttpManager.h"
 #include "platform/SdkManager.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 #include "script/queries/LanguageMnager.h"
 #include "session/GameMain.h"
 #include "session/Global.h"
@@ -97,7 +97,7 @@ void LoginUIMgr::OnShow(const engine::Args& param) {
     runStep(StepOf(param->front()),
             std::make_shared<engine::ValueList>(param->begin() + 1, param->end()));
 
-    const auto version = GameDataLoad::Instance().GetDataForLua("onGameVersion");
+    const auto version = Query("onGameVersion");
     const bool isKnown = version && version->nNonius() > 0;
     if (!isKnown) Debuger::LogError("无法得到版本信息");
     SetVersion(isKnown ? version->GetString(0).value_or("") : "");

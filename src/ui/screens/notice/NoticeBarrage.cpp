@@ -4,14 +4,14 @@
 #include <random>
 
 #include "engine/base/Log.h"
-#include "script/queries/GameDataLoad.h"
+#include "script/queries/Query.h"
 #include "script/queries/LuaColorManager.h"
 
 namespace game {
 
 void NoticeBarrage::Initialize() {
     ScrollingNotice::Initialize();
-    if (const auto answer = GameDataLoad::Instance().GetDataForLua("GetBarrageNum")) {
+    if (const auto answer = Query("GetBarrageNum")) {
         mostLines_ = answer->GetInt(0);
     }
     engine::Log::Info("mBarrageNum==>" + std::to_string(mostLines_));
