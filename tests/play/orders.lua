@@ -37,6 +37,9 @@ local function fights()
     return hero().target == enemy and not where().isMoving and distance(where(), walker.onServer(enemy)) < 12
 end
 
+-- A blow comes to its end first, and the push has to last until then.
+local function steer(seconds) stick(0, 1, hero().isSwinging and 1.8 or seconds) end
+
 -- What the player does, and how it is seen that the hero does it. One that `isLast` is never replaced.
 local orders = {
     {name = "ground", give = function() walker.tapCell(field.goal) end,
@@ -47,7 +50,7 @@ local orders = {
     {name = "plant", scene = 1002, give = function() fighter.tapOn(somebody(11)) end,
      holds = function() return find(player.hud .. "Switches/Picking").active end},
     {name = "stick", give = function()
-        stick(0, 1, 0.3)
+        steer(0.3)
         field.letGo = where()
     end, holds = function() return standsAt(field.letGo) end},
     {name = "skill", give = function() key("Space") end, holds = fights},
@@ -73,7 +76,7 @@ local function reset()
     if player.isShown("NPCWindowUI") then key("Escape") end
     if battle("AutoBattleState") then tap(quests.switch) end
     server("ride me off")  -- else he arrives before the next order
-    stick(0, 1, 0.1)
+    steer(0.1)
     walker.put(field.start)
 end
 
@@ -165,6 +168,15 @@ for _, place in ipairs(fields) do
         fighter.tapOn(somebody(1))
         wait(0.4)
         check("with Auto on and on the way to a person", orders[6])
+
+        -- A push that ends before the blow is no order.
+        reset()
+        fighter.tapOn(enemy)
+        waitfor(function() return hero().isSwinging end, 3)
+        server("journal")
+        stick(0, 1, 0.2)
+        wait(1.5)
+        assert(#fighter.casts() > 0, "the fight has ended")
 
         -- The pick-up before a quest's next step.
         reset()

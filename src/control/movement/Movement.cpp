@@ -148,9 +148,6 @@ void Movement::PushAgainstLocks() {
         lockedPushSeconds_ = 0;
         return;
     }
-    // The push may end before the lock does: then the player stands still, whatever was reported
-    // before.
-    if (lockedPushSeconds_ == 0) player_->orders.Begin();
     if (lockedPushSeconds_ <= BreakLockTime) {
         lockedPushSeconds_ += Time::Frame();
     } else {
