@@ -28,6 +28,12 @@ tap(player.creation .. "Bottom/Create")
 fits("loading", player.loading .. "Ratetext")
 waitfor(player.isInGame, 15)
 fits("hud", "Menu/Bag")
+for _, text in ipairs {95285, 95281, 95283} do
+    lua(("TellPlayer(%d)"):format(text))
+    wait(0.25)
+end
+fitsAllScreens("notices", true)
+wait(3)  -- for them to go
 server("life off")
 server("hurt me 20")  -- or he needs no oil
 tap("Menu/Bag")

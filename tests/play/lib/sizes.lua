@@ -162,6 +162,7 @@ return function(notch)
 
     local boxes = {}
     for i, text in ipairs(found.texts) do
+        local isNotice = within(text.path, "/UIRoot/NotifyLv2/Function")
         local margin = text.size / 4  -- so that most of the box is ground
         boxes[i] = {(text.left - margin) * pixel, (text.low - margin) * pixel, (text.right + margin) * pixel, (text.high + margin) * pixel}
         if text.isCut then fault("%s is cut", text.path) end
@@ -169,7 +170,10 @@ return function(notch)
         for _, list in ipairs {found.targets, found.texts} do
             for _, other in ipairs(list) do
                 local isRelated = other.parent == text.parent or within(text.path, other.path) or within(other.path, text.path)
-                if other.group == text.group and not isRelated and cover(text, other) then
+                -- A notice leaves free what can be tapped, but for large windows.
+                local mustFit = other.group == text.group
+                    or isNotice and list == found.targets and within(other.path, "/UIRoot/FirstUI")
+                if mustFit and not isRelated and cover(text, other) then
                     fault("%s lies over %s", text.path, other.path)
                 end
             end

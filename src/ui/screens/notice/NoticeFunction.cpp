@@ -18,6 +18,7 @@ using State = FunctionLine::State;
 constexpr float kLineHeight = 40;
 constexpr float kNewScale = 1.2f;
 constexpr float kStepSeconds = 0.2f;  // to fade, or to rise by a line
+constexpr Vector3 kPlace{-42, -112, 0};  // between the hero and the chat, and beside the skills
 constexpr Vector2 kSize{1280, 124};
 constexpr Vector2 kMargin{70, 10};  // of the background around the text
 
@@ -82,7 +83,7 @@ void NoticeFunction::Initialize() {
     engine::RectTransform& place =
         MakeContainer("Function", UIRootManager::Instance().NotifyLv2().GetTransform(), kSize);
     place.SetPivot({0.5f, 0});
-    place.GetTransform().SetLocalPosition({0, 60, 0});
+    place.GetTransform().SetLocalPosition(kPlace);
     board_ = &MakeContainer("Board", place.GetTransform(), kSize);
     texts_ = &MakeContainer("Text", place.GetTransform(), kSize);
 }
@@ -110,7 +111,7 @@ void NoticeFunction::ShowNotify() {
     FunctionLine* line = NewItem(board_, TakeWaiting(), color);
     if (line == nullptr) return;
     PlaceBelow(line->text->GetTransform(), texts_->GetTransform());
-    line->Rect().SetSize({line->text->PreferredWidth(), line->Rect().Size().y});
+    line->Rect().SetSize({line->text->PreferredWidth() + kMargin.x, line->Rect().Size().y});
     engine::LayoutPart::RebuildNow(line->Rect());
     line->state = State::Appear;
     line->SetActive(true);
