@@ -45,10 +45,6 @@ constexpr float kUnseenRetrySeconds = 10;  // when no box can be shown
 
 std::string LoginText(int id) { return LoginLanguageTableManager::Instance().Get(id); }
 
-std::string MessageOf(const DownloadData& job) {
-    return LocalizedText::Fill(LoginText(34), {job.url, std::string(NameOf(job.errorCode))});
-}
-
 std::string FinalPathOf(const DownloadData& job) {
     const std::string_view ending = DownloadManager::TEMP_DOWN_NAME;
     return job.localfile.substr(0, job.localfile.size() - ending.size());
@@ -180,6 +176,10 @@ void DownloadManager::CompDownload() {
 
 // ---- failures ----
 
+std::string DownloadManager::MessageOf(const DownloadData& job) {
+    return LocalizedText::Fill(LoginText(34), {job.url, std::string(NameOf(job.errorCode))});
+}
+
 void DownloadManager::Fail(const DownloadData::Pointer& job) {
     const bool isBackground = type_ == eZipFileDownloadType::zipres;
     const bool isLaidAside = isBackground && job->wrongFiles >= kMaxWrongFiles;
@@ -211,7 +211,7 @@ void DownloadManager::Retry(const DownloadData::Pointer& job, const std::string&
     if (!AppConst::IsNetworkReachable()) {
         if (!curConnecting_) RepetitionConnect();
     } else if (isWrong || job->failNum % failuresPerBox == 0) {
-        ShowMsgBoxFail(message, job->errorCode, isBackground);
+        ShowMsgBoxFail(MessageOf(*job), job->errorCode, isBackground);
     }
     Downloader& downloader = Downloader::Instance();
     if (isWrong && !downloader.Pause()) afterSeconds = std::max(afterSeconds, kUnseenRetrySeconds);

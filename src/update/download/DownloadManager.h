@@ -60,6 +60,8 @@ public:
     /// Logs a failed job, starts the wait for the network or shows the failure box when that is
     /// due, and queues the job again.
     void Retry(const DownloadData::Pointer& job, const std::string& message, float afterSeconds);
+    /// What the player reads about a failed job, except in a release.
+    static std::string MessageOf(const DownloadData& job);
     /// Pauses the downloader until the player answers.
     void ShowMsgBoxFail(const std::string& content, TransferStatus errorcode,
                         bool IsNoNotifyRelease);

@@ -206,19 +206,17 @@ void HotFixVerCheck::OnCompEventHandle(const std::vector<DownloadData::Pointer>&
 
 void HotFixVerCheck::DownFailed() {
     isDown_ = false;
-    DownloadManager::Instance().Retry(tableJob_, FailureText(), kRetrySeconds);
+    const std::string message =
+        fmt::format("下载{0}失败，错误码：{1}", tableJob_->url, NameOf(tableJob_->errorCode));
+    DownloadManager::Instance().Retry(tableJob_, message, kRetrySeconds);
     ThreadDownEventHelper::Instance().Register();
-}
-
-std::string HotFixVerCheck::FailureText() const {
-    return fmt::format("下载{0}失败，错误码：{1}", tableJob_->url, NameOf(tableJob_->errorCode));
 }
 
 bool HotFixVerCheck::ShowFailure() const {
     const std::lock_guard lock(ThreadDownEventHelper::Instance().lockObject);
     if (!tableJob_ || tableJob_->errorCode == TransferStatus::Success) return false;
-    DownloadManager::Instance().ShowMsgBoxFail(FailureText(), tableJob_->errorCode,
-                                               /*IsNoNotifyRelease=*/false);
+    DownloadManager::Instance().ShowMsgBoxFail(DownloadManager::MessageOf(*tableJob_),
+                                               tableJob_->errorCode, /*IsNoNotifyRelease=*/false);
     return true;
 }
 

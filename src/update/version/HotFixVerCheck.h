@@ -66,7 +66,6 @@ private:
     void Down();
     void OnCompEventHandle(const std::vector<DownloadData::Pointer>& listData, int, int);
     void DownFailed();
-    std::string FailureText() const;
 
     void CheckCompLoadLS();
     void CompareHash();
