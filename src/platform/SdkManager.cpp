@@ -175,7 +175,7 @@ void SdkManager::AnswerLogout(bool isLoggedOut) {
 void SdkManager::ForgetAccount() {
     account_.clear();
     // A late answer of the account service would lead back into it.
-    if (Platform() != PlatformExt::Local) HttpManager::Instance().Forget(HttpEventType::HET_Login);
+    HttpManager::Instance().Forget(HttpEventType::HET_Login);
 }
 
 void SdkManager::LeaveAccount() {

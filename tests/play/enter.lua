@@ -69,7 +69,11 @@ picture("07-lost")
 tap(lost .. "Ok")
 wait(1.5)  -- the login begins anew
 assert(find(login .. "Frame/Name/Text").text == "ann", "the name is remembered")
-server("web login/local normal")  -- the late answer still counts
+server("web login/local normal")
+wait(0.5)
+assert(seen(login .. "Frame/Enter")(), "the answer to a login that was given up counts")
+write("secret")
+press(login .. "Frame/Enter")
 press(news .. "text/close")
 waitfor(seen(prepare .. "Enter"))
 

@@ -37,6 +37,16 @@ assert(not player.isShown("DisconnectedNetworkPopPanel"), "the box would throw h
 tap(player.news .. "text/close")
 player.press(player.prepare .. "Switch")
 
+-- It comes after the player has given up.
+server("web login/local hold")
+player.fill(player.login .. "Frame/Secret", "secret")
+player.press(player.login .. "Frame/Enter")
+player.press(player.lost .. "Ok", 20)
+wait(2)
+server("web login/local normal")
+wait(1)
+assert(player.seen(player.login .. "Frame/Enter")(), "an account that he has given up opens")
+
 player.logIn("<i>ann</i>")
 shows(player.prepare .. "Account/Name", "<i>ann</i>")
 

@@ -16,7 +16,7 @@ function Crossing.IsAway() return session.m_ChangeServer end
 -- Asks for the way there or, from there, for the way home.
 function Crossing.Travel()
     if IsWaiting() then return end
-    BeginWait(15)
+    BeginWait(20)  -- a connection that is silent for 15 s is lost, and made again
     if Crossing.IsAway() then
         SendMessage(MC_Scene, MsgBackToServerRequest)
     else
