@@ -168,7 +168,7 @@ engine::Routine Global::ShowStillWorld(bool isShown) {
 }
 
 void Global::SetWorldCameraState(bool state) {
-    // The scripts may refuse to hide the world, and an error counts as that: nobody stays in the dark.
+    // The scripts may refuse to hide the world, and an error counts as that.
     const auto answer = Attempt([] {
         return std::optional(GameDataLoad::Instance().GetDataForLua("CheckCanSetWorldCameraState"));
     });

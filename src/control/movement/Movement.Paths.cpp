@@ -31,8 +31,8 @@ bool Reaches(const engine::Path& path, Vector3 target) {
 
 /// Returns the server positions of the leap portals that the scripts suggest for a target.
 std::deque<Vector2> LeapPortalsTo(Vector3 target) {
-    const DataPacket::Pointer answer = Query(
-        "GetLeapPortalsRes", ClientAndServerCoordinateConverter::ClientToServer(target));
+    const DataPacket::Pointer answer =
+        Query("GetLeapPortalsRes", ClientAndServerCoordinateConverter::ClientToServer(target));
     std::deque<Vector2> portals;
     const int count = answer ? std::min(answer->GetInt(0), answer->nNonius() - 1) : 0;
     for (int i = 1; i <= count; ++i) {

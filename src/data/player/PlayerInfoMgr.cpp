@@ -28,9 +28,9 @@
 #include "script/mediators/LuaTaskMediator.h"
 #include "script/queries/FuncIDMgr.h"
 #include "script/queries/FuncIdDefine.h"
-#include "script/queries/Query.h"
 #include "script/queries/GeneDataFunc.h"
 #include "script/queries/LanguageMnager.h"
+#include "script/queries/Query.h"
 #include "script/queries/UIParsing.h"
 
 namespace game {

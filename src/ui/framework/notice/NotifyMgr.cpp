@@ -8,9 +8,9 @@
 #include "core/events/EventNameDefine.h"
 #include "core/frame/GameStateMgr.h"
 #include "core/frame/Updater.h"
-#include "script/queries/Query.h"
 #include "script/queries/LanguageMnager.h"
 #include "script/queries/LuaColorManager.h"
+#include "script/queries/Query.h"
 #include "ui/framework/windows/PopWindowType.h"
 #include "ui/framework/windows/UIMgr.h"
 

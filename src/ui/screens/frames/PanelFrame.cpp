@@ -39,9 +39,7 @@ void PanelFrame::pressCloseMenu() { UIMgr::Instance().PopUIEx(uiNameIdx()); }
 
 // ---- tabs ----
 
-int PanelFrame::QueryTabCount() const {
-    return QueryInt("getUIContainerCountData", uiNameIdx());
-}
+int PanelFrame::QueryTabCount() const { return QueryInt("getUIContainerCountData", uiNameIdx()); }
 
 std::vector<PanelFrame::Tab> PanelFrame::QueryTabs(int count) const {
     std::vector<Tab> tabs;

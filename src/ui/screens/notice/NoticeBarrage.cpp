@@ -4,8 +4,8 @@
 #include <random>
 
 #include "engine/base/Log.h"
-#include "script/queries/Query.h"
 #include "script/queries/LuaColorManager.h"
+#include "script/queries/Query.h"
 
 namespace game {
 

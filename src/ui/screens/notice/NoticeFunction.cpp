@@ -17,7 +17,7 @@ using State = FunctionLine::State;
 
 constexpr float kLineHeight = 40;
 constexpr float kNewScale = 1.2f;
-constexpr float kStepSeconds = 0.2f;  // to fade, or to rise by a line
+constexpr float kStepSeconds = 0.2f;     // to fade, or to rise by a line
 constexpr Vector3 kPlace{-42, -112, 0};  // between the hero and the chat, and beside the skills
 constexpr Vector2 kSize{1280, 124};
 constexpr Vector2 kMargin{70, 10};  // of the background around the text
