@@ -17,6 +17,7 @@
 #include "bench/Compressed.h"
 #include "engine/asset/Bundle.h"
 #include "engine/draw/assets/AssetKinds.h"
+#include "engine/draw/assets/Texture.h"
 #include "resource/bundles/ResourceManager.h"
 #include "tests/resource/Package.h"
 
@@ -168,7 +169,9 @@ void StepLoadPicture(benchmark::State& state) {
         bool isWaiting = true;
         const auto done = ResourceManager::LoadComp::Closure([&](engine::Object* asset, int) {
             isWaiting = false;
-            if (asset == nullptr) state.SkipWithError("there is no picture");
+            const auto* picture = dynamic_cast<engine::Texture*>(asset);
+            if (picture == nullptr) return state.SkipWithError("there is no picture");
+            benchmark::DoNotOptimize(picture->Pixels().data());  // as to draw it
         });
         ResourceManager::Instance().StepLoadBundle("Picture", done, 0, true, false);
         while (isWaiting) {

@@ -13,6 +13,7 @@
 #include "core/util/FileDecrypt.h"
 #include "engine/asset/Bundle.h"
 #include "engine/base/Log.h"
+#include "engine/draw/assets/Texture.h"
 #include "engine/system/Files.h"
 
 namespace game {
@@ -34,7 +35,10 @@ void CheckPackage(const std::string& listFile, const std::string& packageFolder)
     }
     engine::LogCapture log;
     for (engine::Bundle* bundle : checked) {
-        for (const std::string& name : bundle->Names()) bundle->Load(name);
+        for (const std::string& name : bundle->Names()) {
+            // An image is only decoded for those who need its pixels.
+            if (const auto* image = bundle->Load<engine::Texture>(name)) image->Pixels();
+        }
         for (const std::string& fault : log.Take()) fmt::print("{}\t{}\n", bundle->Name(), fault);
     }
 }

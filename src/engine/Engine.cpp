@@ -11,6 +11,7 @@
 
 #include "engine/anim/Animated.h"
 #include "engine/asset/Asset.h"
+#include "engine/base/Background.h"
 #include "engine/base/Lockstep.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -149,6 +150,7 @@ void Engine::Stop() {
     Preferences::Save();
     Tween::DropAll();
     WebRequest::Stop();
+    Background::Stop();
     Asset::DestroyAll();  // while the drawing context can still let go of them
     SoundDevice::Close();
     Window::Close();

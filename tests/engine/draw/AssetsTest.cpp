@@ -13,6 +13,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/MeshRenderer.h"
+#include "engine/draw/assets/ImageFile.h"
 #include "engine/draw/assets/Texture.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
@@ -50,12 +51,12 @@ TEST(Texture, ReadsPicturesFromTheBottomUp) {
     EXPECT_EQ(jpeg->Width(), 2);
 
     // A worker may have decoded it already.
-    const std::string decoded(Texture::Decoded(PictureFile(true)).View());
+    const std::string decoded(ImageFile::Decoded(PictureFile(true)).View());
     Texture* ready = Texture::FromImage("ready", decoded);
     ASSERT_NE(ready, nullptr);
     EXPECT_TRUE(std::ranges::equal(ready->Pixels(), png->Pixels()));
     std::string larger = decoded;
-    larger[decoded.size() - 20] = 3;  // the height is 3
+    larger[decoded.find("IHDR") + 11] = 3;  // the height is 3
 
     LogCapture log;
     testing::internal::CaptureStderr();  // where libraries complain on their own
@@ -65,6 +66,26 @@ TEST(Texture, ReadsPicturesFromTheBottomUp) {
         EXPECT_EQ(log.Take().size(), 1u);
     }
     EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
+    Asset::DestroyAll();
+}
+
+TEST(Texture, ADamagedImageIsRefusedOrHasNoPixels) {
+    std::string file = PictureFile(true);
+    file[file.find("IDAT") + 8] ^= 1;
+    LogCapture log;
+    Texture& loaded = Asset::Make<Texture>("loaded", 1, 1);
+    EXPECT_FALSE(loaded.LoadImage(file));
+    EXPECT_EQ(log.Take().size(), 1u);
+    EXPECT_EQ(loaded.Width(), 1);
+
+    // Nobody has looked at its pixels yet.
+    Texture* texture = Texture::FromImage("texture", file);
+    ASSERT_NE(texture, nullptr);
+    EXPECT_TRUE(log.Take().empty());
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(texture->GetPixel(0, 0), (Color{0, 0, 0, 0}));
+    EXPECT_EQ(log.Take().size(), 1u);
+    texture->SetPixel(0, 0, {});
+    texture->Apply();
     Asset::DestroyAll();
 }
 

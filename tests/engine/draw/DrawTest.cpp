@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/draw/SkinnedMeshRenderer.h"
+#include "engine/draw/assets/Jpeg.h"
 #include "engine/draw/assets/Texture.h"
 #include "engine/play/PlayScript.h"
 #include "engine/post/Graphics.h"
@@ -174,6 +175,35 @@ TEST_F(Draw, TexturesShowWhatWasApplied) {
     Engine::RunFrame();
     EXPECT_EQ(Pixel(10, 10), kGreen);
     EXPECT_EQ(Pixel(50, 50), kRed);
+}
+
+TEST_F(Draw, AnImageFileGivesItsPixelsAsOftenAsTheyAreNeeded) {
+    Texture& red = Asset::Make<Texture>("red", 8, 8);
+    for (int i = 0; i < 64; ++i) red.SetPixel(i % 8, i / 8, kRed);
+    const SharedBytes file = EncodeJpeg(red, 100);
+    Texture* texture = Texture::FromImage("red", file);
+    texture->SetFilter(TextureFilter::Nearest);
+    Material& material = MakeMaterial("Unlit");
+    material.SetMainTexture(texture);
+    Wall(&material, 2);
+    const auto isRed = [](const Color& color) { return color.r > 0.98f && color.g < 0.02f; };
+    EXPECT_TRUE(isRed(Middle()));
+    for (int i = 0; i < 2; ++i) {
+        Window::LoseContext();
+        EXPECT_TRUE(isRed(Middle()));
+        EXPECT_TRUE(isRed(texture->GetPixel(7, 7)));
+    }
+
+    for (int i = 0; i < 32; ++i) texture->SetPixel(i % 8, i / 8, kGreen);  // the lower half
+    texture->Apply();
+    Engine::RunFrame();
+    Window::LoseContext();
+    Engine::RunFrame();
+    EXPECT_EQ(Pixel(32, 20), kGreen);
+    EXPECT_TRUE(isRed(Pixel(32, 44)));
+
+    EXPECT_TRUE(texture->LoadImage(file));
+    EXPECT_TRUE(isRed((Engine::RunFrame(), Pixel(32, 20))));
 }
 
 TEST_F(Draw, AnImageTooLargeForTheDeviceIsDrawnSmaller) {

@@ -12,6 +12,7 @@
 #include "engine/base/ByteReader.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/draw/assets/ImageFile.h"
 #include "engine/draw/assets/Material.h"
 #include "engine/draw/assets/Mesh.h"
 #include "engine/draw/assets/RenderTexture.h"
@@ -190,7 +191,7 @@ Object* MakeRenderTexture(const std::string& name, const SharedBytes& bytes) {
 }  // namespace
 
 void RegisterDrawKinds() {
-    Bundle::RegisterKind("texture", &MakeTexture, &Texture::Decoded);
+    Bundle::RegisterKind("texture", &MakeTexture, &ImageFile::Decoded);
     Bundle::RegisterKind("render texture", &MakeRenderTexture);
     Bundle::RegisterKind("mesh", &MakeMesh);
     Bundle::RegisterKind("material", &MakeMaterial);

@@ -1,9 +1,7 @@
 #include "engine/draw/assets/Texture.h"
 
 #include <GLES3/gl32.h>
-#include <SDL_image.h>
 #include <fmt/format.h>
-#include <png.h>
 
 #include <algorithm>
 #include <cmath>
@@ -18,79 +16,13 @@
 #include "engine/base/ByteReader.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Quality.h"
+#include "engine/draw/assets/ImageFile.h"
 #include "engine/post/Graphics.h"
+#include "engine/system/Window.h"
 
 namespace engine {
 
 namespace {
-
-constexpr int kLargestSide = 8192;  // of an image file
-// Before the width, the height and the pixels of a decoded image, from the bottom up.
-constexpr std::string_view kDecoded = "decoded picture";
-
-/// Whether such an image can be drawn; also sets the error.
-bool Fits(std::int64_t width, std::int64_t height) {
-    if (std::max(width, height) <= kLargestSide) return true;
-    SDL_SetError("%d x %d pixels are too many", static_cast<int>(width), static_cast<int>(height));
-    return false;
-}
-
-/// An image in its decoded form, whose pixels are still to be written.
-struct DecodedImage {
-    DecodedImage(std::int32_t width, std::int32_t height)
-        : row(static_cast<std::size_t>(width) * 4),
-          size(kDecoded.size() + 8 + row * static_cast<std::size_t>(height)),
-          bytes(std::make_shared_for_overwrite<char[]>(size)) {
-        char* to = std::ranges::copy(kDecoded, bytes.get()).out;
-        for (const std::int32_t side : {width, height}) {
-            to = std::copy_n(reinterpret_cast<const char*>(&side), sizeof side, to);
-        }
-        pixels = to;
-    }
-
-    SharedBytes Done() const { return {bytes, {bytes.get(), size}}; }
-
-    std::size_t row;
-    std::size_t size;
-    std::shared_ptr<char[]> bytes;
-    char* pixels;
-};
-
-SharedBytes DecodePng(std::span<const char> bytes) {
-    png_image image{};
-    image.version = PNG_IMAGE_VERSION;
-    const std::unique_ptr<png_image, decltype(&png_image_free)> end(&image, &png_image_free);
-    if (png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()) != 0) {
-        if (!Fits(image.width, image.height)) return {};
-        image.format = PNG_FORMAT_RGBA;
-        image.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
-        const DecodedImage decoded(static_cast<std::int32_t>(image.width),
-                                   static_cast<std::int32_t>(image.height));
-        const auto row = static_cast<png_int_32>(PNG_IMAGE_ROW_STRIDE(image));
-        // A length below zero puts the lowest row first.
-        if (png_image_finish_read(&image, nullptr, decoded.pixels, -row, nullptr) != 0) {
-            return decoded.Done();
-        }
-    }
-    SDL_SetError("%s", image.message);
-    return {};
-}
-
-SharedBytes DecodeJpeg(SDL_RWops* file) {
-    using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
-    const Surface read(IMG_LoadJPG_RW(file), &SDL_FreeSurface);
-    if (read == nullptr || !Fits(read->w, read->h)) return {};
-    const Surface image(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0),
-                        &SDL_FreeSurface);
-    if (image == nullptr) return {};
-    const DecodedImage decoded(image->w, image->h);
-    char* to = decoded.pixels;
-    for (int y = image->h; y-- > 0;) {
-        to = std::copy_n(static_cast<const char*>(image->pixels) + y * image->pitch, decoded.row,
-                         to);
-    }
-    return decoded.Done();
-}
 
 std::uint8_t Byte(float value) {
     return static_cast<std::uint8_t>(std::lround(std::clamp(value, 0.0f, 1.0f) * 255));
@@ -172,64 +104,63 @@ Texture::Texture(int width, int height, TextureFormat format, bool mipmaps)
                    (format == TextureFormat::Alpha8 ? 1 : 4));
 }
 
+Texture::~Texture() = default;
+
 Texture* Texture::FromImage(std::string_view name, const SharedBytes& bytes, bool mipmaps) {
     Texture& texture = Make<Texture>(std::string(name), 1, 1, TextureFormat::Rgba32, mipmaps);
-    if (texture.LoadImage(bytes)) return &texture;
-    DestroyNow(&texture);
-    return nullptr;
-}
-
-SharedBytes Texture::Decoded(const SharedBytes& bytes) {
-    const std::string_view view = bytes.View();
-    if (view.starts_with("\x89PNG")) return DecodePng(view);
-    const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> file(
-        SDL_RWFromConstMem(view.data(), static_cast<int>(view.size())), &SDL_RWclose);
-    if (file != nullptr && IMG_isJPG(file.get()) != 0) return DecodeJpeg(file.get());
-    SDL_SetError("it is neither PNG nor JPEG");
-    return {};
+    try {
+        texture.Take(std::make_unique<ImageFile>(bytes));
+        if (Window::Context() != 0) texture.image_->DecodeAhead();
+        return &texture;
+    } catch (const DataError& e) {
+        Log::Error(fmt::format("cannot read the image: {}", e.what()), &texture);
+        DestroyNow(&texture);
+        return nullptr;
+    }
 }
 
 bool Texture::LoadImage(const SharedBytes& bytes) {
-    const SharedBytes decoded = bytes.View().starts_with(kDecoded) ? bytes : Decoded(bytes);
-    const std::string_view pixels = decoded.View();
-    if (pixels.empty()) {
-        Log::Error(fmt::format("cannot read the image: {}", SDL_GetError()), this);
+    try {
+        auto image = std::make_unique<ImageFile>(bytes);
+        image->Pixels();  // a damaged file is refused now
+        Take(std::move(image));
+        return true;
+    } catch (const DataError& e) {
+        Log::Error(fmt::format("cannot read the image: {}", e.what()), this);
         return false;
     }
-    ByteReader reader(pixels.substr(kDecoded.size()));
-    const auto width = reader.Left() >= 8 ? reader.Read<std::int32_t>() : 0;
-    const auto height = width > 0 ? reader.Read<std::int32_t>() : 0;
-    const std::string_view all = reader.Take(reader.Left());
-    if (width < 1 || height < 1 || std::max(width, height) > kLargestSide ||
-        all.size() !=
-            std::size_t{4} * static_cast<unsigned>(width) * static_cast<unsigned>(height)) {
-        Log::Error("cannot read the image: its size is wrong", this);
-        return false;
-    }
-    width_ = width;
-    height_ = height;
-    image_ = decoded.Part(all);
+}
+
+void Texture::Take(std::unique_ptr<ImageFile> image) {
+    width_ = image->Width();
+    height_ = image->Height();
+    image_ = std::move(image);
     pixels_ = std::vector<std::uint8_t>();
+    changed_ = applied_ = {};
     gl_.Free();  // it has another size
-    Apply();
-    return true;
 }
 
 std::span<const std::uint8_t> Texture::Pixels() const {
-    const std::string_view image = image_.View();
-    if (image.empty()) return pixels_;
-    return {reinterpret_cast<const std::uint8_t*>(image.data()), image.size()};
+    if (!image_) return pixels_;
+    try {
+        return image_->Pixels();
+    } catch (const DataError& e) {
+        Log::Error(fmt::format("cannot read the image: {}", e.what()), this);
+        image_.reset();
+        return {};
+    }
 }
 
 std::size_t Texture::PixelBytes() const {
-    return Pixels().size() / (static_cast<std::size_t>(width_) * static_cast<std::size_t>(height_));
+    if (image_) return 4;
+    return pixels_.size() / (static_cast<std::size_t>(width_) * static_cast<std::size_t>(height_));
 }
 
 std::span<std::uint8_t> Texture::OwnPixels() {
     if (pixels_.empty()) {
         const auto shared = Pixels();
         pixels_.assign(shared.begin(), shared.end());
-        image_ = {};
+        image_.reset();
     }
     return pixels_;
 }
@@ -290,7 +221,6 @@ void Texture::SetPixels(std::span<const std::uint8_t> pixels) {
 }
 
 void Texture::Apply() {
-    if (Pixels().empty()) return;
     applied_.Include(changed_);
     changed_ = {};
 }
@@ -359,6 +289,7 @@ bool Texture::Upload(bool isNew) {
     }
     if (mipmaps_) glGenerateMipmap(GL_TEXTURE_2D);
     applied_ = {};
+    if (image_) image_->DropPixels();
     return true;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <span>
 #include <string_view>
 #include <vector>
@@ -12,6 +13,8 @@
 
 namespace engine {
 
+class ImageFile;
+
 /// Alpha8 is drawn as white with that alpha. HalfFloat and Depth are for render textures alone.
 enum class TextureFormat { Rgba32, Rgb24, Rgb565, Alpha8, HalfFloat, Depth };
 enum class TextureWrap { Repeat, Clamp };
@@ -19,18 +22,18 @@ enum class TextureFilter { Nearest, Linear, Trilinear };
 
 /// An image for drawing. Row 0 is the bottom one. One that is too large for the graphics processor
 /// is drawn from a smaller copy. Pixels that were set reach the graphics memory with the first
-/// drawing after `Apply`. They are kept, for the next drawing context.
+/// drawing after `Apply`, and are kept, for the next drawing context. Those of an image file go
+/// when they are there, and are decoded again for whoever reads them.
 class Texture : public Asset {
 public:
     /// Clear black. With mipmaps it is drawn smoothly from far away.
     Texture(int width, int height, TextureFormat format = TextureFormat::Rgba32,
             bool mipmaps = false);
+    ~Texture() override;
 
-    /// From the bytes of a PNG or JPEG file; null, with a log line, when they are neither.
+    /// From the bytes of a PNG or JPEG file; null, with a log line, when they are neither. Another
+    /// thread decodes them until they are needed.
     static Texture* FromImage(std::string_view name, const SharedBytes& bytes, bool mipmaps = true);
-    /// The same image in a form that needs no decoding; empty when the bytes are none. Any
-    /// thread.
-    static SharedBytes Decoded(const SharedBytes& bytes);
     /// Takes the size and pixels of an image file, and applies them. False, with a log line, when
     /// it is none.
     bool LoadImage(const SharedBytes& bytes);
@@ -64,7 +67,7 @@ protected:
     /// there is nothing to send.
     virtual bool Upload(bool isNew);
 
-    std::vector<std::uint8_t> pixels_;  // empty while it has those of an image, or none
+    std::vector<std::uint8_t> pixels_;  // empty while it has those of an image file, or none
     GlName gl_{GlName::Kind::Texture};
 
 private:
@@ -76,13 +79,14 @@ private:
         void Include(const Rows& other);
     };
 
+    void Take(std::unique_ptr<ImageFile> image);
     void UploadRows(const Rows& rows, bool isNew) const;
     void UploadReduced(int largestSide, bool isNew) const;
     const std::uint8_t* At(int x, int y) const;
     std::span<std::uint8_t> OwnPixels();
     void SetSampling() const;
 
-    SharedBytes image_;  // the pixels of an image file, until one is changed
+    mutable std::unique_ptr<ImageFile> image_;  // whose pixels it has, until one is changed
     int width_;
     int height_;
     TextureFormat format_;

@@ -1,8 +1,11 @@
 #include "engine/draw/frame/Drawing.h"
 
+#include <utility>
+
 #include "engine/draw/Camera.h"
 #include "engine/draw/GlCheck.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/assets/ImageFile.h"
 #include "engine/draw/assets/RenderTexture.h"
 #include "engine/play/PlayScript.h"
 #include "engine/system/Window.h"
@@ -37,6 +40,8 @@ void Drawing::WarmUp() { DrawList::SetWarmingUp(true); }
 
 void Drawing::RunFrame() {
     DrawList::TakeCounts();
+    static int context = 0;
+    if (std::exchange(context, Window::Context()) != Window::Context()) ImageFile::DecodeLost();
     const bool isWatched = PlayScript::NeedsFrame();
     Camera::RenderAll(isWatched);
     DrawList::SetWarmingUp(false);
@@ -44,6 +49,7 @@ void Drawing::RunFrame() {
     GlCheck::Errors();
     lastCounts = DrawList::TakeCounts();
     RenderTexture::TrimPool();
+    ImageFile::DropIdle();
     Renderer::TellVisibility();
 }
 
