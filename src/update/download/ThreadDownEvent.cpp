@@ -101,7 +101,7 @@ void ThreadDownEvent::CheckTimeOut(std::int64_t newBytes) {
     windowTicks_ = 0;
     if (std::exchange(windowBytes_, 0) >= needTimeOutBytes_) return;
     LogError(fmt::format("    手动Timeou:{0}", file_));
-    client_.CancelAsync();
+    client_.CancelAsync(TransferStatus::Timeout);  // as when the web request notices it first
 }
 
 TransferStatus ThreadDownEvent::CheckFile() const {

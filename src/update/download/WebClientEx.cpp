@@ -76,10 +76,10 @@ void WebClientEx::Complete(const engine::WebAnswer& answer) {
     status_ = TransferStatus::Success;
 }
 
-void WebClientEx::CancelAsync() {
+void WebClientEx::CancelAsync(TransferStatus status) {
     if (!IsBusy()) return;
     stream_.Cancel();
-    Fail(TransferStatus::RequestCanceled, "cancelled");
+    Fail(status, "cancelled");
 }
 
 void WebClientEx::Fail(TransferStatus status, std::string error) {

@@ -25,8 +25,8 @@ public:
                            std::int64_t mostBytes);
     /// Takes in what has arrived, and stops soon after `bytes`.
     void Poll(std::int64_t bytes);
-    /// Ends the transfer inside the call.
-    void CancelAsync();
+    /// Ends the transfer inside the call, with that status.
+    void CancelAsync(TransferStatus status = TransferStatus::RequestCanceled);
 
     bool IsBusy() const { return status_ == TransferStatus::Pending; }
     std::int64_t BytesReceived() const { return received_; }
