@@ -142,6 +142,20 @@ for _, place in ipairs(fields) do
         end
     end
 
+    -- The server moves him away from whom he talks to, or from what he picks.
+    for _, order in ipairs(orders) do
+        if order.scene == field.scene and not order.isLast then
+            reset()
+            order.give()
+            waitfor(order.holds, 7)
+            walker.put(field.link)
+            if order.holds() then
+                faults = faults + 1
+                log(order.name .. ": it goes on from afar")
+            end
+        end
+    end
+
     -- A tap on the ground, and at once another order.
     for _, order in ipairs(field.aside and orders or {}) do
         if not order.scene or order.scene == field.scene then

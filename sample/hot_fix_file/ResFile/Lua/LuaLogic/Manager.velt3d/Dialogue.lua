@@ -9,6 +9,13 @@ local Net = Core.NetWorkUtils
 -- order} while the player waits for an answer, which is void once he has another order.
 Dialogue = {picking = nil, addressed = nil, isTalking = false, listeners = {}}
 
+-- The server may move the player away from the person or the plant in the middle of it.
+local farthest = 8  -- units; the server allows no more
+function Dialogue.IsNear()
+    local player, figure = Core.GhostMgr.Instance.Player, Core.PlayerInfoMgr.Instance.mTargetNpc
+    return player and figure and Core.Vector3.Distance(player.transform.position, figure.transform.position) <= farthest
+end
+
 -- A talk owns the screen: the HUD makes room while one is shown.
 function Dialogue.SetTalking(isTalking)
     Dialogue.isTalking = isTalking
@@ -69,7 +76,7 @@ ReadMessage(Core.Msg.MC_Quest, 101, function()
     local addressed = Dialogue.addressed
     if not people[id] or not addressed or id ~= addressed.person then return end
     Dialogue.addressed = nil
-    if addressed.order ~= Core.PlayerDeriveFacade.LatestOrder() then return end
+    if addressed.order ~= Core.PlayerDeriveFacade.LatestOrder() or not Dialogue.IsNear() then return end
     if code ~= 0 then return TellError(code) end
     if not Core.HandleQuestMgr.Instance:CheckCanPushNPCPanel(functions) then return end
     local quest = functions[1] and functions[1].functionid == 0 and functions[1].data or 0

@@ -23,7 +23,8 @@ local function showPicking(plant)
     picking:SetActive(plant ~= nil)
     if not plant then return end
     local player = Core.GhostMgr.Instance.PlayerDerive
-    if not player or player:isDie() or player:CurInMoving() and os.clock() > plant.since + 0.2 then
+    local isLeaving = player and player:CurInMoving() and os.clock() > plant.since + 0.2
+    if not player or player:isDie() or isLeaving or not Dialogue.IsNear() then
         return Dialogue.StopPicking()
     end
     fill.anchorMax = Core.Vector2(math.min((os.clock() - plant.since) / plant.seconds, 1), 1)

@@ -74,7 +74,8 @@ end
 function Update()
     local player = Core.GhostMgr.Instance.PlayerDerive
     if not player or not player:CheckGhostState(Core.GhostStateType.ChatWithNpc) then return end
-    if player:HasPathPoint() or Core.MovementFacade.CheckGhostCurInManualOrChangeTo() or player:isDie() then
+    local isLeaving = player:HasPathPoint() or Core.MovementFacade.CheckGhostCurInManualOrChangeTo()
+    if isLeaving or player:isDie() or not Dialogue.IsNear() then
         quest = nil
         return CloseWindow(uiNameIdx)
     end
