@@ -133,6 +133,12 @@ void Battlefield::BakeGround() {
     for (const Handle<Renderer>& tile : tiles_) Ground::Bake(*tile, 512);
 }
 
+void Battlefield::DropCoarseForms() {
+    Mesh& body = *bodies_.front()->GetMesh();  // of all of them
+    body.coarseTriangles.clear();
+    body.Apply();
+}
+
 void Battlefield::AddWarriors(int count) {
     SceneObject& warrior = Load("Model/Player/Warrior");
     SceneObject& axe = Load("Model/Weapon/Axe");
@@ -215,8 +221,9 @@ int Battlefield::VisibleWarriors() const {
 
 int Battlefield::FewestTriangles() const {
     if (bodies_.empty()) return 0;
-    return static_cast<int>(bodies_.size() *
-                            bodies_.front()->GetMesh()->coarseTriangles.at(0).size() / 3);
+    const Mesh& body = *bodies_.front()->GetMesh();
+    const auto& triangles = body.HasCoarseForm() ? body.coarseTriangles : body.triangles;
+    return static_cast<int>(bodies_.size() * triangles.at(0).size() / 3);
 }
 
 }  // namespace engine

@@ -28,6 +28,8 @@ public:
     /// Each of flames, sparks and smoke.
     void AddEffects(int count);
     void BakeGround();
+    /// Has the warriors drawn with all their triangles, however small they look.
+    void DropCoarseForms();
 
     /// The least that a frame which really shows all this has to draw.
     int FewestTriangles() const;

@@ -77,5 +77,23 @@ BENCHMARK(BM_Software)
     ->MeasureProcessCPUTime()
     ->Unit(benchmark::kMillisecond);
 
+/// 300 figures with all their triangles, for the software renderer.
+void BM_SoftwareFigures(benchmark::State& state) {
+    const GameWindow window(static_cast<int>(state.range(0)));
+    Battlefield field;
+    field.AddWarriors(300);
+    field.DropCoarseForms();
+    field.BakeGround();
+    Run(state, field, 300, /*framesBefore=*/3);
+    if (!Window::IsSoftwareRenderer()) state.SkipWithError("this is no software renderer");
+}
+BENCHMARK(BM_SoftwareFigures)
+    ->ArgName("quality")
+    ->Arg(Quality::kLow)
+    ->Arg(Quality::kMiddle)
+    ->Iterations(20)
+    ->MeasureProcessCPUTime()
+    ->Unit(benchmark::kMillisecond);
+
 }  // namespace
 }  // namespace engine

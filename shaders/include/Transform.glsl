@@ -48,9 +48,14 @@ mat3x4 RowsToWorld() {
     return BoneRows(bones.x);  // the packer puts the strongest first
 #else
     // The first weight makes up for what the others lack: a sum beside 1 would move the vertex.
-    float first = 1.0 - weights.y - weights.z - weights.w;
-    return BoneRows(bones.x) * first + BoneRows(bones.y) * weights.y +
-           BoneRows(bones.z) * weights.z + BoneRows(bones.w) * weights.w;
+    vec3 others = weights.yzw;
+    mat3x4 rows = BoneRows(bones.x) * (1.0 - others.x - others.y - others.z);
+    // Most vertices have only one, and each costs three texels.
+    for (vec3 bone = bones.yzw; others != vec3(0); bone = bone.yzz) {
+        rows += BoneRows(bone.x) * others.x;
+        others = vec3(others.yz, 0);
+    }
+    return rows;
 #endif
 }
 

@@ -39,6 +39,9 @@ GraphicsFeatures QueryFeatures() {
     GraphicsFeatures features{
         .imageEffects = true, .halfFloatTargets = Window::HasFullContext(), .depthTargets = true};
     glGetIntegerv(GL_MAX_TEXTURE_SIZE, &features.largestTexture);
+    GLint minorVersion = 0;
+    glGetIntegerv(GL_MINOR_VERSION, &minorVersion);
+    features.vertexBindings = minorVersion >= 1;
     GLint vertexBuffers = 0;  // 3.2 may still have none
     if (Window::HasFullContext())
         glGetIntegerv(GL_MAX_VERTEX_SHADER_STORAGE_BLOCKS, &vertexBuffers);

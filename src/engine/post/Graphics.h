@@ -15,6 +15,8 @@ struct GraphicsFeatures {
     bool depthTargets = false;
     /// Storage buffers in vertex and fragment shaders, and indirect draw calls.
     bool compute = false;
+    /// Vertex arrays keep the format of their values apart from the buffers with them.
+    bool vertexBindings = false;
     /// The longest side of a texture. Larger images are drawn from a smaller copy.
     int largestTexture = 16384;
 };

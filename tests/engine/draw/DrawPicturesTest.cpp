@@ -1,3 +1,4 @@
+#include "engine/post/Graphics.h"
 #include "tests/engine/draw/SampleScene.h"
 #include "tests/engine/draw/Shapes.h"
 
@@ -162,6 +163,27 @@ TEST_F(DrawPictures, ThreeViewsShareAWindow) {
     for (const Handle<Camera>& camera : Camera::All()) {
         EXPECT_LT(Difference(PixelAt(*camera, balloon), kBalloon), 0.3f);  // some in haze
     }
+}
+
+TEST_F(DrawPictures, EachKindOfContextShowsTheSame) {
+    AddHeroes();
+    Time::SetScale(0);
+    std::vector<std::uint8_t> newest;
+    for (const bool hasBindings : {true, false, true}) {
+        SCOPED_TRACE(hasBindings);
+        Window::LoseContext();
+        Window::PollEvents();
+        GraphicsFeatures features = Graphics::Features();
+        ASSERT_TRUE(features.vertexBindings);
+        features.vertexBindings = hasBindings;
+        Graphics::OverrideFeatures(features);
+        Shoot("heroes-context");
+        if (newest.empty()) newest = Window::Drawn();
+        EXPECT_TRUE(Window::Drawn() == newest);
+    }
+    heroes[0]->GetTransform().SetPosition({5, 0, 0});
+    Shoot("heroes-context");
+    EXPECT_FALSE(Window::Drawn() == newest);
 }
 
 }  // namespace

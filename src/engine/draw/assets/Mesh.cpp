@@ -12,6 +12,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/draw/assets/VertexLayout.h"
+#include "engine/post/Graphics.h"
 
 namespace engine {
 
@@ -58,6 +59,18 @@ std::size_t Append(const std::vector<T>& values, const F& pack) {
 void Send(GLenum target) {
     glBufferData(target, static_cast<GLsizeiptr>(Bytes().size()), Bytes().data(), GL_DYNAMIC_DRAW);
     Bytes().clear();
+}
+
+/// In the vertex array that is bound. Each draw call brings the buffer with them.
+void AddInstanceValues() {
+    for (unsigned i = 0; i < VertexLayout::kInstanceCount; ++i) {
+        const unsigned location = VertexLayout::kInstance + i;
+        glEnableVertexAttribArray(location);
+        glVertexAttribDivisor(location, 1);
+        if (!Graphics::Features().vertexBindings) continue;
+        glVertexAttribFormat(location, 4, GL_FLOAT, GL_FALSE, i * sizeof(Vector4));
+        glVertexAttribBinding(location, VertexLayout::kInstance);
+    }
 }
 
 }  // namespace
@@ -175,6 +188,7 @@ void Mesh::Clear() {
 void Mesh::Bind() {
     const bool isNew = !layout_;
     glBindVertexArray(layout_.Make());
+    if (isNew) AddInstanceValues();
     if (isNew || isStale_) Upload();
 }
 
@@ -244,10 +258,6 @@ void Mesh::AppendIndexes(const std::vector<std::vector<std::uint32_t>>& lists,
 }
 
 void Mesh::Upload() {
-    for (unsigned i = 0; i < VertexLayout::kInstanceCount; ++i) {
-        glEnableVertexAttribArray(VertexLayout::kInstance + i);
-        glVertexAttribDivisor(VertexLayout::kInstance + i, 1);
-    }
     glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_.Make());
     packed.empty() ? UploadArrays() : UploadPacked();
 

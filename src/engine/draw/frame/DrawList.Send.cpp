@@ -13,6 +13,7 @@
 #include "engine/draw/assets/VertexLayout.h"
 #include "engine/draw/frame/ShadowMap.h"
 #include "engine/draw/shader/ShaderProgram.h"
+#include "engine/post/Graphics.h"
 #include "engine/system/Window.h"
 
 namespace engine {
@@ -36,6 +37,21 @@ struct Shared {
 Shared& TheShared() {
     static Shared& shared = *new Shared;
     return shared;
+}
+
+/// Gives the mesh that is bound its instances, from that place in their buffer on.
+void BindInstances(std::size_t start) {
+    constexpr int kStride = VertexLayout::kInstanceCount * sizeof(Vector4);
+    const unsigned buffer = TheShared().instances.get();
+    if (Graphics::Features().vertexBindings) {
+        glBindVertexBuffer(VertexLayout::kInstance, buffer, static_cast<GLintptr>(start), kStride);
+        return;
+    }
+    glBindBuffer(GL_ARRAY_BUFFER, buffer);
+    for (unsigned i = 0; i < VertexLayout::kInstanceCount; ++i) {
+        glVertexAttribPointer(VertexLayout::kInstance + i, 4, GL_FLOAT, GL_FALSE, kStride,
+                              reinterpret_cast<const void*>(start + i * sizeof(Vector4)));
+    }
 }
 
 }  // namespace
@@ -116,14 +132,9 @@ void DrawList::DrawCall(const Call& call, std::size_t first, std::size_t count) 
     if (call.part >= parts.size()) return;  // dropped, and the window is another one
     const Mesh::Part& part = parts[call.part];
     if (part.indexes == 0) return;
-    Shared& shared = TheShared();
-    glBindBuffer(GL_ARRAY_BUFFER, shared.instances.get());
     static_assert(sizeof(Instance) == VertexLayout::kInstanceCount * sizeof(Vector4));
-    for (unsigned i = 0; i < VertexLayout::kInstanceCount; ++i) {
-        const std::size_t start = first * sizeof(Instance) + i * sizeof(Vector4);
-        glVertexAttribPointer(VertexLayout::kInstance + i, 4, GL_FLOAT, GL_FALSE, sizeof(Instance),
-                              reinterpret_cast<const void*>(start));
-    }
+    BindInstances(first * sizeof(Instance));
+    Shared& shared = TheShared();
     glFrontFace(call.isMirrored ? GL_CCW : GL_CW);
     glDrawElementsInstanced(GL_TRIANGLES, shared.isEmpty ? 0 : part.indexes,
                             mesh.hasWideIndexes_ ? GL_UNSIGNED_INT : GL_UNSIGNED_SHORT,
