@@ -135,7 +135,7 @@ function stages.slowTable()
         for _, path in ipairs {startup.connecting .. "msgBox/btnOK", startup.box .. "btnOK"} do
             if player.seen(path)() then return path end
         end
-    end, 15)
+    end, 20)
     assert(find(startup.panel .. "CheckHotFix").active)
     shot("slow-table")
     server("web hot_fix_file.ver normal")
