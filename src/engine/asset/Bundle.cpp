@@ -30,16 +30,10 @@ constexpr std::size_t kSmallestEntry = 8;            // two empty texts and a si
 constexpr std::size_t kMaxDecompressed = 256 << 20;  // all assets of a bundle together
 constexpr std::size_t kLarge = 16 << 10;             // smaller assets are made in no time
 
-// Open bundles by their names.
-std::unordered_map<std::string, std::unique_ptr<Bundle>>& Opened() {
-    static auto& opened = *new std::unordered_map<std::string, std::unique_ptr<Bundle>>;
+// Open bundles by the paths that templates call them by. Two files may have the same one.
+std::unordered_multimap<std::string_view, std::unique_ptr<Bundle>>& Opened() {
+    static auto& opened = *new std::unordered_multimap<std::string_view, std::unique_ptr<Bundle>>;
     return opened;
-}
-
-// The same ones by the paths that templates call them by. Two may have one.
-std::unordered_multimap<std::string_view, Bundle*>& ByPath() {
-    static auto& byPath = *new std::unordered_multimap<std::string_view, Bundle*>;
-    return byPath;
 }
 
 struct Kind {
@@ -131,14 +125,14 @@ Bundle* Bundle::OpenFile(const std::string& path) {
 }
 
 Bundle* Bundle::OpenMemory(SharedBytes bytes, const std::string& name, Ready ready) {
-    if (Opened().contains(name)) {
-        Log::Error(fmt::format("the bundle {} is open already", name));
-        return nullptr;
-    }
     try {
         std::unique_ptr<Bundle> opened(new Bundle(std::move(bytes), name, std::move(ready)));
-        ByPath().emplace(opened->path_, opened.get());
-        return (Opened()[name] = std::move(opened)).get();
+        const auto [first, last] = Opened().equal_range(opened->path_);
+        if (std::any_of(first, last,
+                        [&](const auto& each) { return each.second->name_ == name; })) {
+            throw DataError("it is open already");
+        }
+        return Opened().emplace(opened->path_, std::move(opened))->second.get();
     } catch (const std::exception& e) {
         Log::Error(fmt::format("cannot open the bundle {}: {}", name, e.what()));
         return nullptr;
@@ -202,14 +196,13 @@ std::vector<std::pair<std::string, Handle<Object>>> Bundle::Made() const {
 }
 
 void Bundle::Unload(bool destroyLoaded) {
-    const auto place = Opened().find(name_);
-    if (place == Opened().end() || place->second.get() != this) return;  // closed already
+    if (std::exchange(isClosed_, true)) return;
     if (destroyLoaded) {
         for (const Entry& entry : entries_) DestroyNow(entry.made.get());
     }
-    const auto [first, last] = ByPath().equal_range(path_);
-    ByPath().erase(
-        std::find_if(first, last, [&](const auto& each) { return each.second == this; }));
+    const auto [first, last] = Opened().equal_range(path_);
+    const auto place =
+        std::find_if(first, last, [&](const auto& each) { return each.second.get() == this; });
     std::unique_ptr<Bundle> closed = std::move(place->second);
     Opened().erase(place);
     DeleteLater(std::move(closed));
@@ -219,7 +212,7 @@ Object* Bundle::Find(std::string_view resourcePath) {
     const std::string_view name = resourcePath.substr(resourcePath.rfind('/') + 1);
     // Its namesake, or the bundle of the nearest folder above it.
     for (std::string_view path = resourcePath;; path = path.substr(0, path.rfind('/'))) {
-        const auto [first, last] = ByPath().equal_range(path);
+        const auto [first, last] = Opened().equal_range(path);
         for (auto each = first; each != last; ++each) {
             if (each->second->FindEntry(name) != nullptr) return each->second->Load(name);
         }

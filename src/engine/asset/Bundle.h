@@ -91,6 +91,7 @@ private:
     std::string_view path_;       // how templates name the bundle
     std::vector<Entry> entries_;  // by name
     Ready ready_;                 // each is used once
+    bool isClosed_ = false;
 };
 
 /// A bundle that is being opened. Opening costs next to nothing, so all that a request does is to

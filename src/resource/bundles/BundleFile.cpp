@@ -20,13 +20,15 @@ namespace {
 
 using engine::Device;
 
-/// A number for a file in the state in which it was read; 0 when it may still change without a
-/// trace, since the dates of files are coarse.
+/// A number for a file in the state in which it was read.
 std::uint64_t MarkOf(const engine::FileStamp& stamp) {
-    const auto now = std::chrono::system_clock::now().time_since_epoch();
-    const std::chrono::nanoseconds changed(stamp.changedNanoseconds);
-    if (now - changed < std::chrono::seconds(1)) return 0;
     return static_cast<std::uint64_t>(stamp.changedNanoseconds) ^ stamp.node << 40;
+}
+
+/// The dates of files are coarse, so a new one may still change without a trace.
+bool MayStillChange(const engine::FileStamp& stamp) {
+    const auto now = std::chrono::system_clock::now().time_since_epoch();
+    return now - std::chrono::nanoseconds(stamp.changedNanoseconds) < std::chrono::seconds(1);
 }
 
 }  // namespace
@@ -80,7 +82,7 @@ bool BundleFile::IsAsListed(std::string_view bytes, const engine::FileStamp& sta
     const std::uint64_t mark = MarkOf(stamp);
     if (mark != 0 && mark == listed_->goodFile) return true;
     if (BundleHash(bytes) != listed_->hash) return false;
-    listed_->goodFile = mark;
+    listed_->goodFile = MayStillChange(stamp) ? 0 : mark;
     return true;
 }
 

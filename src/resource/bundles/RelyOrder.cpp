@@ -65,7 +65,8 @@ std::vector<std::string> TakeRelyOrder(const std::string& bundlePath) {
 
     // Depth first, so that each one comes after what it needs.
     std::vector<std::string> order;
-    std::vector<std::size_t> way{0};
+    order.reserve(nodes.size());
+    std::pmr::vector<std::size_t> way(1, &memory);  // the first node
     while (!way.empty()) {
         Node& node = nodes[way.back()];
         node.state = Node::Open;
