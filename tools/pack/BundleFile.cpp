@@ -24,6 +24,12 @@ std::string Compress(const std::string& bytes) {
     return stream;
 }
 
+/// The client reads these where they lie in the file for as long as they live. Compressed, they
+/// would be in memory twice.
+bool IsReadInPlace(const BundleEntry& entry) {
+    return entry.kind == "font" || entry.kind == "sound";
+}
+
 void AddNumber(std::string& bytes, std::size_t number, int width) {
     if (number >> (8 * width) != 0) throw std::length_error("it is too large for a bundle");
     for (int i = 0; i < width; ++i) bytes += static_cast<char>(number >> (8 * i));
@@ -50,7 +56,7 @@ std::string BundleBytes(std::string_view resourcePath, const Entries& entries, B
         AddNumber(bytes, size, 4);
         std::string stored = entry.bytes;
         if (form == BundleForm::Compressed) {
-            std::string stream = Compress(entry.bytes);
+            std::string stream = IsReadInPlace(entry) ? entry.bytes : Compress(entry.bytes);
             if (stream.size() * 10 <= size * 9 && decompressed + size <= kMaxDecompressed) {
                 decompressed += size;
                 stored = std::move(stream);
