@@ -890,6 +890,9 @@ Lua::Lua() : core_(std::make_shared<LuaCore>()) {
     lua_State* state = luaL_newstate();
     if (state == nullptr) throw std::bad_alloc();
     core_->state = state;
+    // A collection that has begun goes on at the slowest pace, in many frames: at the usual one it
+    // goes through the whole heap in a single one. 0 keeps what is set.
+    lua_gc(state, LUA_GCINC, /*pause=*/0, /*stepmul=*/1, /*stepsize=*/0);
     // New coroutines copy this pointer, so every stack leads to the core.
     *static_cast<std::shared_ptr<LuaCore>**>(lua_getextraspace(state)) = &core_;
 

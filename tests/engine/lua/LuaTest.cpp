@@ -155,6 +155,18 @@ TEST_F(LuaTest, ReachesDescribedClasses) {
              "False test:1: SceneObject has no field activeSelf to write"}});
 }
 
+TEST_F(LuaTest, ACollectionTakesManySteps) {
+    lua.Run("kept = {} for i = 1, 20000 do kept[i] = {i} end", "test");
+    lua.Collect();
+    const std::size_t kept = lua.Memory();
+    lua.Run("do local garbage = {} for i = 1, 20000 do garbage[i] = {i} end end", "test");
+    const std::size_t all = lua.Memory();
+    int steps = 0;
+    for (; lua.Memory() > (kept + all) / 2 && steps < 1000; ++steps) lua.Step();
+    EXPECT_GT(steps, 4);
+    EXPECT_LT(steps, 100);
+}
+
 TEST_F(LuaTest, OverloadsAreChosenByTheArguments) {
     lua.Run(
         "box = SceneObject.Find('box') gone = SceneObject.Instantiate(box) "
