@@ -27,12 +27,30 @@ namespace {
 constexpr int kHosts = 1000;  // each needs one or two of as many others
 constexpr std::size_t kTextSize = 4096;
 
-/// A package of small texts, old enough for the loader to trust its files' dates.
-const Package& SmallBundles() {
+/// A PNG file of 1024 x 1024 pixels that does not compress to nothing.
+std::string Picture() {
+    constexpr int kSide = 1024;
+    SDL_Surface* surface =
+        SDL_CreateRGBSurfaceWithFormat(0, kSide, kSide, 32, SDL_PIXELFORMAT_RGBA32);
+    auto* pixels = static_cast<std::uint32_t*>(surface->pixels);
+    for (std::uint32_t i = 0; i < kSide * kSide; ++i) pixels[i] = i * i / 64;
+    std::string bytes(std::size_t{8} * kSide * kSide, 0);
+    SDL_RWops* file = SDL_RWFromMem(bytes.data(), static_cast<int>(bytes.size()));
+    IMG_SavePNG_RW(surface, file, 0);
+    bytes.resize(static_cast<std::size_t>(SDL_RWtell(file)));
+    SDL_RWclose(file);
+    SDL_FreeSurface(surface);
+    return bytes;
+}
+
+/// A package of small texts and a large picture, old enough for the loader to trust its files'
+/// dates.
+const Package& SomeBundles() {
     static const Package& package = *new Package([] {
         engine::Time::Start();
         engine::RegisterAssetKinds();
-        Package::Files files;
+        engine::RegisterDrawKinds();
+        Package::Files files = {{"hot_fix_file/Picture.png", Picture()}};
         const std::string text = SomeText(kTextSize);
         std::string table;
         for (int i = 0; i < kHosts; ++i) {
@@ -65,7 +83,7 @@ void ReadBytes(benchmark::State& state) {
     std::vector<std::string> files;
     for (const char* folder : {"/Host/", "/Part/"}) {
         for (int i = 0; i < kHosts; ++i) {
-            files.push_back(SmallBundles().Folder() / "out/hot_fix_file" + folder +
+            files.push_back(SomeBundles().Folder() / "out/hot_fix_file" + folder +
                             std::to_string(i) + ".velt3d");
         }
     }
@@ -93,10 +111,13 @@ BENCHMARK(ReadBytes)->Unit(benchmark::kMillisecond);
 
 /// At most 1.5 times as long. All but the first time, the files need not be hashed any more.
 void LoadBundles(benchmark::State& state) {
-    SmallBundles();
+    SomeBundles();
     for (auto _ : state) {
         for (int i = 0; i < kHosts; ++i) {
-            ResourceManager::Instance().LoadBundle("Host/" + std::to_string(i), true, false);
+            if (ResourceManager::Instance().LoadBundle("Host/" + std::to_string(i), true, false) ==
+                nullptr) {
+                state.SkipWithError("there is no text");
+            }
         }
         state.PauseTiming();
         UnloadAll();
@@ -115,7 +136,7 @@ double WorkedMilliseconds() {
 /// The same over many frames, as fast as they come, and what the worst of them spent on it: 4 ms at
 /// most.
 void StepLoadBundles(benchmark::State& state) {
-    SmallBundles();
+    SomeBundles();
     double longest = 0;
     for (auto _ : state) {
         int waiting = kHosts;
@@ -139,31 +160,9 @@ void StepLoadBundles(benchmark::State& state) {
 }
 BENCHMARK(StepLoadBundles)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-/// A PNG file of 1024 x 1024 pixels that does not compress to nothing.
-std::string Picture() {
-    constexpr int kSide = 1024;
-    SDL_Surface* surface =
-        SDL_CreateRGBSurfaceWithFormat(0, kSide, kSide, 32, SDL_PIXELFORMAT_RGBA32);
-    auto* pixels = static_cast<std::uint32_t*>(surface->pixels);
-    for (std::uint32_t i = 0; i < kSide * kSide; ++i) pixels[i] = i * i / 64;
-    std::string bytes(std::size_t{8} * kSide * kSide, 0);
-    SDL_RWops* file = SDL_RWFromMem(bytes.data(), static_cast<int>(bytes.size()));
-    IMG_SavePNG_RW(surface, file, 0);
-    bytes.resize(static_cast<std::size_t>(SDL_RWtell(file)));
-    SDL_RWclose(file);
-    SDL_FreeSurface(surface);
-    return bytes;
-}
-
 /// What one large picture costs a frame at the most.
 void StepLoadPicture(benchmark::State& state) {
-    static const Package& package = *new Package([] {
-        engine::Time::Start();
-        engine::RegisterDrawKinds();
-        return Package::Files{{"hot_fix_file/Picture.png", Picture()}};
-    }());
-    engine::Device::SetPaths(package.Folder() / "data", package.Folder() / "out");
-    HotFixFileTableManager::Instance().Init(true, {});
+    SomeBundles();
     double longest = 0;
     for (auto _ : state) {
         bool isWaiting = true;
