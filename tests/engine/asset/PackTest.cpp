@@ -313,6 +313,17 @@ TEST(Pack, CompressesBundlesUnlessAnUpdateGoesToClientsThatCannotReadThem) {
         EXPECT_EQ(versions("out"), c.release);
         EXPECT_EQ(versions("update"), c.update);
     }
+
+    // A scrambled release has to be unscrambled to tell.
+    folder.Write("source/pack.json", R"({"scrambled": true})");
+    folder.Write("source/build_settings.txt", "file_key=the-key-of-the-test");
+    Pack(folder);
+    std::filesystem::rename(folder / "out", folder / "scrambled");
+    config(1, 3);
+    Pack(folder, fmt::format("--update {} {}", folder / "scrambled", folder / "next"));
+    EXPECT_EQ(folder.Read("out/hot_fix_file/b.velt3d"),
+              folder.Read("scrambled/hot_fix_file/b.velt3d"));
+    EXPECT_LT(folder.Read("out/hot_fix_file/b.velt3d").size(), 100u);
 }
 
 TEST(Pack, OfFiveLayersATileDropsTheOneThatLeavesNoSeamOrNamesTheSeam) {
