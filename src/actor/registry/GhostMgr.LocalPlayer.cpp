@@ -18,6 +18,7 @@
 #include "net/socket/Session.h"
 #include "net/web/HttpMsgUtils.h"
 #include "render/materials/SwitchBodyMaterial.h"
+#include "resource/bundles/BundleFile.h"
 #include "script/queries/FuncIdDefine.h"
 #include "session/GameMain.h"
 #include "ui/framework/windows/UIMgr.h"
@@ -126,6 +127,8 @@ void GhostMgr::OnLocalBodyLoaded(engine::SceneObject* body) {
         player->OnModelLoaded();
         const std::int64_t suit = info.getEntityPAttr(FuncIdDefine::EP_attr_suit_effect_id);
         OutLookChange::ChangeMaterial(&player->Owner(), static_cast<std::int32_t>(suit));
+    } else {
+        BundleFile::AskForRepair();  // the scripts name no body, without which he cannot act
     }
     HorseInfoMgr::Instance().InitHorseInfo(playerEid_);
     PlaceLocalPlayer();

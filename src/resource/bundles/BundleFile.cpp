@@ -109,7 +109,10 @@ engine::Bundle* BundleFile::Open() const { return Open(path_, Read()); }
 
 void BundleFile::NoteUnreadable(const std::string& path) {
     const auto& table = HotFixFileTableManager::Instance().LocalInfo();
-    if (!table || !table->IsContainBundle(path)) return;
+    if (table && table->IsContainBundle(path)) AskForRepair();
+}
+
+void BundleFile::AskForRepair() {
     engine::Preferences::SetInt(kRepairKey, 1);
     engine::Preferences::Save();
 }

@@ -33,7 +33,9 @@ public:
 
     const std::string& Path() const { return path_; }
 
-    /// Has the next start offer a repair. Main thread.
+    /// Tells the player that files are damaged, and has the next start repair them. Main thread.
+    static void AskForRepair();
+    /// The same, if that bundle is one of the game's.
     static void NoteUnreadable(const std::string& path);
     static constexpr char kRepairKey[] = "needs_repair";
 
