@@ -16,6 +16,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Bindings.h"
 #include "engine/draw/assets/AssetKinds.h"
+#include "engine/draw/assets/Texture.h"
 #include "engine/lua/Describe.h"
 #include "engine/scene/Bindings.h"
 #include "engine/scene/SceneObject.h"
@@ -61,7 +62,9 @@ void Read(std::string_view bytes) {
         Bundle* bundle = Bundle::OpenMemory(file, "bundle", std::move(ready));
         if (bundle == nullptr) continue;
         for (const std::string& name : bundle->Names()) {
-            auto* model = dynamic_cast<SceneObject*>(bundle->Load(name));
+            Object* asset = bundle->Load(name);
+            if (const auto* image = dynamic_cast<const Texture*>(asset)) image->Pixels();
+            auto* model = dynamic_cast<SceneObject*>(asset);
             if (model == nullptr) continue;
             SceneObject& copy = Instantiate(*model);
             Animated::RunFrame();

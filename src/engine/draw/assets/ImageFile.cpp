@@ -184,8 +184,8 @@ std::vector<ImageFile*>& Sent() {
 
 }  // namespace
 
-/// The main thread and another one may both ask for the pixels; the first one decodes them.
 struct ImageFile::Decoding {
+    /// The main thread and another one may both ask for the pixels; the first one decodes them.
     void Run() {
         std::call_once(once, [this] {
             try {
@@ -193,11 +193,18 @@ struct ImageFile::Decoding {
             } catch (const DataError& e) {
                 failure = e.what();
             }
+            TakeOutFile();
         });
     }
 
-    SharedBytes file;
+    /// Or the whole bundle would stay in memory for one image of it.
+    void TakeOutFile() {
+        if (!std::exchange(isFileAlone, true)) file = std::string(file.View());
+    }
+
     std::once_flag once;
+    SharedBytes file;
+    bool isFileAlone = false;
     SharedBytes pixels;
     std::string failure;
 };
@@ -213,7 +220,7 @@ ImageFile::ImageFile(const SharedBytes& bytes) {
     const Size size = SizeOf(file);
     width_ = static_cast<int>(size.width);
     height_ = static_cast<int>(size.height);
-    file_ = std::string(file);  // or the whole bundle would stay for one image of it
+    file_ = bytes.Part(file);
     if (pixels.empty()) return;
     if (pixels.size() != size.PixelBytes()) throw DataError("its size is wrong");
     Decoding& decoding = Begin();
@@ -242,6 +249,7 @@ ImageFile::Decoding& ImageFile::Begin() {
     if (!decoding_) {
         decoding_ = std::make_shared<Decoding>();
         decoding_->file = file_;
+        decoding_->isFileAlone = isFileAlone_;
         WithPixels().push_back(this);
     }
     return *decoding_;
@@ -264,8 +272,17 @@ std::span<const std::uint8_t> ImageFile::Pixels() {
     return {reinterpret_cast<const std::uint8_t*>(pixels.data()), pixels.size()};
 }
 
+void ImageFile::End() {
+    std::call_once(decoding_->once, [] {});  // in case that it has not begun, or goes on
+    decoding_->TakeOutFile();
+    file_ = decoding_->file;
+    isFileAlone_ = true;
+    Background::Run([done = std::exchange(decoding_, nullptr)] {});  // to free megabytes takes long
+}
+
 void ImageFile::DropPixels() {
-    decoding_ = nullptr;
+    if (!decoding_) return;
+    End();
     std::erase(WithPixels(), this);
     Sent().push_back(this);
 }
@@ -275,7 +292,7 @@ void ImageFile::DropIdle() {
     const int now = Time::FrameCount();
     std::erase_if(WithPixels(), [&](ImageFile* image) {
         if (now - image->neededInFrame_ < kIdleFrames) return false;
-        image->decoding_ = nullptr;
+        image->End();
         return true;
     });
 }

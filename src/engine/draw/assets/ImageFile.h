@@ -14,7 +14,7 @@ namespace engine {
 /// for them in a while.
 class ImageFile {
 public:
-    /// Looks at the size alone, and keeps a copy of the bytes. Throws `DataError` when they are no
+    /// Looks at the size alone, and keeps the bytes. Throws `DataError` when they are no
     /// image, and for one that is cut short.
     explicit ImageFile(const SharedBytes& bytes);
     ~ImageFile();
@@ -43,8 +43,10 @@ private:
     struct Decoding;
 
     Decoding& Begin();
+    void End();
 
     SharedBytes file_;
+    bool isFileAlone_ = false;  // in its memory, and no longer with the rest of a bundle
     int width_ = 0;
     int height_ = 0;
     std::shared_ptr<Decoding> decoding_;  // null while nobody needs the pixels

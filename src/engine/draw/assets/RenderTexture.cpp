@@ -54,8 +54,9 @@ int SamplesOf(GLenum format) {
 }  // namespace
 
 RenderTexture::RenderTexture(int width, int height, int depthBits, TextureFormat format)
-    : Texture(width, height, format), depthBits_(depthBits), drawnContext_(Window::Context()) {
-    pixels_ = std::vector<std::uint8_t>();  // there are some only after `ReadBack`
+    : Texture(width, height, format, /*mipmaps=*/false, /*hasPixels=*/false),
+      depthBits_(depthBits),
+      drawnContext_(Window::Context()) {
     SetWrap(TextureWrap::Clamp);
     if (format == TextureFormat::Depth) SetFilter(TextureFilter::Nearest);  // or it reads as 0
 }

@@ -91,6 +91,9 @@ std::vector<std::uint8_t> Halved(std::span<const std::uint8_t> pixels, int width
 }  // namespace
 
 Texture::Texture(int width, int height, TextureFormat format, bool mipmaps)
+    : Texture(width, height, format, mipmaps, /*hasPixels=*/true) {}
+
+Texture::Texture(int width, int height, TextureFormat format, bool mipmaps, bool hasPixels)
     : width_(std::max(width, 1)),
       height_(std::max(height, 1)),
       format_(format),
@@ -100,6 +103,7 @@ Texture::Texture(int width, int height, TextureFormat format, bool mipmaps)
     if (std::max(width, height) > kLongestSide) {
         throw std::length_error(fmt::format("a texture of {} x {} is too large", width, height));
     }
+    if (!hasPixels) return;
     pixels_.resize(static_cast<std::size_t>(width_) * static_cast<std::size_t>(height_) *
                    (format == TextureFormat::Alpha8 ? 1 : 4));
 }

@@ -63,6 +63,9 @@ public:
     bool Bind(int unit);
 
 protected:
+    /// `hasPixels` is false for an image that is drawn into.
+    Texture(int width, int height, TextureFormat format, bool mipmaps, bool hasPixels);
+
     /// Sends what has changed, or with `isNew` everything, to the texture that is bound. False when
     /// there is nothing to send.
     virtual bool Upload(bool isNew);
