@@ -18,7 +18,7 @@ constexpr float kShortestLoop = 0.01f;
 
 /// Values that lie in the file as they do in memory.
 template <class T>
-void ReadTrack(ByteReader& reader, const Clip& clip, Clip::Track<T>& track) {
+void ReadTrack(ByteReader& reader, const ClipData& clip, ClipData::Track<T>& track) {
     for (const std::uint16_t joint : track.joints) {
         if (joint >= clip.paths.size()) throw DataError("it moves a joint that it does not name");
     }
@@ -28,29 +28,26 @@ void ReadTrack(ByteReader& reader, const Clip& clip, Clip::Track<T>& track) {
     std::copy_n(bytes.data(), bytes.size(), reinterpret_cast<char*>(track.values.data()));
 }
 
-void ReadClip(std::string_view bytes, Clip& clip) {
-    ByteReader reader(bytes);
+ClipData ReadClip(const SharedBytes& bytes) {
+    ByteReader reader(bytes.View());
+    ClipData clip;
     const Value head = ParseJson(reader.Take(reader.Read<std::uint32_t>()));
     const auto* fields = head.If<std::shared_ptr<const ValueMap>>();
     if (fields == nullptr) throw DataError("it has no head");
-    Class::Of<ClipData>().Fill(static_cast<ClipData*>(&clip), **fields);
+    Class::Of<ClipData>().Fill(&clip, **fields);
     if (clip.poses < 1 || !(clip.length >= (clip.loop ? kShortestLoop : 0))) {
         throw DataError("not an animation clip");
     }
     ReadTrack(reader, clip, clip.positions);
     ReadTrack(reader, clip, clip.rotations);
     ReadTrack(reader, clip, clip.scales);
+    return clip;
 }
 
-Object* MakeClip(const std::string& name, const SharedBytes& bytes) {
+Object* MakeClip(const std::string& name, ClipData&& data) {
     // A clip of a model is called "hero.run" there, and "run" by the figure.
     Clip& clip = Asset::Make<Clip>(name.substr(name.rfind('.') + 1));
-    try {
-        ReadClip(bytes.View(), clip);
-    } catch (const std::exception&) {
-        DestroyNow(&clip);
-        throw;
-    }
+    static_cast<ClipData&>(clip) = std::move(data);
     return &clip;
 }
 
@@ -67,7 +64,7 @@ Object* MakeGraph(const std::string& name, const SharedBytes& bytes) {
 }  // namespace
 
 void RegisterAnimKinds() {
-    Bundle::RegisterKind("clip", &MakeClip);
+    Bundle::RegisterKind("clip", &ReadClip, &MakeClip);
     Bundle::RegisterKind("graph", &MakeGraph);
 }
 

@@ -14,6 +14,7 @@
 #include "engine/asset/Template.h"
 #include "engine/base/ByteReader.h"
 #include "engine/base/Compression.h"
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/scene/SceneObject.h"
@@ -28,23 +29,11 @@ constexpr std::uint32_t kPlain = 1;  // versions
 constexpr std::uint32_t kCompressed = 2;
 constexpr std::size_t kSmallestEntry = 8;            // two empty texts and a size
 constexpr std::size_t kMaxDecompressed = 256 << 20;  // all assets of a bundle together
-constexpr std::size_t kLarge = 16 << 10;             // smaller assets are made in no time
 
 // Open bundles by the paths that templates call them by. Two files may have the same one.
 std::unordered_multimap<std::string_view, std::unique_ptr<Bundle>>& Opened() {
     static auto& opened = *new std::unordered_multimap<std::string_view, std::unique_ptr<Bundle>>;
     return opened;
-}
-
-struct Kind {
-    Bundle::Maker maker;
-    Bundle::Preparer preparer;
-};
-
-// Complete before the first bundle is read.
-std::map<std::string, Kind, std::less<>>& Kinds() {
-    static auto& kinds = *new std::map<std::string, Kind, std::less<>>;
-    return kinds;
 }
 
 std::string_view ReadText(ByteReader& reader) { return reader.Take(reader.Read<std::uint16_t>()); }
@@ -97,22 +86,18 @@ SharedBytes Bundle::Extract(const SharedBytes& file, const Entry& entry) {
 
 Bundle::Ready Bundle::Prepare(const SharedBytes& bytes) {
     Ready ready;
+    Head head;
     try {
-        for (const Entry& entry : ReadHead(bytes.View()).entries) {
-            const auto kind = Kinds().find(entry.kind);
-            const bool isLong =
-                entry.size >= kLarge && kind != Kinds().end() && kind->second.preparer;
-            const bool isCompressed = entry.bytes.size() < entry.size;
-            if (!isLong && !isCompressed) continue;
-            SharedBytes plain = Extract(bytes, entry);
-            SharedBytes made = isLong ? kind->second.preparer(plain) : SharedBytes();
-            if (made.Size() > 0) {
-                ready.emplace(entry.name, std::move(made));
-            } else if (isCompressed) {
-                ready.emplace(entry.name, std::move(plain));
-            }
+        head = ReadHead(bytes.View());
+    } catch (const DataError&) {  // opening it reports the error
+    }
+    for (const Entry& entry : head.entries) {
+        const auto kind = Kinds().find(entry.kind);
+        if (kind == Kinds().end()) continue;
+        try {
+            ready.emplace(entry.name, kind->second.readAhead(Extract(bytes, entry)));
+        } catch (const std::exception&) {  // making it reports the error
         }
-    } catch (const DataError&) {  // opening it, or making the asset, reports the error
     }
     return ready;
 }
@@ -169,8 +154,9 @@ Object* Bundle::Make(Entry& entry) {
         try {
             const auto place = ready_.find(entry.name);
             const auto ready = place != ready_.end() ? ready_.extract(place) : Ready::node_type();
-            entry.made = kind->second.maker(
-                std::string(entry.name), ready.empty() ? Extract(bytes_, entry) : ready.mapped());
+            const std::shared_ptr<void> content =
+                ready.empty() ? kind->second.read(Extract(bytes_, entry)) : ready.mapped();
+            entry.made = kind->second.make(std::string(entry.name), content.get());
         } catch (const std::exception& e) {
             failure = e.what();
         }
@@ -220,8 +206,23 @@ Object* Bundle::Find(std::string_view resourcePath) {
     }
 }
 
-void Bundle::RegisterKind(const std::string& kind, Maker maker, Preparer preparer) {
-    Kinds()[kind] = {maker, preparer};
+// Complete before the first bundle is read.
+std::map<std::string, Bundle::Kind, std::less<>>& Bundle::Kinds() {
+    static auto& kinds = *new std::map<std::string, Kind, std::less<>>;
+    return kinds;
+}
+
+void Bundle::AddKind(const std::string& kind, Kind functions) {
+    Kinds()[kind] = std::move(functions);
+}
+
+void Bundle::RegisterKind(const std::string& kind, Maker make) {
+    const auto read = [](const SharedBytes& bytes) { return std::make_shared<SharedBytes>(bytes); };
+    AddKind(
+        kind,
+        {.read = read, .readAhead = read, .make = [make](const std::string& name, void* content) {
+             return make(name, *static_cast<SharedBytes*>(content));
+         }});
 }
 
 BundleRequest::BundleRequest(SharedBytes bytes, std::string name)
@@ -240,10 +241,9 @@ void RegisterAssetKinds() {
     Bundle::RegisterKind("text", [](const std::string& name, const SharedBytes& bytes) -> Object* {
         return &Asset::Make<TextAsset>(name, bytes);
     });
-    Bundle::RegisterKind("template",
-                         [](const std::string& name, const SharedBytes& bytes) -> Object* {
-                             return ParseTemplate(bytes.View(), name);
-                         });
+    Bundle::RegisterKind<Value>(
+        "template", &ReadJson,
+        [](const std::string& name, Value&& json) -> Object* { return MakeTemplate(json, name); });
 }
 
 }  // namespace engine

@@ -22,14 +22,14 @@ class BundleRequest;
 /// already: whoever loads bundles keeps them in a registry of its own.
 class Bundle final : public Object {
 public:
-    /// What takes long to make out of the bytes of a bundle, by the names of its assets: their
-    /// decompressed bytes, or what a preparer made of these.
-    using Ready = std::map<std::string, SharedBytes, std::less<>>;
+    /// What was read out of the bytes of a bundle, by the names of its assets.
+    using Ready = std::map<std::string, std::shared_ptr<void>, std::less<>>;
 
     static Bundle* OpenFile(const std::string& path);
     /// `name` stands for the path.
     static Bundle* OpenMemory(SharedBytes bytes, const std::string& name, Ready ready = {});
-    /// Decompresses the assets and does the long work of large ones beforehand, on any thread.
+    /// Decompresses and reads all assets beforehand, on any thread, so that only making them is
+    /// left.
     static Ready Prepare(const SharedBytes& bytes);
     static std::shared_ptr<BundleRequest> OpenMemoryAsync(SharedBytes bytes, std::string name);
 
@@ -55,12 +55,29 @@ public:
     static Object* Find(std::string_view resourcePath);
 
     /// How the bytes of one kind of entry become an asset: "text", "template", "texture", ... Each
-    /// part of the engine registers its own at start. What a maker throws is logged.
+    /// part of the engine registers its own at start. `read` does what takes long, on any thread,
+    /// and `make` the rest, on the main thread. What they throw is logged. `readAhead` stands in
+    /// for `read` when the asset is read beforehand.
+    template <class T>
+    using Reader = T (*)(const SharedBytes& bytes);
+    template <class T>
+    static void RegisterKind(const std::string& kind, Reader<T> read,
+                             Object* (*make)(const std::string& name, T&& content),
+                             Reader<T> readAhead = nullptr) {
+        const auto boxed = [](Reader<T> reader) {
+            return [reader](const SharedBytes& bytes) -> std::shared_ptr<void> {
+                return std::make_shared<T>(reader(bytes));
+            };
+        };
+        AddKind(kind, {.read = boxed(read),
+                       .readAhead = boxed(readAhead != nullptr ? readAhead : read),
+                       .make = [make](const std::string& name, void* content) {
+                           return make(name, std::move(*static_cast<T*>(content)));
+                       }});
+    }
+    /// For a kind that is made in no time.
     using Maker = Object* (*)(const std::string& name, const SharedBytes& bytes);
-    /// Turns the bytes of an entry into others that the maker takes, too, and is done with sooner;
-    /// empty ones when it cannot.
-    using Preparer = SharedBytes (*)(const SharedBytes& bytes);
-    static void RegisterKind(const std::string& kind, Maker maker, Preparer preparer = nullptr);
+    static void RegisterKind(const std::string& kind, Maker make);
 
 private:
     struct Entry {
@@ -70,6 +87,11 @@ private:
         std::size_t size = 0;    // of the asset; above the above when that is compressed
         Handle<Object> made;
         bool isBeingMade = false;
+    };
+
+    struct Kind {
+        std::function<std::shared_ptr<void>(const SharedBytes& bytes)> read, readAhead;
+        std::function<Object*(const std::string& name, void* content)> make;
     };
 
     struct Head {
@@ -83,6 +105,8 @@ private:
     /// The bytes of an asset, decompressed if need be. Throws `DataError`. Any thread.
     static SharedBytes Extract(const SharedBytes& file, const Entry& entry);
     void Dispose() override { Unload(false); }
+    static std::map<std::string, Kind, std::less<>>& Kinds();
+    static void AddKind(const std::string& kind, Kind functions);
     Entry* FindEntry(std::string_view name);
     Object* Make(Entry& entry);
 

@@ -242,10 +242,18 @@ private:
 
 }  // namespace
 
+SceneObject* MakeTemplate(const Value& json, std::string_view name) {
+    try {
+        return &TemplateReader(name).Read(MapOf(json));
+    } catch (const BadValue& e) {
+        Log::Error(fmt::format("template {}: {}", name, e.what()));
+        return nullptr;
+    }
+}
+
 SceneObject* ParseTemplate(std::string_view json, std::string_view name) {
     try {
-        const Value root = ParseJson(json);
-        return &TemplateReader(name).Read(MapOf(root));
+        return MakeTemplate(ParseJson(json), name);
     } catch (const BadValue& e) {
         Log::Error(fmt::format("template {}: {}", name, e.what()));
         return nullptr;

@@ -1,6 +1,7 @@
 #include "engine/base/Object.h"
 
 #include <algorithm>
+#include <cstddef>
 #include <limits>
 #include <utility>
 #include <vector>
@@ -12,9 +13,19 @@ namespace engine {
 
 namespace {
 
+// More than a crowded map takes. Growing would move all slots within one frame; memory that is not
+// used yet costs nothing.
+constexpr std::size_t kReservedSlots = 1 << 18;
+
 // Kept for the whole process and never destroyed: handles may be asked after `main` has returned.
 struct Table {
-    std::vector<detail::ObjectSlot> slots{{nullptr, 0}};
+    Table() {
+        slots.reserve(kReservedSlots);
+        free.reserve(kReservedSlots);
+        slots.push_back({nullptr, 0});
+    }
+
+    std::vector<detail::ObjectSlot> slots;
     std::vector<std::uint32_t> free;
     std::vector<std::unique_ptr<Object>> pending;  // to be deleted
     std::uint32_t lastInstanceId = 0;

@@ -134,7 +134,7 @@ TEST(Bundle, ReadsCompressedAssetsAndThoseBesideThem) {
     for (const bool isPrepared : {false, true}) {
         SCOPED_TRACE(isPrepared);
         Bundle::Ready ready = isPrepared ? Bundle::Prepare(file) : Bundle::Ready();
-        EXPECT_EQ(ready.size(), isPrepared ? 1u : 0u);
+        EXPECT_EQ(ready.size(), isPrepared ? 3u : 0u);
         Bundle* bundle = Bundle::OpenMemory(file, "texts", std::move(ready));
         ASSERT_NE(bundle, nullptr);
         const Handle<Object> first = bundle->Load("a");

@@ -23,7 +23,16 @@ namespace engine {
 
 namespace {
 
-Object* MakeTexture(const std::string& name, const SharedBytes& bytes) {
+// A texture takes its image undecoded, too, and has other threads decode it.
+SharedBytes TakeTexture(const SharedBytes& bytes) { return bytes; }
+
+/// As it is when it cannot be decoded, which making it reports.
+SharedBytes DecodeTexture(const SharedBytes& bytes) {
+    SharedBytes decoded = ImageFile::Decoded(bytes);
+    return decoded.Size() > 0 ? decoded : bytes;
+}
+
+Object* MakeTexture(const std::string& name, SharedBytes&& bytes) {
     return Texture::FromImage(name, bytes);
 }
 
@@ -39,11 +48,24 @@ enum Arrays : std::uint32_t {
     kCoarseForm = 128
 };
 
+/// The arrays of a mesh, read by any thread.
+struct MeshContent {
+    std::vector<Vector3> vertices, normals;
+    std::vector<Vector4> tangents;
+    std::vector<Vector2> uv, uv2, uv3;
+    std::vector<Color> colors;
+    std::vector<BoneWeight> boneWeights;
+    std::vector<Matrix4> bindPoses;
+    std::vector<std::vector<std::uint32_t>> triangles, coarseTriangles;
+    float coarseError = 0;
+};
+
 class MeshReader {
 public:
     explicit MeshReader(std::string_view bytes) : reader_(bytes) {}
 
-    void Read(Mesh& mesh) {
+    MeshContent Read() {
+        MeshContent mesh;
         const auto count = reader_.Read<std::uint32_t>();
         const auto arrays = reader_.Read<std::uint32_t>();
         Take(mesh.vertices, count);
@@ -63,6 +85,7 @@ public:
             for (auto& part : mesh.coarseTriangles) Take(part, reader_.Read<std::uint32_t>());
         }
         Check(mesh);
+        return mesh;
     }
 
 private:
@@ -74,23 +97,24 @@ private:
         std::copy_n(bytes.data(), bytes.size(), reinterpret_cast<char*>(values.data()));
     }
 
-    void ReadColors(Mesh& mesh, std::size_t count) {
+    void ReadColors(MeshContent& mesh, std::size_t count) {
         std::vector<std::array<std::uint8_t, 4>> colors;
         Take(colors, count);
+        mesh.colors.reserve(count);
         for (const auto& [r, g, b, a] : colors) {
             const auto part = [](int byte) { return static_cast<float>(byte) / 255; };
             mesh.colors.push_back({part(r), part(g), part(b), part(a)});
         }
     }
 
-    static void CheckTriangles(const std::vector<std::uint32_t>& part, const Mesh& mesh) {
+    static void CheckTriangles(const std::vector<std::uint32_t>& part, const MeshContent& mesh) {
         if (part.size() % 3 != 0) throw DataError("the number of indices is not a multiple of 3");
         if (!part.empty() && std::ranges::max(part) >= mesh.vertices.size()) {
             throw DataError("a triangle refers to a vertex that does not exist");
         }
     }
 
-    void Check(const Mesh& mesh) const {
+    void Check(const MeshContent& mesh) const {
         for (const auto& part : mesh.triangles) CheckTriangles(part, mesh);
         for (const auto& part : mesh.coarseTriangles) CheckTriangles(part, mesh);
         for (const BoneWeight& weight : mesh.boneWeights) {
@@ -104,14 +128,22 @@ private:
     ByteReader reader_;
 };
 
-Object* MakeMesh(const std::string& name, const SharedBytes& bytes) {
+MeshContent ReadMesh(const SharedBytes& bytes) { return MeshReader(bytes.View()).Read(); }
+
+Object* MakeMesh(const std::string& name, MeshContent&& data) {
     Mesh& mesh = Asset::Make<Mesh>(name);
-    try {
-        MeshReader(bytes.View()).Read(mesh);
-    } catch (const DataError&) {
-        DestroyNow(&mesh);
-        throw;
-    }
+    mesh.vertices = std::move(data.vertices);
+    mesh.normals = std::move(data.normals);
+    mesh.tangents = std::move(data.tangents);
+    mesh.uv = std::move(data.uv);
+    mesh.uv2 = std::move(data.uv2);
+    mesh.uv3 = std::move(data.uv3);
+    mesh.colors = std::move(data.colors);
+    mesh.boneWeights = std::move(data.boneWeights);
+    mesh.bindPoses = std::move(data.bindPoses);
+    mesh.triangles = std::move(data.triangles);
+    mesh.coarseTriangles = std::move(data.coarseTriangles);
+    mesh.coarseError = data.coarseError;
     mesh.Apply();
     return &mesh;
 }
@@ -161,8 +193,7 @@ void ReadKey(Material& material, std::string_view key, const Value& value) {
     }
 }
 
-Object* MakeMaterial(const std::string& name, const SharedBytes& bytes) {
-    const Value json = ParseJson(bytes.View());
+Object* MakeMaterial(const std::string& name, Value&& json) {
     Material& material = Asset::Make<Material>(name, nullptr);
     const LogPlace place("material " + name);
     for (const auto& [key, value] : MapOf(json)) {
@@ -175,9 +206,8 @@ Object* MakeMaterial(const std::string& name, const SharedBytes& bytes) {
     return &material;
 }
 
-Object* MakeRenderTexture(const std::string& name, const SharedBytes& bytes) {
+Object* MakeRenderTexture(const std::string& name, Value&& json) {
     constexpr int kLargest = 4096;
-    const Value json = ParseJson(bytes.View());
     const auto side = [&](std::string_view key) {
         for (const auto& [each, value] : MapOf(json)) {
             const int pixels = each == key ? value.Number<std::int32_t>() : 0;
@@ -191,10 +221,10 @@ Object* MakeRenderTexture(const std::string& name, const SharedBytes& bytes) {
 }  // namespace
 
 void RegisterDrawKinds() {
-    Bundle::RegisterKind("texture", &MakeTexture, &ImageFile::Decoded);
-    Bundle::RegisterKind("render texture", &MakeRenderTexture);
-    Bundle::RegisterKind("mesh", &MakeMesh);
-    Bundle::RegisterKind("material", &MakeMaterial);
+    Bundle::RegisterKind("texture", &TakeTexture, &MakeTexture, &DecodeTexture);
+    Bundle::RegisterKind<Value>("render texture", &ReadJson, &MakeRenderTexture);
+    Bundle::RegisterKind("mesh", &ReadMesh, &MakeMesh);
+    Bundle::RegisterKind<Value>("material", &ReadJson, &MakeMaterial);
 }
 
 }  // namespace engine
