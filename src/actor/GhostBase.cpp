@@ -253,6 +253,7 @@ void GhostBase::setSpeed(std::int64_t speed) { SetMoveSpeed(SpeedFromAttribute(s
 // ---- the end ----
 
 void GhostBase::DestroyWithTime(float i) {
+    if (auto* looks = Owner().Get<OutLookChange>()) looks->CancelLoads();
     OnGhostRemoveFormList(i);
     EventConnLua& scripts = EventConnLua::Instance();
     scripts.PopDataPacket()->SetInt(EID).SetInt(mStaticID);

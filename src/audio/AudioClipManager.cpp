@@ -27,6 +27,20 @@ engine::SoundClip* AudioClipManager::GetClip(const std::string& name) {
     return clip.get();
 }
 
+void AudioClipManager::LoadClip(const std::string& name,
+                                engine::Delegate<void(engine::SoundClip*)> done) {
+    if (engine::SoundClip* clip = clips_[name].get()) return done(clip);
+    const auto loaded = ResourceManager::LoadComp::Closure([=, this](engine::Object* asset, int) {
+        auto* clip = dynamic_cast<engine::SoundClip*>(asset);
+        clips_[name] = clip;
+        done(clip);
+    });
+    if (!ResourceManager::Instance().StepLoadBundle("ResFile/" + name, loaded, 0, /*isHotRes=*/true,
+                                                    /*isCompUnload=*/false)) {
+        done(nullptr);
+    }
+}
+
 void AudioClipManager::ClearAll() {
     std::vector<std::string> cleared;
     for (const auto& [name, clip] : clips_) {

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "core/frame/Singleton.h"
+#include "engine/base/Delegate.h"
 #include "engine/sound/SoundClip.h"
 
 namespace game {
@@ -13,6 +14,8 @@ class AudioClipManager : public Singleton<AudioClipManager> {
 public:
     /// Null when it cannot be loaded; the next call tries again.
     engine::SoundClip* GetClip(const std::string& name);
+    /// The same over several frames, for music. `done` may be called at once.
+    void LoadClip(const std::string& name, engine::Delegate<void(engine::SoundClip*)> done);
     /// Unloads all but those that the scripts want to keep.
     void ClearAll();
 

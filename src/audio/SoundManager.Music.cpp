@@ -72,20 +72,25 @@ void SoundManager::Request(const Track& track) {
     FadeTrack(fadeTime_);
 }
 
-SoundClip* SoundManager::LoadTrack(const std::string& path) const {
-    if (path.empty()) return nullptr;
-    if (track_.resPath.empty()) return AudioClipManager::Instance().GetClip(path);
-    return dynamic_cast<SoundClip*>(
-        InternalResManager::Instance().LoadBundle(path, 1, false, false));
-}
-
 void SoundManager::WaitAddBgm(const std::string& /*name*/, float /*time*/) {
     if (!next_) return;  // the player is back where the old track belongs
     DelAllBGM(0);
     track_ = *std::exchange(next_, {});
-    const std::string path =
-        track_.resPath.empty() ? GetMapsSoundsPath(track_.sundid, kMusicPaths) : track_.resPath;
-    SoundClip* clip = LoadTrack(path);
+    if (!track_.resPath.empty()) {
+        auto& resources = InternalResManager::Instance();
+        return StartTrack(track_.resPath, dynamic_cast<SoundClip*>(resources.LoadBundle(
+                                              track_.resPath, 1, false, false)));
+    }
+    const std::string path = GetMapsSoundsPath(track_.sundid, kMusicPaths);
+    if (path.empty()) return;
+    const auto loaded = [this, path, load = trackLoad_](SoundClip* clip) {
+        if (load == trackLoad_) StartTrack(path, clip);
+    };
+    AudioClipManager::Instance().LoadClip(path,
+                                          engine::Delegate<void(SoundClip*)>::Closure(loaded));
+}
+
+void SoundManager::StartTrack(const std::string& path, SoundClip* clip) {
     if (clip == nullptr) return;
     SoundSource& source = MakeSource(path, 0);
     source.SetClip(clip);
@@ -111,10 +116,12 @@ void SoundManager::DelBgm(int sundid) { DelBgm(sundid, kChangeTime); }
 
 void SoundManager::DelBgm(int sundid, float delTime) {
     const std::string& path = GetMapsSoundsPath(sundid, kMusicPaths);
-    if (HasTrack() && curSound_->Owner().Name() == path) RemoveTrack(delTime);
+    const bool isLoading = !curSound_ && track_.sundid == sundid;
+    if (isLoading || (HasTrack() && curSound_->Owner().Name() == path)) DelAllBGM(delTime);
 }
 
 void SoundManager::DelAllBGM(float time) {
+    ++trackLoad_;  // also one that is still being read
     if (curSound_) RemoveTrack(time);
 }
 

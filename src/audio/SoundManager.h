@@ -150,7 +150,7 @@ private:
     void Request(const Track& track);
     bool HasTrack() const;
     bool IsTrackHeard() const;
-    engine::SoundClip* LoadTrack(const std::string& path) const;
+    void StartTrack(const std::string& path, engine::SoundClip* clip);
     void RemoveTrack(float time);
 
     bool HasRests() const { return HasTrack() && interval_ > 0; }
@@ -167,7 +167,8 @@ private:
     bool isSceneMuted_ = false;
 
     engine::Handle<engine::SoundSource> curSound_;
-    Track track_;                // what `curSound_` plays
+    Track track_;                // what `curSound_` plays, or will once it is read
+    unsigned trackLoad_ = 0;     // tells a track that was removed or replaced before it was read
     std::optional<Track> next_;  // while `curSound_` fades out for it
     bool isPassEnding_ = false;  // fades out, too
     float interval_ = 0;         // seconds between two passes; 0 without rests

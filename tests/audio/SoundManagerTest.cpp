@@ -169,6 +169,22 @@ TEST_F(SoundManagerTest, TheLastTrackThatWasAskedForPlays) {
              s.AddBgm(5);
          },
          {{"Town", 1}}},
+        {"another one while the first is being read",
+         [](SoundManager& s) {
+             s.UnloadRuntimeClips();
+             s.AddBgm(6);
+             s.WaitAddBgm({}, 0);
+             s.AddBgm(5);
+         },
+         {{"Town", 1}}},
+        {"none while one is being read",
+         [](SoundManager& s) {
+             s.UnloadRuntimeClips();
+             s.AddBgm(6);
+             s.WaitAddBgm({}, 0);
+             s.DelAllBGM(0);
+         },
+         {}},
         {"one that is missing", [](SoundManager& s) { s.AddBgm(4); }, {}},
         {"back from silence", [](SoundManager& s) { s.AddBgm(5); }, {{"Town", 1}}},
         {"one that is just going",

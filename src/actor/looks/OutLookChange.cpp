@@ -104,9 +104,12 @@ void OutLookChange::initOutLookInLogin(int career, int bodysid, int lhsid, int r
 
 void OutLookChange::InitOutLook(int bodysid, int lhsid, int rhsid, Callback func, bool isAsync,
                                 bool isUI) {
+    handItems_ = {lhsid, rhsid};
+    // In what he wears by then: what was put on during the load has found no body to hang on.
     const auto dress = [=, self = engine::Handle(this)](SceneObject* body) {
-        self->changeOutLook(BodyPart::LeftHand, lhsid, {}, isAsync, isUI);
-        self->changeOutLook(BodyPart::RightHand, rhsid, {}, isAsync, isUI);
+        for (const BodyPart hand : kHands) {
+            self->changeOutLook(hand, self->handItems_[Index(hand)], {}, isAsync, isUI);
+        }
         self->changeOutLook(BodyPart::Back, self->m_nBackModelID, {}, isAsync, isUI);
         func(body);
     };
@@ -125,6 +128,11 @@ void OutLookChange::changeOutLook(BodyPart part, int sid, Callback func, bool is
         func(piece);
         if (self && kept) self->ReadFlow(part, sid, *kept);
     });
+    if (part == BodyPart::Back) {
+        m_nBackModelID = sid;
+    } else if (part != BodyPart::Body) {
+        handItems_[Index(part)] = sid;
+    }
     switch (part) {
         case BodyPart::Body:
             InitBody(modelId(initBodyModelID, 0), loaded, isAsync, isUI);
@@ -220,8 +228,12 @@ void OutLookChange::InitBack(int modelId, Callback func, bool isAsync, bool isUI
     LoadPiece(BodyPart::Back, modelId, path, std::move(func), isAsync);
 }
 
-void OutLookChange::Undress() {
+void OutLookChange::CancelLoads() {
     for (Load& load : loads_) load = {.serial = load.serial + 1};
+}
+
+void OutLookChange::Undress() {
+    CancelLoads();
     if (bodyModelId_ != 0) {
         engine::DestroyNow(body_.get());
         SetBody(nullptr, 0);

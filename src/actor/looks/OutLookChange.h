@@ -49,8 +49,10 @@ public:
     /// the old body goes, with the wings. `modelId` is 0 for one that was not requested here, such
     /// as a monster's own.
     void SetBody(engine::SceneObject* body, int modelId);
-    /// For an object from the pool: takes off what it wore in its last life and drops what is still
-    /// loading. Only a body that came without a request stays.
+    /// For an actor that leaves: what is still loading never arrives, and nobody is told.
+    void CancelLoads();
+    /// For an object from the pool: the same, and takes off what it wore in its last life. Only a
+    /// body that came without a request stays.
     void Undress();
 
     /// Reads the default models of a class, once; 0 is the local player's class.
@@ -113,7 +115,8 @@ private:
     engine::Handle<Ghost> ghost_;
     engine::Handle<engine::SceneObject> body_;
     int bodyModelId_ = 0;
-    std::array<Flow, 3> flows_;  // by `BodyPart`; the back has none
+    std::array<int, 2> handItems_{};  // by `BodyPart`, as they were asked for last
+    std::array<Flow, 3> flows_;       // by `BodyPart`; the back has none
     std::array<Load, 4> loads_;
 };
 

@@ -171,13 +171,15 @@ void GhostMgr::MeetPlayer(const MsgMapMeetPlayerNotifyEx& met) {
 
     const auto onBody = [wearer = engine::Handle<GhostPlayer>(&player)](SceneObject* body) {
         if (body == nullptr || !wearer) return;
+        // A transformation has begun during the load. Its end builds the body again.
+        if (wearer->m_TransformModel) return engine::DestroyNow(body);
         AttachModel(*body, wearer->GetTransform());
         wearer->model_loaded(body);
     };
     auto& looks = object->GetOrAdd<OutLookChange>();
     looks.m_nBackModelID = met.wings;
     looks.initOutLookInLogin(met.staticid, met.cloth, met.weapon2, met.weapon,
-                             OutLookChange::Callback::Closure(onBody), /*isAsync=*/false,
+                             OutLookChange::Callback::Closure(onBody), /*isAsync=*/true,
                              /*isUI=*/false);
     looks.UseMaterialForGame(/*withBody=*/true);
 }

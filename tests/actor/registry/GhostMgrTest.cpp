@@ -1,12 +1,18 @@
 #include <gtest/gtest.h>
 
+#include <functional>
+
 #include "actor/BasicInfoFacade.h"
+#include "actor/looks/HorseInfoMgr.h"
+#include "actor/looks/OutLookChange.h"
 #include "actor/registry/GhostCache.h"
 #include "actor/registry/GhostCacheMgr.h"
 #include "actor/registry/GhostModelHide.h"
 #include "data/player/PlayerInfoMgr.h"
+#include "engine/anim/StateMachine.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Layers.h"
+#include "engine/scene/World.h"
 #include "script/queries/FuncIDMgr.h"
 #include "script/queries/FuncIdDefine.h"
 #include "tests/actor/registry/SceneTest.h"
@@ -81,6 +87,75 @@ TEST_F(GhostMgrTest, AModelThatArrivesLateNeverGoesToTheNextOwnerOfTheId) {
     ASSERT_TRUE(RunUntil([&] { return lurker->IsLoaded; }));
     RunSeconds(1);
     EXPECT_EQ(lurker->mModelPrefab()->Name(), "Monster_03(Clone)");
+}
+
+TEST_F(GhostMgrTest, WhatHappensToAPlayerWhileHisOutfitLoadsShowsWithIt) {
+    const auto wear = [](const char* kind, int item) {
+        Hear(MsgEntityEquipChangeNotify{.eid = kEid, .type = Id(kind), .sid = item, .status = 1});
+    };
+    const struct {
+        const char* name;
+        std::function<void(GhostBase&)> meanwhile;
+        std::function<bool(const GhostBase&)> shows;
+    } cases[] = {
+        {"another weapon", [&](GhostBase&) { wear("ItemProp.ItemType_Equip_Weapon", 211); },
+         [](const GhostBase& player) {
+             return player.Owner().Get<OutLookChange>()->curRHand->Name() == "Axe2(Clone)";
+         }},
+        {"another outfit", [&](GhostBase&) { wear("ItemProp.ItemType_Equip_Cloth", 301); },
+         [](const GhostBase& player) {
+             return player.mModelPrefab()->Name() == "Warrior2(Clone)";
+         }},
+        {"a mount",
+         [](GhostBase& player) { player.SetEntityProp(FuncIdDefine::EP_attr_horse_ride_state, 1); },
+         [](const GhostBase& player) {
+             return HorseInfoMgr::Instance().GetRiseModelShowState(player.EID);
+         }},
+        {"death", [](GhostBase&) { Hurt(kEid, 0, -100); },
+         [](const GhostBase& player) { return player.animator->Current().IsNamed("dieFrame"); }},
+        {"a transformation",
+         [](GhostBase& player) { player.changePlayerModel("Model/Player/Spirit", false); },
+         [](const GhostBase& player) {
+             return player.mModelPrefab()->Name() == "Spirit(Clone)" &&
+                    player.Owner().Get<OutLookChange>()->curBody() == nullptr;
+         }},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        const Handle<GhostBase> player = MeetPlayer(kEid);
+        ASSERT_EQ(player->mModelPrefab(), nullptr);
+        c.meanwhile(*player);
+        RunSeconds(4);
+        EXPECT_TRUE(c.shows(*player));
+        Hear(MsgMapByeNotify{kEid});
+        RunSeconds(2);
+    }
+}
+
+TEST_F(GhostMgrTest, PlayersWhoComeAndGoAtOnceLeaveNothingBehind) {
+    const auto come = [] {
+        for (std::uint16_t i = 0; i < 50; ++i) MeetPlayer(kEid + i);
+    };
+    const auto go = [] {
+        for (std::uint16_t i = 0; i < 50; ++i)
+            Hear(MsgMapByeNotify{static_cast<std::uint16_t>(kEid + i)});
+    };
+    come();
+    RunSeconds(3);
+    for (std::uint16_t i = 0; i < 50; ++i) {
+        EXPECT_TRUE(Actors().GetGhostBaseByID(kEid + i)->IsLoaded);
+    }
+    go();
+    RunSeconds(2);
+    const int objects = engine::World::ObjectCount();
+    for (const int frames : {0, 1, 5, 20}) {
+        come();
+        RunFrames(frames);
+        go();
+    }
+    RunSeconds(3);
+    EXPECT_EQ(Figures(), 0);
+    EXPECT_EQ(engine::World::ObjectCount(), objects);
 }
 
 TEST_F(GhostMgrTest, AMonsterWithoutAModelGetsTheUsualOne) {

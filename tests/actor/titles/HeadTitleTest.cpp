@@ -28,6 +28,13 @@ protected:
         return *ghost->GetComp<HeadTitleBase>()->GetHeadtitleObj().first;
     }
 
+    /// With the body that the name comes with.
+    static GhostBase* MeetDressedPlayer(std::uint16_t eid, const char* name) {
+        GhostBase* player = MeetPlayer(eid, 12, name);
+        EXPECT_TRUE(RunUntil([&] { return player->IsLoaded; }));
+        return player;
+    }
+
     /// The plate's texts from the bottom, as in "name|guild|".
     static std::string Lines(const Ghost* ghost) {
         std::string lines;
@@ -133,7 +140,7 @@ TEST_F(HeadTitleTest, OfOverlappingPlatesTheTargetsIsInFrontAndThenTheNearest) {
 }
 
 TEST_F(HeadTitleTest, FriendsAreMarkedWheneverAFactionChanges) {
-    GhostBase* player = MeetPlayer(kEid, 12, "Bran");
+    GhostBase* player = MeetDressedPlayer(kEid, "Bran");
     GhostBase* monster = MeetMonster(kEid + 1);
     const auto healthBars = [&] {
         int count = 0;
@@ -177,7 +184,7 @@ TEST_F(HeadTitleTest, FriendsAreMarkedWheneverAFactionChanges) {
 }
 
 TEST_F(HeadTitleTest, APlateFromTheStockShowsNothingOfItsLastOwner) {
-    GhostBase* first = MeetPlayer(kEid, 12, "<b>Bran");
+    GhostBase* first = MeetDressedPlayer(kEid, "<b>Bran");
     HeadTitleFacade::SetServerName(first, "S2");
     HeadTitleFacade::SetGuildName(first, "Herons", /*show=*/true);
     HeadTitleFacade::SetDesignation(first, "Ferry Friend");
@@ -188,7 +195,7 @@ TEST_F(HeadTitleTest, APlateFromTheStockShowsNothingOfItsLastOwner) {
     const SceneObject* layer = &Texts(first);
 
     Hear(MsgMapByeNotify{kEid});
-    const GhostBase* second = MeetPlayer(kEid + 1, 12, "Cora");
+    const GhostBase* second = MeetDressedPlayer(kEid + 1, "Cora");
     ASSERT_EQ(&Texts(second), layer);
     EXPECT_EQ(Lines(second), "Cora|");
 }
