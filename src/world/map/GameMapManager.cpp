@@ -19,6 +19,7 @@
 #include "engine/post/PostProcessingProfile.h"
 #include "engine/scene/SceneObject.h"
 #include "net/messages/MsgPacketMgr.h"
+#include "resource/bundles/ResourceManager.h"
 #include "resource/pools/CacheObjects.h"
 #include "script/queries/Query.h"
 #include "session/Global.h"
@@ -166,6 +167,21 @@ void GameMapManager::LoadMapStep() {
             SetLoadMapStep(LoadStep::PreLoadMonster);
             return SetLoadMapStep(LoadStep::PreLoadNpc);
         case 3:
+            if (!GetLoadMapStep(LoadStep::LoadHeight)) {
+                // The largest file of the map, and the last one to be asked for: workers read it
+                // during the next steps.
+                auto& resources = ResourceManager::Instance();
+                const std::string name = MapPathOf("height") + csMapResExtension;
+                const std::string path = "ResFile/" + name;
+                const auto read = [self = engine::Handle(this), name, path](engine::Object*, int) {
+                    if (self && !self->IsOfCurrentMap(name, "height")) UnloadResource(path);
+                };
+                if (!resources.GetBundlePath(path + ".velt3d").empty()) {
+                    mapResources_.insert(path);
+                    resources.StepLoadBundle(path, ResourceManager::LoadComp::Closure(read), 0,
+                                             /*isHotRes=*/true, /*isCompUnload=*/false);
+                }
+            }
             if (GetLoadMapStep(LoadStep::LoadNav)) return;
             return LoadNavObj(MapPathOf("AStar"), csMapResExtension);
         case 4:
