@@ -25,6 +25,22 @@ for _, line in ipairs {"a", "ab"} do
     wait(0.5)
 end
 
+-- Whatever takes the chat away in the middle of a line, the keys belong to the hero again.
+for _, event in ipairs {"cut", "goto 1002"} do
+    key("C")
+    wait(0.5)
+    player.write("x")
+    server(event)
+    wait(0.5)
+    waitfor(function() return player.isInGame() and player.isShown("InGameUI") end, 20)
+    wait(0.5)
+    fighter.spawn(1, 4, 0)
+    server("journal")
+    key("Space")
+    waitfor(function() return #fighter.casts() > 0 end, 3)
+    fighter.clear()
+end
+
 server("hurt me 20")  -- or he needs no oil
 player.press("Menu/Bag")
 server("journal")

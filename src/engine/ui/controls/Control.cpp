@@ -44,6 +44,12 @@ void Control::Deselect() {
     if (Control* last = std::exchange(selected, {}).get()) last->OnDeselected();
 }
 
+void Control::DeselectBelow(const Transform& root) {
+    const Transform* at = selected ? &selected->GetTransform() : nullptr;
+    while (at != nullptr && at != &root) at = at->Parent();
+    if (at != nullptr) Deselect();
+}
+
 void Control::RunFrame() {
     if (!selected) return;
     for (const Touch& touch : Input::Touches()) {

@@ -23,6 +23,9 @@ public:
     static Control* Selected();
     void Select();
     static void Deselect();
+    /// Lets go of the selected one if it stands below an object that goes out of sight but stays
+    /// active.
+    static void DeselectBelow(const Transform& root);
     /// Lets go of the selected one when a finger comes down beside all controls. Once per frame.
     static void RunFrame();
 

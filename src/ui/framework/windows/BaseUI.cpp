@@ -7,6 +7,7 @@
 #include "core/events/EventNameDefine.h"
 #include "core/util/Debuger.h"
 #include "engine/input/Pointers.h"
+#include "engine/ui/controls/Control.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/RectTransform.h"
 #include "ui/framework/windows/UIMgr.h"
@@ -57,6 +58,7 @@ void BaseUI::Hide() {
     StopListening();
     const int showing = showing_;
     engine::Pointers::LeaveAllBelow(GetTransform());
+    engine::Control::DeselectBelow(GetTransform());  // or a field that nobody sees takes the keys
     if (showing != showing_) return;  // a listener has shown it again
     OnHide();
     if (reportsHiding_ && showing == showing_) UiLoadCompelte();

@@ -40,6 +40,8 @@ function OnShow(parameters)
     UiLoadCompelte()
 end
 
+function OnHide() framesToTyping = 0 end
+
 local wasTyping, typedAt = false, 0
 function Update()
     if shown and shown ~= Chat.version then show() end
