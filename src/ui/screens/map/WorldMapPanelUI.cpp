@@ -10,6 +10,7 @@
 
 #include "audio/SoundManager.h"
 #include "combat/quests/HandleQuestMgr.h"
+#include "core/frame/GameStateMgr.h"
 #include "core/util/Debuger.h"
 #include "data/player/PlayerInfoMgr.h"
 #include "engine/tween/Tweens.h"
@@ -364,6 +365,8 @@ void WorldMapPanelUI::GoMapFunc(std::int64_t intanceId) {
 }
 
 void WorldMapPanelUI::Arrive(std::int64_t mapId) {
+    const GameState state = GameStateMgr::getState();
+    if (state == GameState::Login || state == GameState::Reconnect) return;  // lost on the way
     if (std::exchange(NeenContineQuest, false) && mapId != GameSceneManager::Instance().SceneId()) {
         return HandleQuestMgr::Instance().ContinueCurrentQuest();
     }
