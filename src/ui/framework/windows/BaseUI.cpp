@@ -7,9 +7,9 @@
 #include "core/events/EventNameDefine.h"
 #include "core/util/Debuger.h"
 #include "engine/input/Pointers.h"
-#include "engine/ui/controls/Control.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/controls/Control.h"
 #include "ui/framework/windows/UIMgr.h"
 
 namespace game {
@@ -59,7 +59,7 @@ void BaseUI::Hide() {
     const int showing = showing_;
     engine::Pointers::LeaveAllBelow(GetTransform());
     engine::Control::DeselectBelow(GetTransform());  // or a field that nobody sees takes the keys
-    if (showing != showing_) return;  // a listener has shown it again
+    if (showing != showing_) return;                 // a listener has shown it again
     OnHide();
     if (reportsHiding_ && showing == showing_) UiLoadCompelte();
 }
