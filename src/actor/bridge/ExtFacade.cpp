@@ -2,6 +2,7 @@
 
 #include "actor/Ghost.h"
 #include "actor/registry/GhostMgr.h"
+#include "core/util/Attempt.h"
 #include "script/lua/LuaComponent.h"
 #include "script/lua/ScriptCalls.h"
 #include "world/map/GameSceneManager.h"
@@ -27,14 +28,15 @@ void ExtFacade::ClearDelegate() { found_ = {}; }
 template <class Callback, class... A>
 void ExtFacade::CallFunc(const char* funcName, Callback& slot, const A&... arguments) {
     if (!slot && ExtTable()) slot = engine::Bind<Callback>::From(table_->Get(funcName));
-    slot(arguments...);
+    // What has happened goes on, whatever a listener makes of it.
+    Attempt([&] { slot(arguments...); });
 }
 
 template <class Callback, class Listener, class... A>
 void ExtFacade::Forward(const char* funcName, Callback& slot, Listener& listener,
                         const A&... arguments) {
     CallFunc(funcName, slot, arguments...);
-    if (listener) listener.Invoke(arguments...);
+    if (listener) Attempt([&] { listener.Invoke(arguments...); });
 }
 
 void ExtFacade::OnClientGmFunc(const engine::Args& data) {

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <exception>
+
+#include "core/util/Debuger.h"
 #include "script/lua/ScriptCallbacks.h"
 
 namespace game {
@@ -24,7 +27,8 @@ public:
 };
 
 /// A function of a global table as the core calls it. While the scripts do not have it the neutral
-/// value comes back, and every call looks again; once found it is kept.
+/// value comes back, and every call looks again; once found it is kept. An error in it is logged,
+/// and costs that call alone.
 template <class Callback>
 class ScriptCall;
 template <class R, class... A>
@@ -36,7 +40,11 @@ public:
         : table_(table), name_(function), neutral_(std::move(neutral)) {}
 
     R operator()(A... arguments) {
-        if (IsThere()) return function_(arguments...);
+        try {
+            return Pass(arguments...);
+        } catch (const std::exception& e) {
+            Debuger::LogError(e);
+        }
         if constexpr (!std::is_void_v<R>) return neutral_;
     }
 
@@ -45,13 +53,18 @@ public:
         return static_cast<bool>(function_);
     }
 
-    /// The call as a plain function, for descriptions.
+    /// The call as a plain function, for descriptions: scripts get the error.
     template <ScriptCall& Call>
     static R Run(A... arguments) {
-        return Call(arguments...);
+        return Call.Pass(arguments...);
     }
 
 private:
+    R Pass(A... arguments) {
+        if (IsThere()) return function_(arguments...);
+        if constexpr (!std::is_void_v<R>) return neutral_;
+    }
+
     const char* table_;
     const char* name_;
     Neutral neutral_;

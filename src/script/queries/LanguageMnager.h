@@ -5,7 +5,6 @@
 #include <cstdint>
 #include <string>
 
-#include "core/util/Attempt.h"
 #include "core/util/LocalizedText.h"
 #include "script/lua/DefineLuaDelegate.h"
 
@@ -14,11 +13,8 @@ namespace game {
 /// The texts of the game in the player's language, which the scripts keep.
 class LanguageMnager {
 public:
-    /// Empty for an id without text, and for one that makes the scripts fail: no window stays away
-    /// for want of a text.
-    static std::string Get(std::int32_t id) {
-        return Attempt([id] { return get_(id).value_or(""); });
-    }
+    /// Empty for an id without text.
+    static std::string Get(std::int32_t id) { return get_(id).value_or(""); }
     /// Fills {0}, {1} ... of the text.
     template <class... A>
     static std::string Format(std::int32_t id, const A&... values) {

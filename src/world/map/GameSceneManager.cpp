@@ -2,14 +2,12 @@
 
 #include <fmt/format.h>
 
-#include <optional>
 #include <utility>
 
 #include "actor/bridge/ExtFacade.h"
 #include "core/config/GameConfig.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
-#include "core/util/Attempt.h"
 #include "core/util/Debuger.h"
 #include "net/messages/MessageFields.h"
 #include "net/messages/PlayerMessages.h"
@@ -39,23 +37,21 @@ void GameSceneManager::SetSceneId(std::int32_t mapid) {
 }
 
 void GameSceneManager::OnSceneChanged(std::int32_t newScene, std::int32_t oldScene) {
-    // The new scene loads, whatever the scripts make of it.
-    Attempt([&] { ExtFacade::Instance().onGameMapChanged(newScene, oldScene); });
+    ExtFacade::Instance().onGameMapChanged(newScene, oldScene);
     ClearAllResLogManager::Instance().oldSceneID = oldScene;
     ClearAllResLogManager::Instance().newSceneID = newScene;
 }
 
 bool GameSceneManager::IsMediationMap(std::int32_t nSceneID) {
     static auto& isMediation = *new SceneTest("MapMediator", "IsMediationMap", false);
-    return Attempt([&] { return isMediation(nSceneID); });
+    return isMediation(nSceneID);
 }
 
 bool GameSceneManager::CheckExistSceneRes(std::int32_t nSceneID) {
     static auto& isInstalled = *new SceneTest("MapMediator", "CheckExistSceneRes", true);
     Note(fmt::format("进入场景:{}", nSceneID));
     if (GameConfig::Instance().PackageType() != ePackageType::first) return true;
-    const auto answer = Attempt([&] { return std::optional(isInstalled(nSceneID)); });
-    if (answer.value_or(true)) return true;
+    if (isInstalled(nSceneID)) return true;
 
     Note(fmt::format("不存在场景:{}，返回1号场景", nSceneID));
     Send(MsgFuncDataOperatorRequest{.funcid = FuncIDMgr::Instance().GetFuncID("FuncProp.FlyToMap"),

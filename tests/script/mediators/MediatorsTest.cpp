@@ -103,6 +103,15 @@ TEST(ScriptCall, GivesTheNeutralValueUntilTheScriptsHaveTheFunction) {
 }
 
 // What is found once is kept for the process, so one test sees each mediator before and after.
+TEST(ScriptCall, AnErrorCostsThatCallOnly) {
+    RunScript("Probe = {Broken = function(id) if id == 4 then error('no') end return id end}");
+    ScriptCall<callback::FuncIntWithInt> call("Probe", "Broken", -1);
+    engine::LogCapture log;
+    EXPECT_EQ(call(4), -1);
+    EXPECT_EQ(call(5), 5);
+    EXPECT_EQ(log.Take().size(), 1u);
+}
+
 TEST(Mediators, CombineWhatTheScriptsAnswer) {
     EXPECT_EQ(LuaTaskMediator::GET_CURRENT_TASK_LIST(), Ids());
     EXPECT_EQ(LuaTeamMediator::GetTeamMemberTotalLv(), 0);
