@@ -9,7 +9,7 @@
 uniform vec4 _Color;         // = 1 1 1 1
 uniform sampler2D _MainTex;  // = 1 1 1 1
 
-VARYING vec4 shade;
+VARYING mediump vec4 shade;
 VARYING vec2 blobUv;
 
 #ifdef VERTEX
@@ -21,7 +21,7 @@ void main() {
     gl_Position = view.worldToClip * vec4(at, 1);
 }
 #else
-out vec4 result;
+out mediump vec4 result;
 void main() {
     result = shade;
 #ifndef NO_MAIN_TEXTURE

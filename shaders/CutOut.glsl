@@ -9,7 +9,7 @@ instanced float _Cutoff;  // = 0.5
 
 #ifdef FRAGMENT
 void main() {
-    vec4 color = SurfaceColor();
+    mediump vec4 color = SurfaceColor();
     if (color.a < _Cutoff) discard;
     result = vec4(Finished(color.rgb), 1);
 }

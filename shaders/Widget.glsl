@@ -10,7 +10,7 @@ uniform vec4 _Color;         // = 1 1 1 1
 uniform sampler2D _MainTex;  // = 1 1 1 1
 uniform float _IsGrey;       // = 0
 
-VARYING vec4 tint;
+VARYING mediump vec4 tint;
 VARYING vec2 at;
 
 #ifdef VERTEX
@@ -20,7 +20,7 @@ void main() {
     gl_Position = view.worldToClip * vec4(WorldPosition(RowsToWorld()), 1);
 }
 #else
-out vec4 result;
+out mediump vec4 result;
 void main() {
     result = texture(_MainTex, at) * tint;
     result.rgb = mix(result.rgb, vec3(dot(result.rgb, vec3(0.3, 0.59, 0.11))), _IsGrey);

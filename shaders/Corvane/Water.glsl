@@ -35,24 +35,24 @@ void main() {
 
 #else
 
-out vec4 result;
+out mediump vec4 result;
 
 void main() {
-    vec2 slope = texture(_BumpMap, waveUv.xy).xy + texture(_BumpMap, waveUv.zw).yx - 1.0;
+    mediump vec2 slope = texture(_BumpMap, waveUv.xy).xy + texture(_BumpMap, waveUv.zw).yx - 1.0;
     vec3 normal = normalize(vec3(slope.x, 1.6, slope.y));
     vec3 toEye = normalize(view.eye - worldPosition);
     float flatness = clamp(1.0 - dot(toEye, normal), 0.02, 0.98);
-    vec4 body = textureLod(_ColorControl, vec2(flatness, 0.5), 0.0);
-    vec3 color = mix(body.rgb, _horizonColor.rgb, body.a * _horizonColor.a);
+    mediump vec4 body = textureLod(_ColorControl, vec2(flatness, 0.5), 0.0);
+    mediump vec3 color = mix(body.rgb, _horizonColor.rgb, body.a * _horizonColor.a);
 
-    float depth = texture(_DeepTex, tileUv + slope * _RefrDistort * 0.04).r;
-    float foam = (1.0 - smoothstep(0.1, 0.16, depth + slope.x * 0.12)) * 0.55;
+    mediump float depth = texture(_DeepTex, tileUv + slope * _RefrDistort * 0.04).r;
+    mediump float foam = (1.0 - smoothstep(0.1, 0.16, depth + slope.x * 0.12)) * 0.55;
     vec3 halfway = normalize(toEye + normalize(_SunLightDir.xyz));
-    float glint = pow(max(dot(normal, halfway), 0.0), _WaterSpecRange * 4.0) * _WaterSpecStrength;
-    float crest = (1.0 - smoothstep(0.01, 0.04, abs(slope.x - slope.y * 0.4 - 0.16))) * 0.2;
+    mediump float glint = pow(max(dot(normal, halfway), 0.0), _WaterSpecRange * 4.0) * _WaterSpecStrength;
+    mediump float crest = (1.0 - smoothstep(0.01, 0.04, abs(slope.x - slope.y * 0.4 - 0.16))) * 0.2;
     color = mix(color, sqrt(_horizonColor.rgb), max(foam, crest)) + glint;
 
-    float cover = max(mix(0.35, 1.0, max(depth, body.a)) * _Alpha, max(foam, glint));
+    mediump float cover = max(mix(0.35, 1.0, max(depth, body.a)) * _Alpha, max(foam, glint));
     result = vec4(AddFog(color, worldPosition), cover * smoothstep(0.0, 0.05, depth));
 }
 

@@ -6,7 +6,7 @@
 
 #ifdef FRAGMENT
 void main() {
-    vec4 color = SurfaceColor();
+    mediump vec4 color = SurfaceColor();
     result = vec4(Finished(color.rgb), color.a);
 }
 #endif

@@ -2,6 +2,7 @@
 
 precision highp float;
 precision highp int;
+precision mediump sampler2D;  // bright colours need more than the default
 
 uniform sampler2D _MainTex;  // = 0 0 0 1
 
@@ -20,21 +21,21 @@ void main() {
 
 out vec4 result;
 
-vec4 Source(vec2 at) { return textureLod(_MainTex, at, 0.0); }
+mediump vec4 Source(vec2 at) { return textureLod(_MainTex, at, 0.0); }
 vec2 SourceTexel() { return 1.0 / vec2(textureSize(_MainTex, 0)); }
-float Luminance(vec3 color) { return dot(color, vec3(0.3, 0.59, 0.11)); }
+mediump float Luminance(mediump vec3 color) { return dot(color, vec3(0.3, 0.59, 0.11)); }
 
 // Adds light that fades out towards white, where a sum would clip.
-vec3 Screen(vec3 color, vec3 light) { return color + light * max(1.0 - color, 0.0); }
+mediump vec3 Screen(mediump vec3 color, mediump vec3 light) { return color + light * max(1.0 - color, 0.0); }
 
 // The average of four samples, `reach` away in the diagonals.
-vec4 Box(vec2 reach) {
+mediump vec4 Box(vec2 reach) {
     return (Source(uv - reach) + Source(uv + reach) + Source(uv + vec2(reach.x, -reach.y)) +
             Source(uv + vec2(-reach.x, reach.y))) * 0.25;
 }
 
 // A Gaussian blur along one line, of seven samples that lie `stride` apart.
-vec4 Gaussian(vec2 stride) {
+mediump vec4 Gaussian(vec2 stride) {
     return Source(uv) * 0.24 + (Source(uv - stride) + Source(uv + stride)) * 0.2 +
            (Source(uv - stride * 2.0) + Source(uv + stride * 2.0)) * 0.125 +
            (Source(uv - stride * 3.0) + Source(uv + stride * 3.0)) * 0.055;

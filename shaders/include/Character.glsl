@@ -6,11 +6,11 @@
 #include "Light.glsl"
 
 // Global. While there is no direction, characters stand in the light of the scene.
-uniform vec4 _MainLightAdjust;  // towards the main light
-uniform vec4 _SecLightAdjust;   // towards the fill light
-uniform vec4 _mLightColor;
-uniform vec4 _mAmbientLightColor;
-uniform vec4 _WorldSpaceLightColorForCharacter;
+uniform mediump vec4 _MainLightAdjust;  // towards the main light
+uniform mediump vec4 _SecLightAdjust;   // towards the fill light
+uniform mediump vec4 _mLightColor;
+uniform mediump vec4 _mAmbientLightColor;
+uniform mediump vec4 _WorldSpaceLightColorForCharacter;
 
 instanced vec4 _RimColor;  // = 0 0 0 1
 instanced float _RimArea;  // = 10
@@ -20,17 +20,17 @@ uniform vec4 _FlowColor;      // = 1 1 1 1
 uniform float _FlowSpeed;     // = 1
 uniform float _FlowStrength;  // = 0
 
-vec3 CharacterLight(vec3 normal, float shadow) {
+mediump vec3 CharacterLight(mediump vec3 normal, mediump float shadow) {
     if (_MainLightAdjust.xyz == vec3(0)) return SceneLight(normal, shadow);
-    vec3 key = _mLightColor.rgb * _mLightColor.rgb * _WorldSpaceLightColorForCharacter.rgb;
-    vec3 ambient = _mAmbientLightColor.rgb * _mAmbientLightColor.rgb;
-    float fill = max(dot(normal, _SecLightAdjust.xyz), 0.0);
+    mediump vec3 key = _mLightColor.rgb * _mLightColor.rgb * _WorldSpaceLightColorForCharacter.rgb;
+    mediump vec3 ambient = _mAmbientLightColor.rgb * _mAmbientLightColor.rgb;
+    mediump float fill = max(dot(normal, _SecLightAdjust.xyz), 0.0);
     return mix(ambient, vec3(Luminance(ambient)), 0.35) * (0.6 + 0.2 * normal.y + 0.3 * fill) +
            key * Facing(normal, _MainLightAdjust.xyz) * (1.0 - shadow);
 }
 
 // What is added to the lit colour.
-vec3 CharacterGlow(vec3 at, vec3 normal, vec3 rest) {
+mediump vec3 CharacterGlow(vec3 at, mediump vec3 normal, vec3 rest) {
     float edge = clamp(1.0 - dot(normal, normalize(view.eye - at)), 1e-3, 1.0);
     // A pulse starts and ends with an infinite area, of either sign.
     float rim = _RimArea > 0.0 && _RimArea < 100.0 ? pow(edge, _RimArea) : 0.0;

@@ -7,7 +7,7 @@ uniform vec4 _TintColor;      // = 1 1 1 1
 uniform sampler2D _MainTex;   // = 1 1 1 1
 uniform vec4 _MainTexPlace;   // = 1 1 0 0
 
-VARYING vec4 tint;
+VARYING mediump vec4 tint;
 VARYING vec2 surfaceUv;
 
 #ifdef VERTEX
@@ -29,7 +29,7 @@ void main() {
 
 #else
 
-out vec4 result;
+out mediump vec4 result;
 void main() { result = texture(_MainTex, surfaceUv) * tint; }
 
 #endif

@@ -18,7 +18,7 @@ uniform vec4 _HeightFogColor;
 uniform vec4 _HeightSceneFogParams;  // densities; height * z + w is 1 at the start, 0 at the end
 
 // A fog is its own colour in rgb, and in a how much of the surface shows through it.
-vec4 WithLayer(vec4 fog, vec3 color, float clearness) {
+mediump vec4 WithLayer(mediump vec4 fog, mediump vec3 color, mediump float clearness) {
     return vec4(mix(color, fog.rgb, clearness), fog.a * clearness);
 }
 
@@ -27,8 +27,8 @@ float FogRamp(float at, vec2 terms, float otherwise) {
     return abs(terms.x) < 1e20 ? clamp(at * terms.x + terms.y, 0.0, 1.0) : otherwise;
 }
 
-vec4 DistanceFog(float far) {
-    vec4 fog = vec4(0, 0, 0, 1);
+mediump vec4 DistanceFog(float far) {
+    mediump vec4 fog = vec4(0, 0, 0, 1);
 #if defined(CUSTOM_FOG_LINEAR)
     fog = WithLayer(fog, linearFogColor.rgb, FogRamp(far, custom_FogParams.zw, 1.0));
 #endif
@@ -59,9 +59,9 @@ vec4 DistanceFog(float far) {
 // Linear height fog has no density of its own: it builds up over the first metres before the eye.
 float NearFade(float far) { return 1.0 - exp2(-0.12 * far); }
 
-vec4 FogAt(vec3 worldPosition) {
+mediump vec4 FogAt(vec3 worldPosition) {
     float far = distance(view.eye, worldPosition);
-    vec4 fog = DistanceFog(far);
+    mediump vec4 fog = DistanceFog(far);
 #if defined(CUSTOM_FOG_HEIGHT)
     float low = FogRamp(worldPosition.y, custom_HeightFogParams.zw, 0.0);
     fog = WithLayer(fog, heightFogColor.rgb, 1.0 - low * NearFade(far) * heightFogColor.a);
@@ -79,9 +79,9 @@ vec4 FogAt(vec3 worldPosition) {
 }
 
 // How much is to be seen at that distance: 1 is all.
-float Clearness(float far) { return DistanceFog(far).a; }
+mediump float Clearness(float far) { return DistanceFog(far).a; }
 
-vec3 AddFog(vec3 color, vec3 worldPosition) {
-    vec4 fog = FogAt(worldPosition);
+mediump vec3 AddFog(mediump vec3 color, vec3 worldPosition) {
+    mediump vec4 fog = FogAt(worldPosition);
     return color * fog.a + fog.rgb;
 }

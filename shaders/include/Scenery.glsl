@@ -4,11 +4,11 @@
 
 #include "Light.glsl"
 
-uniform float _Brightness;  // = 1
-uniform float _Saturation;  // = 1
-uniform float _Contrast;    // = 1
+uniform mediump float _Brightness;  // = 1
+uniform mediump float _Saturation;  // = 1
+uniform mediump float _Contrast;    // = 1
 
-vec3 Adjusted(vec3 color) {
-    vec3 saturated = mix(vec3(Luminance(color)), color * _Brightness, _Saturation);
+mediump vec3 Adjusted(mediump vec3 color) {
+    mediump vec3 saturated = mix(vec3(Luminance(color)), color * _Brightness, _Saturation);
     return mix(vec3(0.5), saturated, _Contrast);
 }

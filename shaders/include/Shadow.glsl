@@ -14,7 +14,7 @@ float ShadowCoverageAt(vec3 worldPosition) {
 }
 
 // How much of the sun is hidden: 0 is nothing.
-float SunShadow(vec3 worldPosition, vec3 normal) {
+mediump float SunShadow(vec3 worldPosition, vec3 normal) {
     vec3 at = (view.worldToShadow * vec4(worldPosition + normal * view.shadow.y, 1)).xyz;
     at.z = min(at.z, 1.0);
     vec3 tap = vec3(1, 0.4, 0) * view.shadow.z;
@@ -27,6 +27,6 @@ float SunShadow(vec3 worldPosition, vec3 normal) {
 #else
 
 float ShadowCoverageAt(vec3 worldPosition) { return 0.0; }
-float SunShadow(vec3 worldPosition, vec3 normal) { return 0.0; }
+mediump float SunShadow(vec3 worldPosition, vec3 normal) { return 0.0; }
 
 #endif

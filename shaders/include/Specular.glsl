@@ -25,7 +25,7 @@ vec3 BumpedNormal(vec3 normal, vec3 at, vec2 uv) {
     return normalize((tangent * bump.x + bitangent * bump.y) * scale + normal * bump.z);
 }
 
-vec3 Highlight(vec3 normal, vec3 at) {
+mediump vec3 Highlight(vec3 normal, vec3 at) {
     bool isGiven = _WorldSpaceLight.xyz != vec3(0);
     vec3 toLight = isGiven ? normalize(_WorldSpaceLight.xyz) : view.sunWay;
     vec3 light = isGiven ? _WorldSpaceLightColor.rgb * _WorldSpaceLightColor.rgb : view.sunLight;

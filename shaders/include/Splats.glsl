@@ -9,8 +9,8 @@ uniform sampler2D _Splat2;   // = 1 1 1 1
 uniform sampler2D _Splat3;   // = 1 1 1 1
 
 // A column of `places` is the tiling and the offset of a layer.
-vec3 BlendedSplats(vec2 uv, mat4 places) {
-    vec4 weight = texture(_Control, uv);
+mediump vec3 BlendedSplats(vec2 uv, mat4 places) {
+    mediump vec4 weight = texture(_Control, uv);
     weight /= max(dot(weight, vec4(1)), 1e-3);
     return texture(_Splat0, uv * places[0].xy + places[0].zw).rgb * weight.r +
            texture(_Splat1, uv * places[1].xy + places[1].zw).rgb * weight.g +

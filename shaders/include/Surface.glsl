@@ -14,14 +14,14 @@ uniform sampler2D _MainTex;  // = 1 1 1 1
 uniform vec4 _MainTexPlace;  // = 1 1 0 0
 instanced float _IsGrey;     // = 0
 
-VARYING vec4 surfaceColor;
+VARYING mediump vec4 surfaceColor;
 VARYING vec2 surfaceUv;
 VARYING vec2 lightmapUv;
 VARYING vec3 restPosition;  // in the mesh: patterns on it move with the body
 
 // The light that is not in a lightmap.
-vec3 DynamicLight(vec3 at, vec3 normal, float shadow, int lightBits) {
-    vec3 light = LocalLights(at, normal, lightBits);
+mediump vec3 DynamicLight(vec3 at, mediump vec3 normal, mediump float shadow, int lightBits) {
+    mediump vec3 light = LocalLights(at, normal, lightBits);
 #if defined(LIGHTMAP)
     return light;
 #elif defined(CHARACTER)
@@ -32,11 +32,11 @@ vec3 DynamicLight(vec3 at, vec3 normal, float shadow, int lightBits) {
 }
 
 #ifdef VERTEX_LIGHT
-VARYING vec3 vertexLight;
-VARYING vec4 vertexFog;
+VARYING mediump vec3 vertexLight;
+VARYING mediump vec4 vertexFog;
 #else
 VARYING vec3 worldPosition;
-VARYING vec3 worldNormal;
+VARYING mediump vec3 worldNormal;
 flat VARYING vec2 lightFlags;  // a bit for each local light; whether it takes shadows
 #endif
 
@@ -72,9 +72,9 @@ void main() {
 
 #else
 
-out vec4 result;
+out mediump vec4 result;
 
-vec4 SurfaceColor() {
+mediump vec4 SurfaceColor() {
 #ifdef NO_MAIN_TEXTURE
     return surfaceColor;
 #else
@@ -87,14 +87,14 @@ vec4 SurfaceColor() {
 uniform sampler2D lightmap;
 
 // Middle grey leaves a colour as it is. The map has the sun in it, so a shadow can only dim it.
-vec3 BakedLight(float shadow) {
-    vec3 baked = 2.0 * texture(lightmap, lightmapUv).rgb;
+mediump vec3 BakedLight(mediump float shadow) {
+    mediump vec3 baked = 2.0 * texture(lightmap, lightmapUv).rgb;
     return baked * baked * (1.0 - shadow * vec3(0.7, 0.66, 0.55));
 }
 
 #endif
 
-vec3 Shaded(vec3 color) {
+mediump vec3 Shaded(mediump vec3 color) {
 #if defined(UNLIT)
     return color;
 #elif defined(VERTEX_LIGHT) && defined(LIGHTMAP)
@@ -102,14 +102,14 @@ vec3 Shaded(vec3 color) {
 #elif defined(VERTEX_LIGHT)
     return color * vertexLight;
 #else
-    vec3 normal = normalize(gl_FrontFacing ? worldNormal : -worldNormal);
-    float shadow = SunShadow(worldPosition, normal) * lightFlags.y;
+    mediump vec3 normal = normalize(gl_FrontFacing ? worldNormal : -worldNormal);
+    mediump float shadow = SunShadow(worldPosition, normal) * lightFlags.y;
 #ifdef SPECULAR
-    vec3 bumped = BumpedNormal(normal, worldPosition, surfaceUv);
+    vec3 bumped = BumpedNormal(normal, worldPosition, surfaceUv);  // the highlight needs all bits
 #else
-    vec3 bumped = normal;
+    mediump vec3 bumped = normal;
 #endif
-    vec3 light = DynamicLight(worldPosition, bumped, shadow, int(lightFlags.x));
+    mediump vec3 light = DynamicLight(worldPosition, bumped, shadow, int(lightFlags.x));
 #ifdef LIGHTMAP
     light += BakedLight(shadow) * (1.0 + dot(bumped - normal, view.sunWay));
 #endif
@@ -124,7 +124,7 @@ vec3 Shaded(vec3 color) {
 #endif
 }
 
-vec3 Finished(vec3 color) {
+mediump vec3 Finished(mediump vec3 color) {
 #ifdef SHADOW_CASTER
     return color;
 #else
@@ -132,7 +132,8 @@ vec3 Finished(vec3 color) {
 #ifdef SCENERY
     color = Adjusted(color);
 #endif
-    color = mix(color, vec3(Luminance(color)), _IsGrey);
+    mediump float grey = _IsGrey;
+    color = mix(color, vec3(Luminance(color)), grey);
 #ifdef VERTEX_LIGHT
     return color * vertexFog.a + vertexFog.rgb;
 #else

@@ -14,7 +14,7 @@ uniform vec4 m_uv_Splat3;  // = 1 1 0 0
 
 #ifdef FRAGMENT
 void main() {
-    vec3 color = BlendedSplats(surfaceUv, mat4(m_uv_Splat0, m_uv_Splat1, m_uv_Splat2, m_uv_Splat3));
+    mediump vec3 color = BlendedSplats(surfaceUv, mat4(m_uv_Splat0, m_uv_Splat1, m_uv_Splat2, m_uv_Splat3));
 #ifndef _SPEC_FORBAKE_OFF
     color = Finished(color * surfaceColor.rgb);
 #endif

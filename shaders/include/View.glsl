@@ -1,7 +1,10 @@
 // What every shader gets from the engine: the camera and the light of the scene.
 
+// Positions, texture coordinates, distances, times and powers need all bits. Colours, light, and
+// directions of length 1 are declared `mediump`: half floats on phones, with 11 bits and up to 65504.
 precision highp float;
 precision highp int;
+precision mediump sampler2D;
 
 struct LocalLight {
     vec4 place;  // position, and 1 / range²
@@ -15,12 +18,12 @@ layout(std140) uniform View {
     mat4 worldToShadow;
     vec3 eye;        // where the camera stands
     float time;      // game time in seconds
-    vec3 sunWay;     // towards the sun
-    vec3 sunLight;   // this and the next three add up, see Light.glsl
-    vec3 skyLight;
-    vec3 sideLight;
-    vec3 groundLight;
-    vec3 fogColor;
+    mediump vec3 sunWay;    // towards the sun
+    mediump vec3 sunLight;  // this and the next three add up, see Light.glsl
+    mediump vec3 skyLight;
+    mediump vec3 sideLight;
+    mediump vec3 groundLight;
+    mediump vec3 fogColor;
     vec4 fogShape;
     vec4 shadow;     // strength, offset along the normal, size of the filter
     LocalLight lights[4];

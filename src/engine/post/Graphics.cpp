@@ -36,8 +36,10 @@ State& TheState() {
 bool IsSkipped() { return TheState().isDryRun || !Window::IsOpen(); }
 
 GraphicsFeatures QueryFeatures() {
-    GraphicsFeatures features{
-        .imageEffects = true, .halfFloatTargets = Window::HasFullContext(), .depthTargets = true};
+    GraphicsFeatures features{.imageEffects = true,
+                              .halfFloatTargets = Window::HasFullContext(),
+                              .depthTargets = true,
+                              .halfFloats = !Window::IsSoftwareRenderer()};
     glGetIntegerv(GL_MAX_TEXTURE_SIZE, &features.largestTexture);
     GLint minorVersion = 0;
     glGetIntegerv(GL_MINOR_VERSION, &minorVersion);

@@ -17,6 +17,9 @@ struct GraphicsFeatures {
     bool compute = false;
     /// Vertex arrays keep the format of their values apart from the buffers with them.
     bool vertexBindings = false;
+    /// Shaders compute with half floats where they are declared `mediump`. Software renderers take
+    /// several times as long for that.
+    bool halfFloats = false;
     /// The longest side of a texture. Larger images are drawn from a smaller copy.
     int largestTexture = 16384;
 };

@@ -14,6 +14,7 @@
 #include "engine/draw/assets/Material.h"
 #include "engine/draw/assets/Texture.h"
 #include "engine/draw/shader/Shader.h"
+#include "engine/post/Graphics.h"
 #include "engine/system/Window.h"
 
 namespace engine {
@@ -96,6 +97,7 @@ void ShaderProgram::Compile() {
         if ((keywords_ >> i & 1) == 0) continue;
         head += fmt::format("#define {}\n", source_.keywords[i].Text());
     }
+    if (!Graphics::Features().halfFloats) head += "#define mediump highp\n";
     CompileStage(program, GL_VERTEX_SHADER, head + "#define VERTEX\n#define VARYING out\n#line 1\n",
                  source_.text);
     CompileStage(program, GL_FRAGMENT_SHADER,

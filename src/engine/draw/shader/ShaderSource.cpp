@@ -92,7 +92,8 @@ void ShaderSource::ReadPragma(std::string_view line) {
 }
 
 void ShaderSource::ReadProperty(std::string_view line) {
-    const std::string_view type = TakeWord(line);
+    std::string_view type = TakeWord(line);
+    if (type.ends_with('p')) type = TakeWord(line);  // highp, mediump or lowp
     Property property{TakeWord(line), type.starts_with("sampler"), Vector4(0)};
     for (int i = 0; i < 4; ++i) {
         const std::optional<float> number = ParseFloat(TakeWord(line));
