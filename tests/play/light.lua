@@ -12,7 +12,7 @@ end
 
 player.waitForTitle()
 wait(2)
-assert(lua("return Core.SystemSetting.GetInt(105, false)") == 5, "the first quality is stored")
+assert(lua("return Core.Quality.Level() == 2 and not Core.SystemSetting.Haskey(105, false)"), "the first quality")
 shootEachQuality("1-title")
 player.openLogin()
 player.logIn()

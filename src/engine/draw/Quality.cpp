@@ -53,7 +53,8 @@ Quality::Settings Quality::Current() {
 }
 
 int Quality::Recommended() {
-    return Window::IsSoftwareRenderer() && !Time::IsFixed() ? kLow : kHigh;
+    if (Time::IsFixed()) return kHigh;
+    return Window::IsSoftwareRenderer() ? kLow : kMiddle;
 }
 
 }  // namespace engine

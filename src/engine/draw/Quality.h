@@ -34,7 +34,8 @@ public:
     static Multicast<void()>& Changed();
     static Settings Current();
 
-    /// The level to start with: low when the main processor has to draw in real time, else high.
+    /// The level to start with: low when the main processor has to draw, else middle until more is
+    /// known about the machine. With the fixed clock no frame is late, and it is high.
     static int Recommended();
 };
 

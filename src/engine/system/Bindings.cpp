@@ -107,6 +107,7 @@ void DescribeSystem() {
     Describe<Window>("Window")
         .Static<&Window::Width>("Width")
         .Static<&Window::Height>("Height")
+        .Static<&Window::IsMinimized>("IsMinimized")
         .Static<&Window::IsFullScreen>("IsFullScreen")
         .Static<&Window::SetFullScreen>("SetFullScreen")
         .Static<&Window::SetSize>("SetSize");

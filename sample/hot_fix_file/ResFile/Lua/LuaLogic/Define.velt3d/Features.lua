@@ -24,7 +24,7 @@ local features = {
     {"Team", "logic"},
     {"Shops", "logic"},
     {"Settings", "logic texts windows"},
-    {"FrameRate", "logic"},
+    {"Performance", "logic"},
     {"Targets", "logic"},
     {"Others", "logic queries texts"},
     {"Windows", "logic queries texts"},

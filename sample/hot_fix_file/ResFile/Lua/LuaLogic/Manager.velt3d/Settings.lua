@@ -19,24 +19,34 @@ function SystemSettingsManager.saveAutoBattleSettingsConfigData()
     Core.Preferences.SetString(key, table.concat(parts, ";"))
 end
 
--- The graphics quality: the stored one, or on the first start the one that suits the renderer.
+local store = Core.SystemSetting
+local performance = 105  -- the setting of the graphics quality: 1, 3 or 5
+
+-- Changes the quality without storing it: it is not the player's choice.
+function SystemSettingsManager.ShowPerformance(value)
+    store.SetSystemPerformance(value)
+    store.DeleteKey(performance, false)
+end
+
+-- The stored quality. Until there is one, the client's own holds; see Performance.lua.
 function SystemSettingsManager.ApplyPerformance()
-    local performance = 105
-    local recommended = 2 * Core.Quality.Recommended() + 1  -- the setting counts 1, 3, 5
-    Core.SystemSetting.SetSystemPerformance(Core.SystemSetting.GetInt(performance, false, recommended))
+    if store.Haskey(performance, false) then
+        store.SetSystemPerformance(store.GetInt(performance, false))
+    else
+        SystemSettingsManager.ShowPerformance(2 * Core.Quality.Level() + 1)
+    end
 end
 
 -- ---- the options of the settings window: each can be read, and set with immediate effect ----
 
-local store = Core.SystemSetting
 local function sound() return Core.SoundManager.Instance end
 
-local function quality(performance)
+local function quality(value)
     return {
-        get = function() return store.GetInt(105, false) == performance end,
+        get = function() return Core.Quality.Level() == value // 2 end,
         set = function(isChosen)
             if not isChosen then return end
-            store.SetSystemPerformance(performance)
+            store.SetSystemPerformance(value)
             Core.Global.Instance:SetWorldCameraState(true)  -- so that the player sees the difference
         end,
     }

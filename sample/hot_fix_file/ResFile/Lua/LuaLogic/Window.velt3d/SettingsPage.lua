@@ -16,6 +16,12 @@ function Awake()
             SystemSettingsManager.options[object.name].set(value)
             showCaption(object, value)
         end)
+        -- The one of a group that is on already does not change, and is a choice all the same.
+        if object:Get("Toggle") and object:Get("Toggle").group then
+            Core.EventTriggerListener.Get(object).onClick = function()
+                SystemSettingsManager.options[object.name].set(true)
+            end
+        end
     end
 end
 

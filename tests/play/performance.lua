@@ -1,0 +1,96 @@
+-- The device changes to 60 frames a second, and from the middle to the high quality, once the world has run like
+-- that for some seconds. The fixed clock has 60 frames a second; for a slow machine the clock that the trial
+-- reads is made faster.
+local player = include("lib/player.lua")
+
+local function limit() return lua("return Core.Engine.FrameLimit()") end
+local function level() return lua("return Core.Quality.Level()") end
+local function stored(setting) return lua(("return Core.SystemSetting.GetInt(%d, false, 0)"):format(setting)) end
+local function isOwn() return lua("return Core.SystemSetting.Haskey(117, true) and Core.SystemSetting.GetInt(117, true)") end
+local function goTo(scene, rate)
+    server("goto " .. scene)
+    waitfor(function() return player.isShown("LoadWindowUI") end, 5)
+    if rate then assert(limit() == rate, "the rate of a loading window") end
+    waitfor(function() return player.isInGame() and not player.isShown("LoadWindowUI") end, 20)
+end
+-- From now on a frame takes so many times as long as the fixed clock says.
+local function pretend(times)
+    lua(([[
+        realClock = realClock or os.clock
+        local last, now = realClock(), os.clock()
+        os.clock = function()
+            local real = realClock()
+            now, last = now + (real - last) * (%s), real
+            return now
+        end]]):format(times))
+end
+
+player.enterGame(1, "Ann")
+wait(5)
+assert(limit() == 30, "with a clock that shows nothing about the machine there is no trial")
+
+-- ---- the frame rate ----
+lua "Core.Engine.HasFixedClock = function() return false end"
+goTo(1002, 30)
+wait(5)
+assert(limit() == 60 and stored(117) == 0, "the trial runs")
+goTo(1001, 30)
+wait(5)
+player.logInAgain()
+waitfor(player.isInGame, 10)
+assert(stored(117) == 0, "a trial that was cut short says nothing")
+wait(14)
+assert(limit() == 60 and stored(117) == 60, "a fast machine")
+assert(not isOwn(), "it is not the character's choice")
+goTo(1002, 60)
+
+lua [[
+    Core.SystemSetting.DeleteKey(117, false)
+    Core.Engine.SetFrameLimit(30)]]
+pretend("1.5")
+goTo(1001)
+wait(5)
+assert(limit() == 60, "it is tried again")
+wait(7)
+assert(limit() == 30 and stored(117) == 0, "a slow machine")
+goTo(1002)
+wait(5)
+assert(limit() == 30, "it is not tried again and again")
+
+-- ---- the quality, which begins in the middle on a machine with a graphics card ----
+local function begin(times)
+    lua "Core.SystemSetting.DeleteKey(105, false) Core.Quality.SetLevel(1)"
+    pretend(times)
+    goTo(1001)
+    assert(level() == 1)
+end
+-- Lets so many seconds pass, and returns the levels that were shown.
+local function levels(seconds)
+    local shown = {level()}
+    for _ = 1, seconds * 10 do
+        wait(0.1)
+        if level() ~= shown[#shown] then shown[#shown + 1] = level() end
+    end
+    return table.concat(shown, " ")
+end
+
+begin("1")
+assert(levels(11) == "1 2" and stored(105) == 0, "the high quality is tried")
+goTo(1002)
+assert(levels(3) == "2", "it stays in the next map")
+player.logInAgain()
+waitfor(player.isInGame, 10)
+assert(levels(11) == "2" and stored(105) == 5, "a fast machine")
+
+begin("Core.Quality.Level() == 2 and 3 or 1")
+assert(levels(20) == "1 2 1" and stored(105) == 3, "a machine that is too slow for it")
+goTo(1002)
+assert(levels(10) == "1", "it is tried once")
+
+begin("1")
+wait(4)
+player.press(player.hud .. "Menu/Settings")
+player.press("PictureSettingsPanel(Clone)/Page/Middle")
+assert(stored(105) == 3, "a tap on the quality that is on already is a choice, too")
+player.press(player.settings .. "Btn_Close/Image")
+assert(levels(12) == "1", "the player's choice")
