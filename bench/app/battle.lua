@@ -16,7 +16,16 @@ local function shown()
         return {players, monsters}]]))
 end
 
--- `performance` is the graphics setting: 1, 3 or 5. Half of the players fight, the others walk about.
+-- Measures so many seconds at that graphics setting: 1, 3 or 5.
+function battle.measure(performance, seconds)
+    lua(("Core.SystemSetting.SetSystemPerformance(%d)"):format(performance))
+    lua("Core.FrameMeter.Start()")  -- first draws compile their shaders, and the ground is baked
+    wait(4)
+    lua("Core.FrameMeter.Start()")
+    wait(seconds)
+end
+
+-- Half of the players fight, the others walk about.
 -- The hero fights too, since only his own hits show numbers. Returns after `seconds` were measured.
 function battle.run(performance, players, monsters, seconds)
     player.openingSeconds = 1.5  -- on the real clock, slow frames keep a window closed to touches for longer
@@ -36,11 +45,7 @@ function battle.run(performance, players, monsters, seconds)
     wait(1)
     tap(player.hud .. "Switches/Auto")
     wait(2)
-    lua("Core.FrameMeter.Start()")  -- first draws compile their shaders
-    wait(2)
-
-    lua("Core.FrameMeter.Start()")
-    wait(seconds)
+    battle.measure(performance, seconds)
     local shownPlayers, shownMonsters = shown()
     assert(shownPlayers >= players * 0.97 and shownMonsters >= monsters * 0.97,
         ("only %d players and %d monsters are shown"):format(shownPlayers, shownMonsters))

@@ -40,7 +40,7 @@ Quality::Settings Quality::Current() {
                     .vertexLight = false,
                     .trilinear = true,
                     .samples = Window::Samples(),
-                    .worldHeight = 0,
+                    .worldHeight = std::max(Window::Height() * 3 / 4, 540),
                     .meshError = 1.0f / 450};
         default:
             return {.shadows = true,

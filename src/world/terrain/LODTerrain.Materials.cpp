@@ -19,7 +19,12 @@ namespace game {
 namespace {
 
 constexpr const char* kBakeShader = "Corvane/TerrainBake";
-constexpr int kBakeSize = 512;
+// The side of a bake in pixels, by the quality.
+constexpr int kLowBakeSize = 512;
+constexpr int kMiddleBakeSize = 1024;
+constexpr int kBakePartSize = 512;  // what is drawn in one frame
+// Of all bakes together: 43 MB, with two bytes a pixel and the mipmaps.
+constexpr int kMostBakedPixels = 16 * kMiddleBakeSize * kMiddleBakeSize;
 
 const engine::ShaderName kShininess = "_Shininess";
 const engine::ShaderName kGlossiness = "_Glossiness";
@@ -40,6 +45,19 @@ engine::Shader* SplatShader(const GameScene& scene) {
 void SetBakeKeywords(engine::Material& material, bool isBaking) {
     material.SetKeyword("_SPEC_FORBAKE_OFF", isBaking);
     material.SetKeyword("_SPEC_FORBAKE_ON", !isBaking);
+}
+
+/// Drops the oldest bake that is out of sight when there is no room for one more of that size.
+/// False when all are in sight.
+bool MakeRoomForBake(GameScene& scene, int size) {
+    auto& baked = scene.lodTerrainList;
+    std::erase_if(baked, [](const auto& terrain) { return !terrain || !terrain->bakeRT; });
+    if (std::ssize(baked) < kMostBakedPixels / (size * size)) return true;
+    const auto hidden =
+        std::ranges::find_if(baked, [](const auto& terrain) { return !terrain->mbVisible; });
+    if (hidden == baked.end()) return false;
+    (*hidden)->CancelBake();
+    return true;
 }
 
 /// The normal map, the shininess and the gloss.
@@ -107,12 +125,22 @@ void LODTerrain::UpdateGloss() {
 
 void LODTerrain::FollowQuality() {
     if (bakeRT && bakeRT->IsLost()) CancelBake();
-    const bool isLow = engine::Quality::Level() == engine::Quality::kLow;
+    const int level = engine::Quality::Level();
+    const bool isLow = level == engine::Quality::kLow;
     if (std::exchange(isAtLowQuality_, isLow) != isLow) enableLOD = isLow;
-    if (isLow && mbVisible && !bakeRT && lastBakeFrame_ != engine::Time::FrameCount()) {
-        lastBakeFrame_ = engine::Time::FrameCount();
-        Bake(GameQuality::LOW, kBakeSize);
+    if (level == engine::Quality::kHigh || IsBaked() ||
+        lastBakeFrame_ == engine::Time::FrameCount()) {
+        return;
     }
+    if (!bakeRT) {
+        const int size = isLow ? kLowBakeSize : kMiddleBakeSize;
+        if (!mbVisible || !MakeRoomForBake(*GameScene::mainScene, size) ||
+            !StartBake(GameScene::gameQuality(), size)) {
+            return;
+        }
+    }
+    lastBakeFrame_ = engine::Time::FrameCount();
+    ContinueBake();
 }
 
 void LODTerrain::WithoutShadow() { SetShadowed(false); }
@@ -128,32 +156,47 @@ void LODTerrain::SetShadowed(bool isShadowed) {
 }
 
 void LODTerrain::Bake(GameQuality quality, int rtSize) {
+    if (!StartBake(quality, rtSize)) return;
+    while (!IsBaked()) ContinueBake();
+}
+
+bool LODTerrain::StartBake(GameQuality quality, int rtSize) {
     GameScene* scene = GameScene::mainScene.get();
-    if (scene == nullptr || !matrial) return;
+    if (scene == nullptr || !matrial) return false;
     CancelBake();
     gameQuality = quality;
-    const bool isRealtime = IsLitInRealTime();
+    bakedParts_ = 0;
     bakeRT.Make("terrain bake", rtSize, rtSize, /*depthBits=*/0,
-                isRealtime ? engine::TextureFormat::Rgba32 : engine::TextureFormat::Rgb565);
-    bakeRT->SetWrap(engine::TextureWrap::Clamp);
+                IsLitInRealTime() ? engine::TextureFormat::Rgba32 : engine::TextureFormat::Rgb565,
+                /*mipmaps=*/true);
     terrainRenderer->SetSharedMaterial(matrial.get());
-    SetBakeKeywords(*matrial, true);
-    Terrainmapping::Bake(*this, quality);
-    SetBakeKeywords(*matrial, false);
     std::erase(scene->lodTerrainList, nullptr);
     if (std::ranges::find(scene->lodTerrainList, engine::Handle(this)) ==
         scene->lodTerrainList.end()) {
         scene->lodTerrainList.emplace_back(this);
     }
+    return true;
+}
 
+void LODTerrain::ContinueBake() {
+    const int parts = std::max(bakeRT->Width() / kBakePartSize, 1);
+    SetBakeKeywords(*matrial, true);
+    Terrainmapping::Bake(*this, gameQuality, bakedParts_, parts);
+    SetBakeKeywords(*matrial, false);
+    if (++bakedParts_ == parts * parts) ShowBake();
+}
+
+void LODTerrain::ShowBake() {
+    const GameScene& scene = *GameScene::mainScene;
     const Splat* first = terrainData->splats[0].get();
-    const bool hasSurface = isRealtime && quality >= GameQuality::HIGH && first != nullptr;
+    const bool hasSurface =
+        IsLitInRealTime() && gameQuality >= GameQuality::HIGH && first != nullptr;
     engine::Material& baked = bakeMat.Make(
         "terrain bake",
         engine::Shader::Find(hasSurface ? "Corvane/TerrainBaked_Normal_Specular" : kBakeShader));
     if (hasSurface) {
         SetSurface(baked, *terrainData);
-        baked.SetTextureScale(scene->BumpSplat0Name, engine::Vector2(first->tilingOffset));
+        baked.SetTextureScale(scene.BumpSplat0Name, engine::Vector2(first->tilingOffset));
         baked.SetTexture("_Control", splatsmapTex.get());
     }
     baked.SetMainTexture(bakeRT.get());

@@ -79,6 +79,8 @@ public:
     void ReceiveShadow();
     /// Draws the blended layers into one texture, and shows that in their place.
     void Bake(GameQuality quality, int rtSize);
+    /// False for a bake that was only begun.
+    bool IsBaked() const { return static_cast<bool>(bakeMat); }
     void CancelBake();
 
     std::shared_ptr<LODTerrainData> terrainData;
@@ -118,16 +120,22 @@ private:
     void UpdateKeywords();
     void UpdateGloss();
     void ShowFullMesh();
-    /// At the low quality far tiles are coarser, and one that is seen is baked: one texture lookup
-    /// in place of five. The scene cancels the bakes when the quality changes.
+    /// At the low quality far tiles are coarser. Below the high one, the tiles in sight are baked:
+    /// one texture lookup in place of five. The scene cancels the bakes when the quality changes.
     void FollowQuality();
+    /// False when it cannot be baked.
+    bool StartBake(GameQuality quality, int rtSize);
+    /// Draws the next part. After the last one the bake is shown.
+    void ContinueBake();
+    void ShowBake();
     void SetShadowed(bool isShadowed);
 
     static inline std::map<std::string, engine::Vector3> sideNormals_;
-    static inline int lastBakeFrame_ = -1;  // one tile is baked in a frame
+    static inline int lastBakeFrame_ = -1;  // one part of one tile is baked in a frame
 
     int tick_ = 0;  // frames since its making, up to the one that shows it
     bool isAtLowQuality_ = false;
+    int bakedParts_ = 0;
     engine::OwnedAsset<engine::Mesh> lodMesh_;
     int meshLevel_ = -1;           // of `lodMesh_`
     int neighbourLevels_[4] = {};  // left, right, top and bottom, when last compared

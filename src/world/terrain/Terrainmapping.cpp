@@ -11,6 +11,7 @@ namespace {
 
 constexpr int kBakeLayer = 30;
 constexpr float kCameraHeight = 400;
+constexpr float kTileSize = 32;
 
 }  // namespace
 
@@ -24,17 +25,21 @@ engine::Camera& Terrainmapping::BakeCamera() {
     camera.nearPlane = 0;
     camera.farPlane = 1000;
     camera.orthographic = true;
-    camera.orthographicSize = 16;  // half a tile
     camera.GetTransform().SetEulerDegrees({90, 0, 0});
     camera_ = &camera;
     return camera;
 }
 
-void Terrainmapping::Bake(LODTerrain& terrain, GameQuality quality) {
+void Terrainmapping::Bake(LODTerrain& terrain, GameQuality quality, int part, int parts) {
     if (quality < GameQuality::SUPER_LOW) return;
     engine::Camera& camera = BakeCamera();
+    const float share = 1 / static_cast<float>(parts);
+    const engine::Vector2 corner = engine::Vector2(part % parts, part / parts) * share;
+    const engine::Vector2 center = (corner + share / 2 - 0.5f) * kTileSize;
     camera.GetTransform().SetPosition(terrain.GetTransform().Position() +
-                                      engine::kUp * kCameraHeight);
+                                      engine::Vector3(center.x, kCameraHeight, center.y));
+    camera.viewport = {corner.x, corner.y, share, share};
+    camera.orthographicSize = kTileSize * share / 2;
     camera.targetTexture = terrain.bakeRT.get();
     const int layer = terrain.Owner().Layer();
     terrain.Owner().SetLayer(kBakeLayer);

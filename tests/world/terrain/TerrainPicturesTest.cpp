@@ -1,3 +1,6 @@
+#include <cmath>
+#include <glm/trigonometric.hpp>
+
 #include "engine/draw/Quality.h"
 #include "engine/scene/World.h"
 #include "tests/render/TownTest.h"
@@ -31,10 +34,11 @@ TEST_F(TerrainPictures, ABakedTileLooksLikeItsLayersUntilTheQualityChanges) {
 
 TEST_F(TerrainPictures, ALostDrawingContextTakesNothingFromThePicture) {
     Look(At(-6, 16, -2), At(-6, 0, 14));
-    for (const int quality : {engine::Quality::kLow, engine::Quality::kHigh}) {
+    for (const int quality :
+         {engine::Quality::kLow, engine::Quality::kMiddle, engine::Quality::kHigh}) {
         SCOPED_TRACE(quality);
         engine::Quality::SetLevel(quality);
-        RunFrames(15);
+        RunFrames(60);
         const auto [before, after] =
             Pictures::ShootPair("lost-context", &engine::Window::LoseContext);
         float difference = 0;
@@ -46,24 +50,47 @@ TEST_F(TerrainPictures, ALostDrawingContextTakesNothingFromThePicture) {
     }
 }
 
-TEST_F(TerrainPictures, AtTheLowQualityTheTilesInSightAreBakedAndTheFarOnesCoarser) {
+TEST_F(TerrainPictures, BelowTheHighQualityTheTilesInSightAreBaked) {
     const auto count = [](const auto& condition) {
         return std::ranges::count_if(engine::World::All<LODTerrain>(), condition);
     };
-    const auto baked = [&] { return count([](const auto& tile) { return bool(tile->bakeRT); }); };
+    const auto baked = [&] { return count([](const auto& tile) { return tile->IsBaked(); }); };
     const auto coarse = [&] {
         return count([](const auto& tile) {
             return tile->Owner().template Get<engine::MeshFilter>()->mesh->Name() == "Mesh Lod 1";
         });
     };
-    engine::Quality::SetLevel(engine::Quality::kLow);
-    RunFrames(15);
-    EXPECT_GT(baked(), 2);
-    EXPECT_LT(baked(), std::ssize(engine::World::All<LODTerrain>()));
-    EXPECT_GT(coarse(), 0);
-    engine::Quality::SetLevel(engine::Quality::kMiddle);
+    for (const int quality : {engine::Quality::kLow, engine::Quality::kMiddle}) {
+        SCOPED_TRACE(quality);
+        engine::Quality::SetLevel(quality);
+        RunFrames(60);
+        EXPECT_GT(baked(), 2);
+        EXPECT_LT(baked(), std::ssize(engine::World::All<LODTerrain>()));
+        EXPECT_EQ(coarse() > 0, quality == engine::Quality::kLow);
+    }
+    engine::Quality::SetLevel(engine::Quality::kHigh);
     RunFrames(2);
     EXPECT_EQ(baked() + coarse(), 0);
+}
+
+TEST_F(TerrainPictures, BakedTilesHaveABoundAndNeverStallAFrame) {
+    engine::Quality::SetLevel(engine::Quality::kMiddle);
+    const auto pixels = [] {
+        int sum = 0;
+        for (const auto& tile : engine::World::All<LODTerrain>())
+            sum += tile->bakeRT ? tile->bakeRT->Width() * tile->bakeRT->Height() : 0;
+        return sum;
+    };
+    for (int turn = 0; turn < 360; turn += 15) {
+        const float angle = glm::radians(static_cast<float>(turn));
+        Look(At(0, 40, 0), At(60 * std::sin(angle), 0, 60 * std::cos(angle)));
+        for (int frame = 0; frame < 20; ++frame) {
+            const int before = pixels();
+            RunFrames(1);
+            ASSERT_LE(pixels(), before + 1024 * 1024);
+            ASSERT_LE(pixels(), 16 * 1024 * 1024);
+        }
+    }
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <GLES3/gl32.h>
 
 #include <algorithm>
+#include <bit>
 #include <cstddef>
 
 #include "engine/draw/GlCheck.h"
@@ -53,8 +54,9 @@ int SamplesOf(GLenum format) {
 
 }  // namespace
 
-RenderTexture::RenderTexture(int width, int height, int depthBits, TextureFormat format)
-    : Texture(width, height, format, /*mipmaps=*/false, /*hasPixels=*/false),
+RenderTexture::RenderTexture(int width, int height, int depthBits, TextureFormat format,
+                             bool mipmaps)
+    : Texture(width, height, format, mipmaps, /*hasPixels=*/false),
       depthBits_(depthBits),
       drawnContext_(Window::Context()) {
     SetWrap(TextureWrap::Clamp);
@@ -64,7 +66,13 @@ RenderTexture::RenderTexture(int width, int height, int depthBits, TextureFormat
 bool RenderTexture::IsLost() const { return drawnContext_ != Window::Context(); }
 
 bool RenderTexture::Upload(bool isNew) {
-    if (isNew) glTexStorage2D(GL_TEXTURE_2D, 1, StoredFormat(Format()), Width(), Height());
+    if (isNew) {
+        const int levels =
+            HasMipmaps() ? std::bit_width(static_cast<unsigned>(std::max(Width(), Height()))) : 1;
+        glTexStorage2D(GL_TEXTURE_2D, levels, StoredFormat(Format()), Width(), Height());
+    } else if (HasMipmaps()) {
+        glGenerateMipmap(GL_TEXTURE_2D);
+    }
     return true;
 }
 
@@ -75,6 +83,7 @@ void RenderTexture::BindTarget() {
         askedSamples_ = Quality::Current().samples;
     }
     if (!framebuffer_) MakeBuffers();
+    if (HasMipmaps()) MarkChanged();
     drawnContext_ = Window::Context();
     const bool isSmooth = samples_ > 0 && !hasImageOnly_;
     glBindFramebuffer(GL_FRAMEBUFFER, isSmooth ? smoothFramebuffer_.get() : framebuffer_.get());

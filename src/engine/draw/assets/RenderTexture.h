@@ -6,10 +6,11 @@ namespace engine {
 
 /// A texture that cameras draw into. One with a depth buffer has edges as smooth as the quality
 /// says. The format `Depth` has no colours: shaders read its depth, 0 to 1, from the red channel.
+/// Mipmaps are made anew when it is first drawn with after a drawing into it.
 class RenderTexture final : public Texture {
 public:
     RenderTexture(int width, int height, int depthBits = 24,
-                  TextureFormat format = TextureFormat::Rgba32);
+                  TextureFormat format = TextureFormat::Rgba32, bool mipmaps = false);
 
     int DepthBits() const { return depthBits_; }
     /// True when the image went with the drawing context that it was drawn in.

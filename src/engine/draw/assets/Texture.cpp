@@ -276,6 +276,7 @@ bool Texture::Bind(int unit) {
         gl_.Free();
         return false;
     }
+    applied_ = {};
     if (isNew || samplingChanged_ || sampledAtLevel_ != Quality::Level()) SetSampling();
     sampledAtLevel_ = Quality::Level();
     samplingChanged_ = false;
@@ -292,7 +293,6 @@ bool Texture::Upload(bool isNew) {
         UploadRows(isNew ? Rows{0, height_} : applied_, isNew);
     }
     if (mipmaps_) glGenerateMipmap(GL_TEXTURE_2D);
-    applied_ = {};
     if (image_) image_->DropPixels();
     return true;
 }

@@ -66,6 +66,9 @@ protected:
     /// `hasPixels` is false for an image that is drawn into.
     Texture(int width, int height, TextureFormat format, bool mipmaps, bool hasPixels);
 
+    bool HasMipmaps() const { return mipmaps_; }
+    /// `Upload` runs before the next drawing with it.
+    void MarkChanged() { applied_ = {0, height_}; }
     /// Sends what has changed, or with `isNew` everything, to the texture that is bound. False when
     /// there is nothing to send.
     virtual bool Upload(bool isNew);
