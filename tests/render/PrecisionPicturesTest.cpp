@@ -13,20 +13,19 @@ TEST_P(PrecisionPictures, HalfFloatsAreEnoughForColors) {
     engine::Quality::SetLevel(GetParam());
     RunFrames(60);  // until the ground is baked
     engine::Time::SetScale(0);
-    const auto [exact, half] =
-        Pictures::ShootPair("half-floats-" + std::to_string(GetParam()), [] {
-            // With a new window all shaders are compiled anew.
-            engine::Window::Close();
-            engine::Window::Open({.title = "test",
-                                  .width = 960,
-                                  .height = 540,
-                                  .offscreen = true,
-                                  .waitForDisplay = false});
-            engine::GraphicsFeatures features = engine::Graphics::Features();
-            features.halfFloats = true;
-            engine::Graphics::OverrideFeatures(features);
-            RunFrames(60);
-        });
+    const auto [exact, half] = Pictures::ShootPair("half-floats-" + std::to_string(GetParam()), [] {
+        // With a new window all shaders are compiled anew.
+        engine::Window::Close();
+        engine::Window::Open({.title = "test",
+                              .width = 960,
+                              .height = 540,
+                              .offscreen = true,
+                              .waitForDisplay = false});
+        engine::GraphicsFeatures features = engine::Graphics::Features();
+        features.halfFloats = true;
+        engine::Graphics::OverrideFeatures(features);
+        RunFrames(60);
+    });
     float largest = 0;
     float sum = 0;
     for (int i = 0; i < 96 * 54; ++i) {
