@@ -12,6 +12,7 @@
 #include "actor/registry/GhostMgr.h"
 #include "actor/titles/HeadTitleFacade.h"
 #include "audio/SoundManager.h"
+#include "combat/hits/BuffEffectMgr.h"
 #include "control/movement/SeekerTargetComponent.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
@@ -115,6 +116,7 @@ void GhostMonster::OnModelLoaded(SceneObject* model) {
     GhostBase::OnModelLoaded(model);
     if (!mCanSel) BecomeTombstone();
     if ((IsBoss() || GhostType == GhostType::GHOST_TYPE_MONSTER) && !ReadModelConfig()) return;
+    if (m_BuffEffectMgr) m_BuffEffectMgr->RefreshBuffEffectsPosAndScale();  // for its height
     if (m_fTurnSpeed == 0) m_fTurnSpeed = kDefaultTurnSpeed;
     if (IsTombstone()) FaceCamera();
     if (IsBoss()) ListenForIntroduction(true);

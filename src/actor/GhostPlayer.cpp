@@ -8,6 +8,7 @@
 #include "actor/looks/WadingRipples.h"
 #include "actor/registry/GhostMgr.h"
 #include "actor/titles/HeadTitleFacade.h"
+#include "combat/hits/BuffEffectMgr.h"
 #include "combat/skills/SkillDataSheet.h"
 #include "control/movement/SeekerTargetComponent.h"
 #include "control/player/PlayerDeriveFacade.h"
@@ -62,6 +63,10 @@ void GhostPlayer::OnModelLoaded(engine::SceneObject* model) {
     if (const auto sound = Query("onGetPlayerDeathSoundData", mStaticID))
         SoundID = sound->GetInt(0);
 
+    // What the server has told of him before there was a body.
+    if (m_BuffEffectMgr) m_BuffEffectMgr->RefreshBuffEffectsPosAndScale();
+    const auto suit = GetEntityProp(FuncIdDefine::EP_attr_suit_effect_id);
+    PlayerDeriveFacade::ChangeMaterial(&Owner(), static_cast<int>(suit));
     HideWings();
 }
 

@@ -171,9 +171,13 @@ void GhostMgr::MeetPlayer(const MsgMapMeetPlayerNotifyEx& met) {
 
     const auto onBody = [wearer = engine::Handle<GhostPlayer>(&player)](SceneObject* body) {
         if (body == nullptr || !wearer) return;
-        // A transformation has begun during the load. Its end builds the body again.
-        if (wearer->m_TransformModel) return engine::DestroyNow(body);
-        AttachModel(*body, wearer->GetTransform());
+        if (wearer->m_TransformModel) {
+            // He was transformed during the load. The end of that builds the body again.
+            engine::DestroyNow(body);
+            body = wearer->m_TransformModel.get();
+        } else {
+            AttachModel(*body, wearer->GetTransform());
+        }
         wearer->model_loaded(body);
     };
     auto& looks = object->GetOrAdd<OutLookChange>();

@@ -8,11 +8,13 @@
 #include "actor/registry/GhostCache.h"
 #include "actor/registry/GhostCacheMgr.h"
 #include "actor/registry/GhostModelHide.h"
+#include "combat/hits/BuffEffectMgr.h"
 #include "data/player/PlayerInfoMgr.h"
 #include "engine/anim/StateMachine.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
+#include "render/materials/SwitchBodyMaterial.h"
 #include "script/queries/FuncIDMgr.h"
 #include "script/queries/FuncIdDefine.h"
 #include "tests/actor/registry/SceneTest.h"
@@ -90,6 +92,14 @@ TEST_F(GhostMgrTest, AModelThatArrivesLateNeverGoesToTheNextOwnerOfTheId) {
 }
 
 TEST_F(GhostMgrTest, WhatHappensToAPlayerWhileHisOutfitLoadsShowsWithIt) {
+    constexpr int kShield = 3;
+    OverrideQueries(R"(function GetSuitLiuGuagVal()
+        return Core.GameDataLoad.Data:SetFloat(3):SetFloat(4):SetFloat(0):SetFloat(255):SetFloat(0)
+    end)");
+    MeetPlayer(kEid)->m_BuffEffectMgr->Update(1 << kShield);  // the next one comes from the pool
+    RunSeconds(1);
+    Hear(MsgMapByeNotify{kEid});
+    RunSeconds(2);
     const auto wear = [](const char* kind, int item) {
         Hear(MsgEntityEquipChangeNotify{.eid = kEid, .type = Id(kind), .sid = item, .status = 1});
     };
@@ -117,7 +127,20 @@ TEST_F(GhostMgrTest, WhatHappensToAPlayerWhileHisOutfitLoadsShowsWithIt) {
          [](GhostBase& player) { player.changePlayerModel("Model/Player/Spirit", false); },
          [](const GhostBase& player) {
              return player.mModelPrefab()->Name() == "Spirit(Clone)" &&
-                    player.Owner().Get<OutLookChange>()->curBody() == nullptr;
+                    player.Owner().Get<OutLookChange>()->curBody() == nullptr && player.IsLoaded;
+         }},
+        {"the light of his set",
+         [](GhostBase& player) { player.SetEntityProp(FuncIdDefine::EP_attr_suit_effect_id, 1); },
+         [](const GhostBase& player) {
+             const auto* body = player.mModelPrefab()->Get<SwitchBodyMaterial>();
+             return body->SkinMaterial->SharedMaterial() != body->GameMaterial.get();
+         }},
+        {"a shield", [](GhostBase& player) { player.m_BuffEffectMgr->Update(1 << kShield); },
+         [](const GhostBase& player) {
+             const auto shield = player.m_BuffEffectMgr->GetEffectObjs(kShield).at(0);
+             const float height =
+                 shield->GetTransform().Position().y - player.GetTransform().Position().y;
+             return std::abs(height - player.GetHeight(/*useHeadtitle=*/true) / 2) < 0.01f;
          }},
     };
     for (const auto& c : cases) {
