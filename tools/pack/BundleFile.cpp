@@ -68,9 +68,9 @@ std::string BundleBytes(std::string_view resourcePath, const Entries& entries, B
     return bytes + contents;
 }
 
-bool IsCompressed(std::string_view bundleBytes) {
+bool IsPlain(std::string_view bundleBytes) {
     return bundleBytes.starts_with(kMagic) && bundleBytes.size() > kMagic.size() &&
-           bundleBytes[kMagic.size()] == static_cast<char>(BundleForm::Compressed);
+           bundleBytes[kMagic.size()] == static_cast<char>(BundleForm::Plain);
 }
 
 }  // namespace game::pack

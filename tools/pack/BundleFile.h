@@ -23,7 +23,7 @@ enum class BundleForm { Plain = 1, Compressed = 2 };
 /// The bytes of a bundle file. `resourcePath` is what templates call it by; docs/formats.md
 /// describes the container.
 std::string BundleBytes(std::string_view resourcePath, const Entries& entries, BundleForm form);
-/// Whether these are the bytes of a bundle in the second form.
-bool IsCompressed(std::string_view bundleBytes);
+/// Whether these are the bytes of a bundle in the first form.
+bool IsPlain(std::string_view bundleBytes);
 
 }  // namespace game::pack

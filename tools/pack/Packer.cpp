@@ -28,8 +28,6 @@ using nlohmann::json;
 namespace {
 
 constexpr char kDrafts[] = ".drafts";
-/// In a package whose bundles are not compressed for the sake of older clients: their version.
-constexpr char kForOlderClients[] = ".for_older_clients";
 
 /// Keeps other packers out of a package as long as it lives.
 class FolderLock {
@@ -201,21 +199,14 @@ void Packer::ReadSigningKey(const std::string& file) {
 }
 
 void Packer::ChooseForm() {
-    const fs::path mark = out_ / kForOlderClients;
-    const std::string version = std::to_string(GameVersionOf(source_));
-    if (updated_.empty()) {
-        // A release is packed again for its first package.
-        if (HasContent(mark, version)) form_ = BundleForm::Plain;
-    } else if (GameVersionOf(source_) <= GameVersionOf(updated_)) {
-        const fs::path table = updated_ / (kResourceTable + std::string(kBundleEnding));
-        const Scrambler scrambler(BuildSetting("file_key"));
-        if (!IsCompressed(scrambler.PlainBundle(ReadWhole(table)))) form_ = BundleForm::Plain;
-    }
-    if (form_ == BundleForm::Plain) {
-        WriteWhole(mark, version);
-    } else {
-        fs::remove(mark);
-    }
+    // A release that is packed again, for its first package or with a newer packer, has clients
+    // too.
+    const fs::path& release = updated_.empty() ? out_ : updated_;
+    const fs::path table = release / (kResourceTable + std::string(kBundleEnding));
+    if (updated_.empty() && !fs::exists(table)) return;
+    if (GameVersionOf(source_) > GameVersionOf(release)) return;
+    const Scrambler scrambler(BuildSetting("file_key"));
+    if (IsPlain(scrambler.PlainBundle(ReadWhole(table)))) form_ = BundleForm::Plain;
 }
 
 void Packer::CopyFiles() {

@@ -285,6 +285,7 @@ TEST(Pack, CompressesBundlesUnlessAnUpdateGoesToClientsThatCannotReadThem) {
     for (const char* file : {"old/hot_fix_file/b.velt3d", "old/hot_fix_file.ver.velt3d"}) {
         folder.Write(file, std::string("VELT\1\0\0\0", 8));
     }
+    std::filesystem::copy(folder / "old", folder / "out", std::filesystem::copy_options::recursive);
 
     const struct {
         const char* name;
@@ -293,7 +294,8 @@ TEST(Pack, CompressesBundlesUnlessAnUpdateGoesToClientsThatCannotReadThem) {
         const char* release;
         const char* update;
     } cases[] = {
-        {"old clients", "old", 1, "111", "11"},
+        {"their release, packed again by this packer", nullptr, 1, "111", ""},
+        {"an update for old clients", "old", 1, "111", "11"},
         {"the same, packed again for its first package", nullptr, 1, "111", ""},
         {"clients that are replaced", "old", 2, "222", "22"},
         {"old clients again", "old", 1, "111", "11"},
