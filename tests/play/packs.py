@@ -1,3 +1,5 @@
+import shutil
+
 from installation import Installation, check
 
 game = Installation("packs", {"Test/needed.txt": b"in pack 1", "Test/later.txt": b"in pack 3"},
@@ -54,6 +56,14 @@ game.play("tests/play/packs.lua", "allPacks")
 
 # A newer package is installed over the downloads of the old one.
 game.order(f"offer {update}")
+game.install_first_package()
+game.play("tests/play/packs.lua", "allPacks")
+game.check_files(game.folder / "newest", lacking)
+
+# The next package has the same data in other files.
+game.scramble_files()
+shutil.rmtree(update)
+game.order(f"offer {game.make_update(12)}")
 game.install_first_package()
 game.play("tests/play/packs.lua", "allPacks")
 game.check_files(game.folder / "newest", lacking)

@@ -144,6 +144,12 @@ class Installation:
         self._pack(self.folder / "newest", "--update", self.full, update)
         return update
 
+    def scramble_files(self):
+        """What is packed from now on has the same content in other files, and game version 2."""
+        self._edit("pack.json", lambda settings: settings.update(scrambled=True))
+        config = self.source / "game_config.txt"
+        config.write_text(config.read_text().replace("game_ver=1\n", "game_ver=2\n"))
+
     def install_first_package(self):
         """Replaces the package by a first package of the last update's version, and keeps the data."""
         shutil.rmtree(self.package)

@@ -6,6 +6,7 @@
 #include <system_error>
 
 #include "core/config/AppConst.h"
+#include "core/config/GameConfig.h"
 #include "core/util/Debuger.h"
 #include "core/util/QFileUtils.h"
 #include "engine/system/Preferences.h"
@@ -21,6 +22,15 @@ namespace game {
 namespace {
 
 constexpr char kVersionKey[] = "allver_ver";
+constexpr char kPackageKey[] = "downloads_game_ver";  // of the package that was played last
+
+/// Whether the package has other files than the one that the downloads go with.
+bool IsOtherPackage(std::int32_t downloaded) {
+    const GameConfig& package = GameConfig::Instance();
+    if (package.PackageType() == ePackageType::small) return false;  // it has no bundles
+    return downloaded < VerCheck::PackageVersion() ||
+           engine::Preferences::GetInt(kPackageKey, -1) != package.GetIntValue("game_ver");
+}
 
 /// The lowest version that is not below a given one.
 struct Choice {
@@ -79,16 +89,18 @@ void ResetHotfixManager::Choose(const JsonObject& reply) {
 
 bool ResetHotfixManager::DropOlderDownloads() {
     const std::int32_t downloaded = engine::Preferences::GetInt(kVersionKey, -1);
-    if (downloaded < 0 || downloaded >= VerCheck::PackageVersion()) return true;
-    std::error_code ignored;  // files that stay are no longer listed, and so never loaded
-    std::filesystem::remove_all(AppConst::hotFixBundlePath(), ignored);
-    try {
-        ResetData();
-        return true;
-    } catch (const std::exception& e) {
-        Debuger::LogError(e);
-        return false;
+    if (downloaded >= 0 && IsOtherPackage(downloaded)) {
+        std::error_code ignored;  // files that stay are no longer listed, and so never loaded
+        std::filesystem::remove_all(AppConst::hotFixBundlePath(), ignored);
+        try {
+            ResetData();
+        } catch (const std::exception& e) {
+            Debuger::LogError(e);
+            return false;
+        }
     }
+    engine::Preferences::SetInt(kPackageKey, GameConfig::Instance().GetIntValue("game_ver"));
+    return true;
 }
 
 void ResetHotfixManager::ResetData() {

@@ -11,9 +11,10 @@ class ResetHotfixManager : public Singleton<ResetHotfixManager> {
 public:
     void ParseHotfixData(const JsonObject& reply);
 
-    /// Deletes all downloads when a newer package has been installed over them: no comparison would
-    /// find those that it has outdated. Call it before any bundle is loaded. Returns false, with a
-    /// log line, when a file could not be deleted.
+    /// Deletes all downloads when a package with newer data or of another game version has been
+    /// installed over them: no comparison would find those that it has outdated, and its own
+    /// bundles need not be those that the table of an update lists. Call it before any bundle is
+    /// loaded. Returns false, with a log line, when a file could not be deleted.
     static bool DropOlderDownloads();
 
 private:
