@@ -183,6 +183,8 @@ engine::Routine GhostBase::ChangeModel(std::string path, bool isTransform) {
     } else if (m_TransformModel) {
         engine::DestroyNow(m_TransformModel.get());
         RestoreBody();
+    } else {
+        HorseInfoMgr::Instance().InitHorseInfo(EID);
     }
     SetGhostState(GhostStateType::Translate, false);
 }

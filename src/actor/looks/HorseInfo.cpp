@@ -8,6 +8,7 @@
 #include "actor/anim/AnimatorHelper.h"
 #include "actor/bridge/ExtFacade.h"
 #include "actor/looks/HorseRidePos.h"
+#include "combat/hits/BuffEffectType.h"
 #include "control/movement/MovementFacade.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
@@ -26,6 +27,12 @@ namespace {
 
 /// For a rider whose mount the server has not named.
 constexpr std::int64_t kDefaultMount = 1;
+
+/// Such a player stands, whatever the server says. At the end it reads the properties again.
+bool IsTransformed(const Ghost* rider) {
+    return rider != nullptr && (rider->ContainsEffectByType(BuffEffectType::Transform) ||
+                                rider->ContainsEffectByType(BuffEffectType::Sheep));
+}
 
 }  // namespace
 
@@ -49,7 +56,7 @@ void HorseInfo::InitData() {
 
 void HorseInfo::SetRideState(std::int64_t state) {
     if (state == 0 && rider_) state = rider_->GetEntityProp(FuncIdDefine::EP_attr_horse_ride_state);
-    const bool rides = state > 0;
+    const bool rides = state > 0 && !IsTransformed(rider_.get());
     if (rides && modelIndex_ <= 0) SetUseModelIdx(kDefaultMount);
     if (std::exchange(rides_, rides) != rides) OnCheckHorseState();
 }

@@ -123,6 +123,7 @@ void OnModelChanged(const ModelChange& change, engine::SceneObject* body) {
         Wear(*player, *body);
         const auto suit = player->GetEntityProp(FuncIdDefine::EP_attr_suit_effect_id);
         OutLookChange::ChangeMaterial(&player->Owner(), static_cast<int>(suit));
+        HorseInfoMgr::Instance().InitHorseInfo(player->EID);
     }
     if (!isOvertaken) Finish(change, *player);
 }

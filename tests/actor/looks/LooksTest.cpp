@@ -232,6 +232,28 @@ TEST_F(LooksTest, ARiderStaysSeatedThroughNewClothesAndAWhileOutOfSight) {
     EXPECT_TRUE(RunUntil(isSeated));
 }
 
+TEST_F(LooksTest, ATransformedPlayerStandsUntilItEnds) {
+    const int other = std::stoi(Server("crowd 1"));
+    ASSERT_TRUE(RunUntil([other] {
+        const Ghost* ghost = GhostMgr::Instance().GetGhost(other);
+        return ghost != nullptr && ghost->mModelPrefab() != nullptr;
+    }));
+    for (Ghost* rider : {GhostMgr::Instance().GetGhost(other), static_cast<Ghost*>(Hero())}) {
+        const auto isSpirit = [rider] {
+            const SceneObject* body = rider->mModelPrefab();
+            return body != nullptr && body->Name().starts_with("Spirit");
+        };
+        Server(fmt::format("buff {} 4 4", rider->EID));
+        ASSERT_TRUE(RunUntil(isSpirit));
+        Server(fmt::format("ride {} on", rider->EID));
+        RunSeconds(2);
+        ASSERT_TRUE(isSpirit());
+        EXPECT_FALSE(rider->OnRide());
+        EXPECT_TRUE(RunUntil([rider] { return IsSeated(*rider); }));
+        EXPECT_FALSE(isSpirit());
+    }
+}
+
 TEST_F(LooksTest, ShadowsFitTheirActors) {
     const auto* own = Hero()->Owner().Get<CastSimpleShadow>();
     ASSERT_TRUE(own != nullptr && own->m_Shadow);

@@ -1,5 +1,7 @@
 #include "localserver/features/Mounts.h"
 
+#include <algorithm>
+
 #include "localserver/Arguments.h"
 #include "localserver/Control.h"
 #include "localserver/features/Functions.h"
@@ -20,7 +22,8 @@ Mounts::Mounts(const Services& services) : world_(services.world), sim_(services
     Functions& functions = services.features.Get<Functions>(services);
     functions.On("HorseRide", [this](Player& player, const auto& request) {
         const bool mounts = request.datax != 0;
-        if (mounts && !player.entity.IsAlive()) return ErrorCode::CurrentStateCantMount;
+        if (mounts && (!player.entity.IsAlive() || IsTransformed(player.entity)))
+            return ErrorCode::CurrentStateCantMount;
         // From the first ride on, the client mounts by itself on a long walk.
         if (mounts) sim_.SetAttribute(player.entity, "attr_horse_level", 1);
         SetRiding(player.entity, mounts);
@@ -36,6 +39,11 @@ Mounts::Mounts(const Services& services) : world_(services.world), sim_(services
 void Mounts::Prepare(Entity& entity) const {
     sim_.SetAttribute(entity, "attr_horse_use_modle", world_.mountSpeeds.begin()->first);
     SetRiding(entity, false);
+}
+
+bool Mounts::IsTransformed(const Entity& entity) const {
+    return std::ranges::any_of(
+        entity.buffs, [this](const auto& buff) { return world_.buffs.Get(buff.first).transforms; });
 }
 
 void Mounts::SetRiding(Entity& entity, bool isRiding) const {

@@ -16,6 +16,8 @@ public:
     void SetRiding(Entity& entity, bool isRiding) const;
 
 private:
+    bool IsTransformed(const Entity& entity) const;
+
     const World& world_;
     Simulation& sim_;
 };

@@ -69,6 +69,7 @@ struct BuffRow {
     double seconds = 0;
     float takes = 1, deals = 1;
     std::int64_t forbids = 0;  // a mask
+    bool transforms = false;
 };
 
 struct ItemRow {

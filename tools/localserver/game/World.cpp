@@ -84,6 +84,7 @@ SkillRow SkillOf(int id, const Table& row) {
 BuffRow BuffOf(int, const Table& row) {
     BuffRow buff{row.Number("seconds"), Float(row, "takes", 1), Float(row, "deals", 1)};
     for (const int bit : row["forbids"].Ints()) buff.forbids |= std::int64_t{1} << (bit & 63);
+    buff.transforms = !row.Text("model").empty();
     return buff;
 }
 

@@ -91,7 +91,7 @@ function Journey:WalkTo(player, place, reach)
     local isNewGoal = not self.goal or self.goal.scene ~= place.scene or DistanceBetween(self.goal, place) > 2
     if isNewGoal then
         self.retries = 0
-        if distance > ridingDistance then player:SendOnHorseReq() end
+        if distance > ridingDistance and not player.m_TransformModel then player:SendOnHorseReq() end
     elseif player:HasPathPoint() or os.clock() < self.nextWalk then
         return false
     else

@@ -1,9 +1,15 @@
 -- The HUD's switches for the auto battle and the mount, and the bar that fills while a plant is picked.
+local EVENT_FUNC_DATA_RESPONSE = 13012
 local autoRing, mountRing, picking, fill
 
 local function part(path) return gameObject.transform:FindChild(path).gameObject end
 
+local function onResponse(packet)
+    if packet:GetShort(0) == FuncProp.HorseRide and packet:GetInt(1) ~= 0 then TellError(packet:GetInt(1)) end
+end
+
 function Awake()
+    Core.EventConnLua.Instance:RegistEvent(EVENT_FUNC_DATA_RESPONSE, "AutoButtons", onResponse)
     autoRing, mountRing, picking = part("Auto/Ring"), part("Mount/Ring"), part("Picking")
     fill = part("Picking/Room/Fill"):Get("RectTransform")
     part("Auto/Text"):Get("Label").text = LanguageMnager.Get(95652)
@@ -18,6 +24,8 @@ function Awake()
         if Core.PlayerDeriveFacade.OnRide() then requests.SendOffHorseReq() else requests.SendOnHorseReq() end
     end)
 end
+
+function OnDestroy() Core.EventConnLua.Instance:RemoveEvent(EVENT_FUNC_DATA_RESPONSE, "AutoButtons", onResponse) end
 
 local function showPicking(plant)
     picking:SetActive(plant ~= nil)
