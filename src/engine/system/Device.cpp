@@ -24,6 +24,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Value.h"
+#include "engine/system/Input.h"
 #include "engine/system/Window.h"
 
 namespace engine {
@@ -190,6 +191,8 @@ bool Device::Override(std::string_view name, std::string_view value) {
         return SetSize(value);
     } else if (name == "memory") {
         state.lowMemory();
+    } else if (name == "focus") {
+        Input::PostRelease();
     } else if (name == "context") {
         Window::LoseContext();
     } else {
