@@ -7,6 +7,7 @@
 #include "actor/GhostExtension.h"
 #include "core/time/TimeMgr.h"
 #include "data/settings/SystemSettingEnum.h"
+#include "script/lua/CallOrThrow.h"
 #include "script/mediators/LuaItemMediator.h"
 #include "script/mediators/LuaSystemSettingManager.h"
 #include "script/queries/FuncIdDefine.h"
@@ -76,7 +77,8 @@ void AutoCheckerStatus::RecoveryCallBack(const std::string& /*name*/, float /*ti
 }
 
 void AutoCheckerStatus::AutoEatEquipCallBack(const std::string& /*name*/, float /*time*/) {
-    if (IsAlive() && AutoEatEquip() && !LuaItemMediator::CheckBagCanAddItem(kFreePlaces)) {
+    if (IsAlive() && AutoEatEquip() &&
+        !CallOrThrow<LuaItemMediator::CheckBagCanAddItem>(kFreePlaces)) {
         LuaItemMediator::AutoEatEquipHandle();
     }
 }

@@ -129,7 +129,9 @@ TEST(Mediators, CombineWhatTheScriptsAnswer) {
         ItemGridManager = {Init = function(ids, ...) shown = table.concat({#ids, ids[2], ...}, " ") end}
         local settings = {[14] = "0"}
         SystemSettingsManager = {
-            GetSystemSettingsConfigData = function(key, default) return key == 1 and "0.5" or nil end,
+            GetSystemSettingsConfigData = function(key, default)
+                return key == 1 and "0.5" or key == 2 and error("damaged") or nil
+            end,
             GetSystemSettingsConfigDataTable = function() return settings end
         }
         setting = function(key) return settings[key] end
@@ -153,6 +155,9 @@ TEST(Mediators, CombineWhatTheScriptsAnswer) {
     EXPECT_EQ(LuaSystemSettingManager::GetSystemSettingsConfigData(15, "1"), "1");
     EXPECT_EQ(LuaSystemSettingManager::GetSystemSettingsConfigData(14, "1"), "1");
     EXPECT_EQ(Eval("setting(15) .. setting(14)"), "10");
+    // What the player has switched off must not happen because nobody can read it.
+    EXPECT_THROW(LuaSystemSettingManager::GetSystemSettingsConfigData(2, "1"), std::exception);
+    EXPECT_EQ(Eval("tostring(setting(2))"), "nil");
 }
 
 TEST(Mediators, ShopsWithAndWithoutGoods) {
