@@ -7,7 +7,9 @@ local function limit() return lua("return Core.Engine.FrameLimit()") end
 local function level() return lua("return Core.Quality.Level()") end
 local function stored(setting) return lua(("return Core.SystemSetting.GetInt(%d, false, 0)"):format(setting)) end
 local function isOwn() return lua("return Core.SystemSetting.Haskey(117, true) and Core.SystemSetting.GetInt(117, true)") end
-local function goTo(scene, rate)
+local scene = 1001
+local function changeMap(rate)
+    scene = 2003 - scene
     server("goto " .. scene)
     waitfor(function() return player.isShown("LoadWindowUI") end, 5)
     if rate then assert(limit() == rate, "the rate of a loading window") end
@@ -31,10 +33,10 @@ assert(limit() == 30, "with a clock that shows nothing about the machine there i
 
 -- ---- the frame rate ----
 lua "Core.Engine.HasFixedClock = function() return false end"
-goTo(1002, 30)
+changeMap(30)
 wait(5)
 assert(limit() == 60 and stored(117) == 0, "the trial runs")
-goTo(1001, 30)
+changeMap(30)
 wait(5)
 player.logInAgain()
 waitfor(player.isInGame, 10)
@@ -42,18 +44,18 @@ assert(stored(117) == 0, "a trial that was cut short says nothing")
 wait(14)
 assert(limit() == 60 and stored(117) == 60, "a fast machine")
 assert(not isOwn(), "it is not the character's choice")
-goTo(1002, 60)
+changeMap(60)
 
 lua [[
     Core.SystemSetting.DeleteKey(117, false)
     Core.Engine.SetFrameLimit(30)]]
 pretend("1.5")
-goTo(1001)
+changeMap()
 wait(5)
 assert(limit() == 60, "it is tried again")
 wait(7)
 assert(limit() == 30 and stored(117) == 0, "a slow machine")
-goTo(1002)
+changeMap()
 wait(5)
 assert(limit() == 30, "it is not tried again and again")
 
@@ -61,7 +63,7 @@ assert(limit() == 30, "it is not tried again and again")
 local function begin(times)
     lua "Core.SystemSetting.DeleteKey(105, false) Core.Quality.SetLevel(1)"
     pretend(times)
-    goTo(1001)
+    changeMap()
     assert(level() == 1)
 end
 -- Lets so many seconds pass, and returns the levels that were shown.
@@ -75,22 +77,28 @@ local function levels(seconds)
 end
 
 begin("1")
-assert(levels(11) == "1 2" and stored(105) == 0, "the high quality is tried")
-goTo(1002)
-assert(levels(3) == "2", "it stays in the next map")
-player.logInAgain()
-waitfor(player.isInGame, 10)
-assert(levels(11) == "2" and stored(105) == 5, "a fast machine")
-
-begin("Core.Quality.Level() == 2 and 3 or 1")
-assert(levels(20) == "1 2 1" and stored(105) == 3, "a machine that is too slow for it")
-goTo(1002)
-assert(levels(10) == "1", "it is tried once")
-
-begin("1")
 wait(4)
 player.press(player.hud .. "Menu/Settings")
 player.press("PictureSettingsPanel(Clone)/Page/Middle")
 assert(stored(105) == 3, "a tap on the quality that is on already is a choice, too")
 player.press(player.settings .. "Btn_Close/Image")
 assert(levels(12) == "1", "the player's choice")
+
+lua "Core.Preferences.SetInt('quality_trials', 3)"
+begin("1")
+assert(levels(12) == "1", "it has been tried in three runs")
+lua "Core.Preferences.Delete('quality_trials')"
+
+begin("1")
+assert(levels(11) == "1 2" and stored(105) == 0, "the high quality is tried")
+changeMap()
+assert(levels(3) == "2", "it stays in the next map")
+player.logInAgain()
+waitfor(player.isInGame, 10)
+assert(levels(11) == "2" and stored(105) == 5, "a fast machine")
+
+begin("Core.Quality.Level() == 2 and 3 or 1")
+assert(levels(20) == "1 2 1" and stored(105) == 0, "too slow, or busy at that moment")
+changeMap()
+assert(levels(10) == "1", "it is tried once in each run")
+assert(lua "return Core.Preferences.GetInt('quality_trials')" == 2)

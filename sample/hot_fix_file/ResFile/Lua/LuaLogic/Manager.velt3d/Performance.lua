@@ -9,11 +9,12 @@ local middle, high = 3, 5                -- performance
 local enough = 0.95                      -- of the frames; a display may show a little less than 60
 local settleSeconds, measuredSeconds = 3, 5
 local timer = "Performance"
+local trials, mostTrials = "quality_trials", 3  -- the trials of the high quality on this device
 
 local store, engine = Core.SystemSetting, Core.Engine
-local trial      -- a coroutine that goes on with each frame in the world
-local hasFailed  -- to keep 60 frames a second, in this run of the client
-local isRaised   -- the high quality is being tried. It stays while the player is out of the world
+local trial  -- a coroutine that goes on with each frame in the world
+local rateHasFailed, qualityHasFailed  -- in this run of the client
+local isRaised  -- the high quality is being tried. It stays while the player is out of the world
 
 -- Windows hide the world or slow it down, and a client in the background draws nothing.
 local function isWorldSeen()
@@ -45,7 +46,7 @@ end
 local function hasOwnFrameRate() return store.Haskey(frameRate, true) end
 
 local function tryFrameRate()
-    if hasFailed or hasOwnFrameRate() or store.Haskey(frameRate, false) then return end
+    if rateHasFailed or hasOwnFrameRate() or store.Haskey(frameRate, false) then return end
     watch(settleSeconds)
     if hasOwnFrameRate() then return end
     -- However the trial ends, what is stored holds again.
@@ -55,19 +56,28 @@ local function tryFrameRate()
     engine.SetFrameLimit(smooth)
     local isKept = keepsUp()
     if hasOwnFrameRate() or engine.FrameLimit() ~= smooth then return end
-    hasFailed = not isKept
+    rateHasFailed = not isKept
     if isKept then store.SetInt(frameRate, smooth, false) end
 end
 
--- The raised quality is kept for good, or it is lowered once and not tried again.
+-- The high quality is stored if the machine keeps up with it. Else the middle one is back, and the next run of the
+-- client tries again: it may only have been a busy moment. After the last trial the middle one stays.
 local function tryQuality()
     local function isDecided() return store.Haskey(performance, false) end
-    if isDecided() or not isRaised and (Core.Quality.Level() ~= 1 or not keepsUp() or isDecided()) then return end
-    if not isRaised then SystemSettingsManager.ShowPerformance(high) end
-    isRaised = true
-    local isKept = keepsUp()
+    if isDecided() then return end
+    if not isRaised then
+        local count = Core.Preferences.GetInt(trials)
+        if qualityHasFailed or count >= mostTrials or Core.Quality.Level() ~= 1 then return end
+        if not keepsUp() or isDecided() then return end
+        Core.Preferences.SetInt(trials, count + 1)
+        store.Save()  -- at once, in case that the device cannot draw it at all
+        isRaised = true
+        SystemSettingsManager.ShowPerformance(high)
+    end
+    qualityHasFailed = not keepsUp()
     isRaised = false
-    if not isDecided() then store.SetSystemPerformance(isKept and high or middle) end
+    if isDecided() then return end
+    if qualityHasFailed then SystemSettingsManager.ShowPerformance(middle) else store.SetSystemPerformance(high) end
 end
 
 local function stop()
