@@ -118,6 +118,7 @@ void Engine::Start(const EngineOptions& options) {
     Canvas::Start();
     AddStep(Step::Input, Action::To<&Control::RunFrame>());
     AddStep(Step::Animation, Action::To<&Animated::RunFrame>());
+    AddStep(Step::Layout, Action::To<&Animated::PoseNewcomers>());
     AddStep(Step::Layout, Action::To<&Canvas::UpdateAll>());
     AddStep(Step::Draw, Action::To<&Drawing::RunFrame>());
     if (!options.playFile.empty()) PlayScript::Start(options.playFile, options.shotsFolder);

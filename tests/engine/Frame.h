@@ -18,6 +18,7 @@ inline void RunFrames(int count = 1) {
         Routines::RunFrame();
         Animated::RunFrame();
         World::RunLateFrame();
+        Animated::PoseNewcomers();
         Routines::RunEndOfFrame();
         World::RunDestructions();
     }

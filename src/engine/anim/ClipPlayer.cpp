@@ -73,6 +73,11 @@ void ClipPlayer::Step(float seconds, ClipEvents& events) {
     Show(*clip, state.time);
 }
 
+void ClipPlayer::ShowNow() {
+    if (!isPlaying_ || current_ >= states.size()) return;
+    if (const Clip* clip = states[current_].clip.get()) Show(*clip, states[current_].time);
+}
+
 void ClipPlayer::Show(const Clip& clip, float time) {
     if (bound_.get() != &clip) {
         std::vector<Bones::Joint> joints;

@@ -41,6 +41,7 @@ public:
 
 protected:
     void Step(float seconds, ClipEvents& events) override;
+    void ShowNow() override;
 
 private:
     void Show(const Clip& clip, float time);

@@ -85,6 +85,7 @@ public:
 
 protected:
     void Step(float seconds, ClipEvents& events) override;
+    void ShowNow() override { Advance(0); }
 
 private:
     struct Playing {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <functional>
+#include <utility>
 
 #include "engine/anim/ClipPlayer.h"
 #include "engine/anim/StateMachine.h"
@@ -36,6 +37,16 @@ public:
     void SetNumber(float) { listener(); }
 
     std::function<void()> listener;
+};
+
+/// Does something once, after the frame's figures have moved.
+class Latecomer : public Component {
+public:
+    void OnLateFrame() override {
+        std::exchange(task, [] {})();
+    }
+
+    std::function<void()> task;
 };
 
 class StateMachineTest : public testing::Test {
@@ -219,6 +230,14 @@ TEST_F(StateMachineTest, PoseFollowsAPlayWithoutAJump) {
     EXPECT_FLOAT_EQ(Arm(), 50);
     machine.Advance(0.25f);
     EXPECT_FLOAT_EQ(Arm(), 0);
+}
+
+TEST_F(StateMachineTest, AFigureThatComesLateInAFrameIsDrawnInItsPose) {
+    SceneObject::Create("latecomer").Add<Latecomer>().task = [this] {
+        Make(R"([{"states": [{"name": "idle"}, {"name": "run"}]}])").Play("run");
+    };
+    RunFrames();
+    EXPECT_EQ(Arm(), 10);
 }
 
 TEST_F(StateMachineTest, EventsAreFiredOnceHoweverLongFramesAre) {
