@@ -46,6 +46,16 @@ for push = 1, 10 do
     wait(0.3)
 end
 
+-- With another program in front nobody steers, and the thumb has to come down anew.
+steer(0, 0, 60, function()
+    device("focus", "lost")
+    wait(0.1)
+    finger(0, "moved", 250, 340)
+    wait(0.1)
+    assert(not isSteered(), "he walks on without a thumb")
+end)
+steer(0, 0, 60, function() assert(isSteered(), "the stick is dead afterwards") end)
+
 -- A thumb on the HUD keeps nobody from walking.
 local bag = find(player.hud .. "Menu/Bag")
 finger(0, "began", bag.x, bag.y)

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
 #include <cstring>
 #include <deque>
@@ -447,8 +448,19 @@ int FindClass(lua_State* state) {
 
 // ---- the standard library ----
 
+/// The seconds that the client has run, frame by frame as its own time. A phone stops it in the
+/// background, and what a player is given time to read must not be over when he comes back.
 int ClockSeconds(lua_State* state) {
-    lua_pushnumber(state, static_cast<lua_Number>(Time::Real()));
+    static int frame = -1;
+    static float firstCall = 0;
+    if (frame != Time::FrameCount()) {
+        frame = Time::FrameCount();
+        firstCall = Time::Real();
+    }
+    // For measurements; never ahead of the next frame.
+    constexpr float kMostInFrame = 0.333f;
+    const float inFrame = std::clamp(Time::Real() - firstCall, 0.0f, kMostInFrame);
+    lua_pushnumber(state, static_cast<lua_Number>(Time::UnscaledGame() + inFrame));
     return 1;
 }
 

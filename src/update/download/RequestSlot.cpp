@@ -23,15 +23,15 @@ bool RequestSlot::Begin(Info info) {
 }
 
 void RequestSlot::Request() {
-    // Not the server's clock, which leaps by decades at the login.
-    beginSeconds_ = engine::Time::Real();
+    // The time that the client runs: a phone may stop it for longer in the background.
+    beginSeconds_ = engine::Time::UnscaledGame();
     www_ = engine::WebRequest::Start(engine::WebCall::Get(Address(*info_)));
 }
 
 void RequestSlot::CheckState() {
     if (!www_) return;
     if (!IsDone()) {
-        if (engine::Time::Real() - beginSeconds_ > AppConst::CONST_TIME_DOWN) {
+        if (engine::Time::UnscaledGame() - beginSeconds_ > AppConst::CONST_TIME_DOWN) {
             ResumeBegin(TimeOutReason());
         }
         return;

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <chrono>
+#include <thread>
+
 #include "engine/base/Log.h"
 #include "engine/lua/Describe.h"
 #include "engine/lua/Lua.h"
@@ -397,6 +400,21 @@ TEST(Lua, FollowsTheEnginesClock) {
     EXPECT_EQ(later[0].Number<int>() - first[0].Number<int>(), 2);
     EXPECT_EQ(later[1], Value("2024-01-01 00:00:02"));
     EXPECT_EQ(Lua().Run("return math.random(1000)", "test")[0], first[1]);
+    Time::Start(1.0f / 64);
+}
+
+TEST(Lua, ItsClockStandsWhileTheSystemStopsTheClient) {
+    Time::Start();
+    Lua lua;
+    const auto clock = [&] {
+        Time::NextFrame();
+        return lua.Run("return os.clock()", "test")[0].Number<float>();
+    };
+    const float before = clock();
+    std::this_thread::sleep_for(std::chrono::seconds(1));
+    const float after = clock();
+    EXPECT_GT(after, before);
+    EXPECT_LT(after, before + 0.5f);
     Time::Start(1.0f / 64);
 }
 

@@ -131,7 +131,7 @@ void LoadUI::OnShow(const engine::Args& param) {
     FindParts();
     ShowSwitchMode();
     m_bBackToCS_ = false;
-    m_beginTime_ = engine::Time::Real();
+    m_beginTime_ = engine::Time::UnscaledGame();
     // When it is shown again while open, sounds are off because of it and not by the settings.
     if (!tagCanPlaySound_) tagCanPlaySound_ = SoundManager::Instance().CanPlayScene;
     SoundManager::Instance().RefSoundSet(false);
@@ -205,7 +205,7 @@ void LoadUI::ShowRate(float rate) {
 void LoadUI::OnUpdate() {
     BaseUI::OnUpdate();
     if (m_bBackToCS_) return;
-    const float now = engine::Time::Real();
+    const float now = engine::Time::UnscaledGame();  // a pause in the background is no stall
     if (fRunStep_ != laststep_) {
         laststep_ = fRunStep_;
         m_beginTime_ = now;

@@ -60,7 +60,7 @@ private:
     float fRunStep_ = 0;  // shown
     float fAllPos_ = 0;
     float laststep_ = 0;     // shown when it last moved
-    float m_beginTime_ = 0;  // real time then
+    float m_beginTime_ = 0;  // of the present step
     bool m_bBackToCS_ = false;
     bool isFast_ = false;
     std::int16_t curSceneId_ = -1;
