@@ -2,7 +2,10 @@
 
 #include <functional>
 
+#include "actor/GhostBase.h"
+#include "actor/registry/GhostMgr.h"
 #include "control/camera/FbxCameraAnimation.h"
+#include "control/targeting/TargetJudgeTool.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
 #include "core/frame/GameStateMgr.h"
@@ -142,8 +145,16 @@ TEST_F(StoryManagerTest, AChangeOfSceneEndsWhatBelongsToTheOldOne) {
         {"before a quest is handed in", StoryTriggerType_GetQuest, 7,
          tell(EventNameDefine::EVENT_SUBMIT_QUEST, 7), true, 1},
         {"after a dialogue, which the loading window closes", StoryTriggerType_TalkToNPC, 5,
-         [] {
-             UIMgr::Instance().Open(UINameEnum::NPCWindowUI, UIWindowShowMode::HideOther, {5, 0});
+         [this] {
+             Server("goto 1001 459 462");
+             RunSeconds(1);
+             for (const auto& ghost :
+                  GhostMgr::Instance().GetGhostsByType(GhostType::GHOST_TYPE_NPC)) {
+                 if (ghost->GetStaticID() != 5) continue;
+                 TargetJudgeTool::Instance().OnPressSceneGetGhost(ghost->GetTransform().Position());
+                 break;
+             }
+             ASSERT_TRUE(RunUntil([] { return IsShown(UINameEnum::NPCWindowUI); }, 5));
          },
          false, 0},
     };
