@@ -50,7 +50,6 @@ private:
 struct SoundDevice::State {
     std::vector<SoundSource*> sources;
     std::vector<SoundListener*> listeners;
-    float lastTime = 0;
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
     bool wantsSpeakers = false;
@@ -139,8 +138,8 @@ std::vector<float> SoundDevice::Mix(int frames) {
 
 void SoundDevice::NextFrame() {
     State& state = TheState();
-    const float now = Time::Real();
-    const float passed = std::max(now - std::exchange(state.lastTime, now), 0.0f);
+    // The client's own time: while a phone keeps it in the background, no sound goes on.
+    const float passed = Time::UnscaledFrame();
     for (SoundSource* source : state.sources) {
         if (source->isPaused_) continue;
         source->ForEachVoice([&](SoundSource::Voice& voice) {

@@ -13,6 +13,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <thread>
 #include <utility>
 #include <vector>
 
@@ -60,7 +61,6 @@ std::string BundleOf(const std::string& sound) {
 
 class SoundTest : public testing::Test {
 protected:
-    SoundTest() { SoundDevice::NextFrame(); }
     ~SoundTest() override {
         World::Clear();
         for (const Handle<SoundClip>& clip : clips_) DestroyNow(clip.get());
@@ -120,6 +120,18 @@ TEST_F(SoundTest, PackedFilesBecomeClips) {
 
     folder.Write("source/InternalRes/Sounds.velt3d/step.wav", "noise");
     EXPECT_NE(std::system(pack.c_str()), 0);
+}
+
+TEST_F(SoundTest, GoOnWhereTheSystemHasStoppedTheClient) {
+    Time::Start();
+    SoundSource& source = Source();
+    source.SetClip(&Clip(1));
+    source.Play();
+    Run(1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1100));
+    Run(1);
+    EXPECT_TRUE(source.IsPlaying());
+    Time::Start(1.0f / 64);
 }
 
 TEST_F(SoundTest, TemplatesBringTheirSounds) {
