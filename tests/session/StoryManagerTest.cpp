@@ -14,7 +14,6 @@
 #include "session/Global.h"
 #include "session/StoryManager.h"
 #include "tests/support/ClientTest.h"
-#include "ui/framework/windows/UIMgr.h"
 #include "ui/framework/windows/UINameEnum.h"
 
 namespace game {
