@@ -27,7 +27,8 @@ mediump vec3 SceneLight(mediump vec3 normal, mediump float shadow) {
 // The point and spot lights whose bits are set.
 mediump vec3 LocalLights(vec3 worldPosition, mediump vec3 normal, int bits) {
     mediump vec3 sum = vec3(0);
-    for (int i = 0; i < view.lightCount; ++i) {
+    for (int i = 0; bits >> i != 0; ++i) {
+        if ((bits >> i & 1) == 0) continue;
         vec3 way = view.lights[i].place.xyz - worldPosition;
         float square = dot(way, way) + 1e-4;
         way *= inversesqrt(square);
@@ -35,7 +36,7 @@ mediump vec3 LocalLights(vec3 worldPosition, mediump vec3 normal, int bits) {
         float falloff = (1.0 - part) * (1.0 - part) / (1.0 + 8.0 * part);
         float cone = clamp(view.lights[i].light.w - dot(way, view.lights[i].cone.xyz), 0.0, 1.0);
         mediump vec3 light = view.lights[i].light.rgb;
-        mediump float strength = falloff * cone * float(bits >> i & 1);
+        mediump float strength = falloff * cone;
         sum += light * (strength * Facing(normal, way));
     }
     return sum;

@@ -27,5 +27,4 @@ layout(std140) uniform View {
     vec4 fogShape;
     vec4 shadow;     // strength, offset along the normal, size of the filter
     LocalLight lights[4];
-    int lightCount;
 } view;

@@ -105,6 +105,7 @@ void DrawList::AddRenderers() {
         place_ = {.sortingOrder = renderer->SortingOrder(),
                   .distance = glm::dot(bounds.center - view_.eye, view_.forward)};
         surface_ = SurfaceOf(*renderer);
+        surface_.lights = uniforms_.LightsOn(renderer->Owner().Layer(), bounds);
         surface_.allowedError = AllowedError(bounds);
         const bool isLowScenery =
             viewVariant_ == ShaderVariant::kVertexLight && surface_.lightmap != nullptr;
@@ -131,7 +132,6 @@ bool DrawList::Takes(const Renderer& renderer) const {
 DrawList::Surface DrawList::SurfaceOf(const Renderer& renderer) const {
     return {.lightmap = renderer.Lightmap(),
             .lightmapPlace = renderer.lightmapScaleOffset,
-            .lights = uniforms_.LightsOn(renderer.Owner().Layer()),
             .receivesShadows = renderer.receiveShadows,
             .isTwoSided = view_.isShadowPass && renderer.shadowCasting == ShadowCasting::TwoSided};
 }

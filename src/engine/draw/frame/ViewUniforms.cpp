@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstddef>
+#include <glm/common.hpp>
 #include <glm/geometric.hpp>
 #include <glm/matrix.hpp>
 #include <glm/trigonometric.hpp>
@@ -15,6 +16,7 @@
 #include "engine/draw/Light.h"
 #include "engine/draw/RenderSettings.h"
 #include "engine/draw/assets/GlName.h"
+#include "engine/draw/assets/Mesh.h"
 #include "engine/draw/frame/DrawView.h"
 #include "engine/draw/frame/Frustum.h"
 #include "engine/draw/frame/ShadowMap.h"
@@ -41,6 +43,7 @@ Vector4 LightOf(const Color& color, float intensity) {
 
 void ViewUniforms::Gather(const DrawView& view) {
     block_ = {};
+    lightCount_ = 0;
     block_.worldToClip = view.worldToClip;
     block_.clipToWorld = glm::inverse(view.worldToClip);
     block_.eye = view.eye;
@@ -122,7 +125,7 @@ void ViewUniforms::GatherLocalLights(const DrawView& view) {
 }
 
 void ViewUniforms::AddLocalLight(const Light& light, float fade) {
-    const auto index = static_cast<std::size_t>(block_.lightCount++);
+    const auto index = static_cast<std::size_t>(lightCount_++);
     lightLayers_[index] = light.cullingMask;
     LocalLight& sent = block_.lights[index];
     sent.place = Vector4(light.GetTransform().Position(), 1 / (light.range * light.range));
@@ -136,10 +139,15 @@ void ViewUniforms::AddLocalLight(const Light& light, float fade) {
     sent.light.w = -std::cos(half) * scale;
 }
 
-unsigned ViewUniforms::LightsOn(int layer) const {
+unsigned ViewUniforms::LightsOn(int layer, const Bounds& bounds) const {
     unsigned bits = 0;
-    for (int i = 0; i < block_.lightCount; ++i) {
-        bits |= (lightLayers_[static_cast<std::size_t>(i)] >> layer & 1) << i;
+    for (int i = 0; i < lightCount_; ++i) {
+        const auto index = static_cast<std::size_t>(i);
+        const Vector4& place = block_.lights[index].place;
+        const Vector3 between =
+            glm::max(glm::abs(Vector3(place) - bounds.center) - bounds.extents, 0.0f);
+        const bool isInRange = glm::dot(between, between) * place.w < 1;
+        if (isInRange) bits |= (lightLayers_[index] >> layer & 1) << i;
     }
     return bits;
 }

@@ -7,6 +7,7 @@
 namespace engine {
 
 class Light;
+struct Bounds;
 struct DrawView;
 
 /// What all shaders of one view share: the camera, the sun, the ambient light, the fog, and the
@@ -16,8 +17,8 @@ public:
     static constexpr int kMaxLights = 4;
 
     void Gather(const DrawView& view);
-    /// Bit i is set when light i shines on that layer.
-    unsigned LightsOn(int layer) const;
+    /// Bit i is set when light i shines on that layer and reaches the bounds.
+    unsigned LightsOn(int layer, const Bounds& bounds) const;
     /// Binds them for the next draw calls.
     void Send() const;
 
@@ -43,8 +44,6 @@ private:
         Vector4 fogShape;
         Vector4 shadow;
         std::array<LocalLight, kMaxLights> lights;
-        int lightCount;
-        std::array<int, 3> padding;
     };
 
     void GatherSun(unsigned layers);
@@ -53,6 +52,7 @@ private:
     void AddLocalLight(const Light& light, float fade);
 
     Block block_{};
+    int lightCount_ = 0;
     std::array<unsigned, kMaxLights> lightLayers_{};
 };
 
