@@ -128,22 +128,20 @@ void OutLookChange::changeOutLook(BodyPart part, int sid, Callback func, bool is
         func(piece);
         if (self && kept) self->ReadFlow(part, sid, *kept);
     });
-    if (part == BodyPart::Back) {
-        m_nBackModelID = sid;
-    } else if (part != BodyPart::Body) {
-        handItems_[Index(part)] = sid;
-    }
     switch (part) {
         case BodyPart::Body:
             InitBody(modelId(initBodyModelID, 0), loaded, isAsync, isUI);
             break;
         case BodyPart::LeftHand:
+            handItems_[Index(part)] = sid;
             InitLHand(modelId(initLHandModelID, 1), loaded, isAsync, isUI);
             break;
         case BodyPart::RightHand:
+            handItems_[Index(part)] = sid;
             InitRHand(modelId(initRHandModelID, 2), loaded, isAsync, isUI);
             break;
         case BodyPart::Back:
+            m_nBackModelID = sid;
             InitBack(ModelOfItem(sid), func, isAsync, isUI);
             break;
     }

@@ -79,8 +79,9 @@ void TableBase::ThreadStepLoadComp(engine::Object* asset, int /*dataPacketIdx*/)
     const std::string name = GetCurTableName();
     const bool isNeeded = !notNeedStep_ && asset != nullptr;
     if (asset == nullptr) Debuger::LogErrorFormat("项目中不存在表格{0}.txt", name);
+    std::string text = TakeText(asset);  // closes the bundle of a damaged table, too
     if (isNeeded) {
-        ThreadTableParseEventHelper::Instance().AddParseData(name, TakeText(asset), *this);
+        ThreadTableParseEventHelper::Instance().AddParseData(name, std::move(text), *this);
     } else {
         isStepLoading_ = false;
         if (!notNeedStep_) ExecuteParse({});
