@@ -131,8 +131,7 @@ void HorseInfo::OnHorseModelLoaded(engine::Object* asset, int /*dpIdx*/) {
 }
 
 float HorseInfo::StartRideJump(Ghost& rider) const {
-    const auto answer = Query("GetHorseRideJump", static_cast<int>(modelIndex_));
-    const int variant = answer ? answer->GetInt(0) : 0;
+    const int variant = QueryInt("GetHorseRideJump", static_cast<int>(modelIndex_));
     AnimatorExtension::SetTrigger(&rider, AnimatorDefine::Trigger_RideJump);
     AnimatorExtension::SetInteger(&rider, AnimatorDefine::Int_RideJump, variant);
     AnimatorExtension::ResetProcess(&rider);

@@ -35,10 +35,7 @@ void SendWingEvent(int event, int eid, int modelId) {
     if (GhostMgr::IsGhostMyself(eid)) EventManager::Instance().SendEvent(event, modelId);
 }
 
-int ModelOfItem(int sid) {
-    const auto answer = Query("onGetItemModelID", sid);
-    return answer ? answer->GetInt(0) : 0;
-}
+int ModelOfItem(int sid) { return QueryInt("onGetItemModelID", sid); }
 
 void Attach(const SceneObject& piece, engine::Transform& parent) {
     engine::Transform& transform = piece.GetTransform();

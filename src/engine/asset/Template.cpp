@@ -240,24 +240,25 @@ private:
     std::vector<Part<Component>> components_;
 };
 
-}  // namespace
-
-SceneObject* MakeTemplate(const Value& json, std::string_view name) {
+/// The template that `make` gives; null, with a log line, for what it refuses.
+template <class F>
+SceneObject* MadeBy(const F& make, std::string_view name) {
     try {
-        return &TemplateReader(name).Read(MapOf(json));
+        return make();
     } catch (const BadValue& e) {
         Log::Error(fmt::format("template {}: {}", name, e.what()));
         return nullptr;
     }
 }
 
+}  // namespace
+
+SceneObject* MakeTemplate(const Value& json, std::string_view name) {
+    return MadeBy([&] { return &TemplateReader(name).Read(MapOf(json)); }, name);
+}
+
 SceneObject* ParseTemplate(std::string_view json, std::string_view name) {
-    try {
-        return MakeTemplate(ParseJson(json), name);
-    } catch (const BadValue& e) {
-        Log::Error(fmt::format("template {}: {}", name, e.what()));
-        return nullptr;
-    }
+    return MadeBy([&] { return MakeTemplate(ParseJson(json), name); }, name);
 }
 
 }  // namespace engine

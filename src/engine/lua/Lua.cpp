@@ -458,8 +458,8 @@ int ClockSeconds(lua_State* state) {
         firstCall = Time::Real();
     }
     // For measurements; never ahead of the next frame.
-    constexpr float kMostInFrame = 0.333f;
-    const float inFrame = std::clamp(Time::Real() - firstCall, 0.0f, kMostInFrame);
+    constexpr float kMaxInFrame = 0.333f;
+    const float inFrame = std::clamp(Time::Real() - firstCall, 0.0f, kMaxInFrame);
     lua_pushnumber(state, static_cast<lua_Number>(Time::UnscaledGame() + inFrame));
     return 1;
 }

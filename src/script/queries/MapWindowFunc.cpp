@@ -98,8 +98,7 @@ engine::Args MapWindowFunc::GetData() {
 
 engine::Args MapWindowFunc::GetMonsterData() {
     Spots spots;
-    const DataPacket::Pointer answer = Query("onGetMapGuaJiCountData");
-    const int count = answer ? answer->GetInt(0) : 0;
+    const int count = QueryInt("onGetMapGuaJiCountData");
     for (int index = 1; index <= count; ++index) {
         if (auto spot = SpotOf(index)) spots.push_back(std::move(*spot));
     }

@@ -24,7 +24,7 @@ constexpr int kLowBakeSize = 512;
 constexpr int kMiddleBakeSize = 1024;
 constexpr int kBakePartSize = 512;  // what is drawn in one frame
 // Of all bakes together: 43 MB, with two bytes a pixel and the mipmaps.
-constexpr int kMostBakedPixels = 16 * kMiddleBakeSize * kMiddleBakeSize;
+constexpr int kMaxBakedPixels = 16 * kMiddleBakeSize * kMiddleBakeSize;
 
 const engine::ShaderName kShininess = "_Shininess";
 const engine::ShaderName kGlossiness = "_Glossiness";
@@ -52,7 +52,7 @@ void SetBakeKeywords(engine::Material& material, bool isBaking) {
 bool MakeRoomForBake(GameScene& scene, int size) {
     auto& baked = scene.lodTerrainList;
     std::erase_if(baked, [](const auto& terrain) { return !terrain || !terrain->bakeRT; });
-    if (std::ssize(baked) < kMostBakedPixels / (size * size)) return true;
+    if (std::ssize(baked) < kMaxBakedPixels / (size * size)) return true;
     const auto hidden =
         std::ranges::find_if(baked, [](const auto& terrain) { return !terrain->mbVisible; });
     if (hidden == baked.end()) return false;
