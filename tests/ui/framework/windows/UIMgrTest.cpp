@@ -326,7 +326,7 @@ TEST_F(WindowsTest, AThousandWindowsLeaveNothingBehind) {
         RunFrames();
         Heard();
     };
-    for (int i = 0; i < 50; ++i) openAll();  // until the collector's tables have their size
+    for (int i = 0; i < 50; ++i) openAll();
     LuaComponent::LuaGC();
     const auto held = [] {
         return std::tuple(engine::World::ObjectCount(), engine::Asset::Count(),
@@ -337,7 +337,10 @@ TEST_F(WindowsTest, AThousandWindowsLeaveNothingBehind) {
     for (int i = 0; i < 333; ++i) openAll();
     LuaComponent::LuaGC();
     EXPECT_EQ(held(), before);
-    EXPECT_LT(LuaComponent::luaEnv().Memory(), scripts + 4096);
+    // Tables grow and shrink by some kilobytes as their keys happen to collide. Anything left
+    // behind by each window takes more than this.
+    constexpr std::size_t kBytesPerWindow = 16;
+    EXPECT_LT(LuaComponent::luaEnv().Memory(), scripts + 999 * kBytesPerWindow);
 }
 
 }  // namespace
