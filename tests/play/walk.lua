@@ -223,10 +223,15 @@ for _, frame in ipairs(frames) do
 end
 for _, run in ipairs(walker.sent(RUN)) do check(run.posx >= 8000, "a reported cell lies beyond the wall") end
 check(#walker.sent(STOP) == 1, "no stop at the invisible wall")
-walker.setOut({x = 60, y = start.y})
-wait(2)
-check(where().x > 80 and not where().isMoving, "a path leads through the invisible wall")
-walker.checkServer()
+-- The next place that is reported may lie before the wall, in it or behind it.
+for x = 92, 95 do
+    walker.put({x = x, y = 498})
+    wait(2)  -- the server forgives what follows a placement
+    walker.setOut({x = 60, y = 498})
+    wait(2)
+    check(where().x > 80 and not where().isMoving, "a path leads through the invisible wall")
+    walker.checkServer()
+end
 
 -- ---- onto the mount and off ----
 walker.put({x = 448, y = 520})

@@ -271,7 +271,10 @@ bool Movement::ReportPosition() {
                                                      : TryMovePos(mVariables.mMoveForward, reach);
     const Vector2 cell = ServerPosition();
     const Vector2 nextCell = ClientAndServerCoordinateConverter::ClientToServer(next);
-    if (map->CheckAirWallIntersect(cell, nextCell) || map->SampleHeight(next.x, next.z) <= 0 ||
+    const float heightAhead = map->SampleHeight(next.x, next.z);
+    // A path may lead into an invisible wall, which ends it there.
+    if (map->CheckAirWallIntersect(cell, nextCell) ||
+        heightAhead == GameMapManager::AirWallHeight || heightAhead <= 0 ||
         map->SampleHeight(position.x, position.z) <= 0) {
         return false;
     }
