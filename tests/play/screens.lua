@@ -24,6 +24,7 @@ fits("realms", player.realms .. "Frame/List/Room/Realm1")
 tap(player.realms .. "Frame/List/Room/Realm1")
 player.press(player.prepare .. "Enter")
 fits("creation", player.creation .. "Bottom/Create")
+player.fill(player.creation .. "Bottom/Name", "灯笼之下的勇者守护夜晚城门旅")  -- as wide as a name can be
 tap(player.creation .. "Bottom/Create")
 fits("loading", player.loading .. "Ratetext")
 waitfor(player.isInGame, 15)
