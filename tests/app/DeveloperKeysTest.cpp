@@ -4,6 +4,7 @@
 #include "script/lua/LuaComponent.h"
 #include "script/queries/LanguageMnager.h"
 #include "tests/support/ClientTest.h"
+#include "tests/support/Scripts.h"
 
 namespace game {
 namespace {
@@ -51,6 +52,24 @@ TEST_F(DeveloperKeys, ReloadTheTextsInTheGame) {
              "return {[1234567] = 'new'}"}});
     Press({"F5"});
     EXPECT_EQ(LanguageMnager::Get(1234567), "new");
+}
+
+TEST_F(DeveloperKeys, LeaveATableWithAMistakeAsItWas) {
+    options.developer = true;
+    Start();
+    FinishStartUp();
+    const std::string sounds = kScripts + "Data.velt3d/Sounds.lua";
+    const std::string texts = kScripts + "Language/en.velt3d/Items.lua";
+    RunScript("sounds = require('LuaLogic/Data/Sounds')");
+    Repack({{sounds, "return nothing.there"}, {texts, "return nothing.there"}});
+    Press({"F5"});
+    EXPECT_EQ(TakeErrors().size(), 2u);
+    EXPECT_EQ(LanguageMnager::Get(82249), "OK");
+    EXPECT_NE(Eval("next(sounds)"), "");
+
+    Repack({{sounds, "return {mended = true}"}, {texts, "return {}"}});
+    Press({"F5"});
+    EXPECT_EQ(Eval("sounds.mended"), "True");
 }
 
 TEST_F(DeveloperKeys, ReloadNothingForAPlayer) {

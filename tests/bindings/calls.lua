@@ -31,6 +31,10 @@ local function add(name)
     return object:Add(name)
 end
 
+local function destroyCreated()
+    while #created > 0 do pcall(Core.SceneObject.DestroyNow, table.remove(created)) end
+end
+
 local plain = {boolean = true, integer = 1, number = 1, string = "a b", any = 1}
 local make
 
@@ -182,6 +186,18 @@ return function(member, announce, fail, frame)
         if hasReceiver then
             try(("#%d = self"):format(i), function(given) given[i] = target end)
         end
+        if kind == "function" then
+            try(("#%d = a function that calls again"):format(i), function(given)
+                local receiver, calls = target, 0
+                given[i] = function()
+                    calls = calls + 1
+                    if calls < 300 then invoke(member, receiver, given) end  -- more than Lua allows in each other
+                end
+            end)
+            try(("#%d = a function that destroys the objects"):format(i), function(given)
+                given[i] = function() destroyCreated() end
+            end)
+        end
     end
     for _, bad in ipairs(#member.parameters > 1 and numbers or {}) do
         try("all numbers = " .. bad[1], function(given)
@@ -197,5 +213,5 @@ return function(member, announce, fail, frame)
     if isWritable or not member.kind:find("property") then frame() end
     announce(title .. ", while the objects are destroyed")
     if isWritable and wasRead then pcall(invoke, member, first, {original, n = 1}) end
-    for i = #created, 1, -1 do pcall(Core.SceneObject.DestroyNow, table.remove(created, i)) end
+    destroyCreated()
 end

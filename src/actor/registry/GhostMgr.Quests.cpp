@@ -112,9 +112,8 @@ std::optional<Place> SpotOnMap(int map) {
     return answer ? Place{map, answer->GetInt(0), answer->GetInt(1)} : Place{map};
 }
 
-std::optional<Place> FlightTarget(int sid) {
+std::optional<Place> FlightTarget(int sid, const QuestData& quest) {
     if (sid <= 0) return std::nullopt;
-    const QuestData quest = QuestData::Of(sid);
     if (QuestData::StateOf(sid) == QuestState::state_Finished) {
         if (quest.submitNpc != 0) return PlaceOfNpc(quest.submitNpc);
         Debuger::Log("完成的任务没配NPC");
@@ -162,10 +161,10 @@ void AskToPay(engine::SceneObject& receiver) {
 }
 
 /// The next movement message has the hero go on with the quest.
-void TurnToQuest(GhostMgr& ghosts, int sid, const Place& target) {
+void TurnToQuest(GhostMgr& ghosts, int sid, const QuestData& quest, const Place& target) {
     if (target.isMonsterOfThisMap) ActionFacade::AutoGuaji(true, /*showNotify=*/false);
     ghosts.flySid = sid;
-    ghosts.type = static_cast<int>(QuestData::Of(sid).type);
+    ghosts.type = static_cast<int>(quest.type);
     ghosts.mapid = target.map;
     ghosts.nPosX = target.x;
     ghosts.nPosY = target.y;
@@ -186,7 +185,8 @@ void GoHunting(int monster) {
 
 void GhostMgr::FlyQuest(std::int32_t sid) {
     nWaitFlySid = sid;
-    const std::optional<Place> target = FlightTarget(sid);
+    const QuestData quest = QuestData::Of(sid);
+    const std::optional<Place> target = FlightTarget(sid, quest);
     if (!target) return;
     const bool isVip = IsVip();
     const bool isNear = !isVip && IsOnScreen(*target);
@@ -195,7 +195,7 @@ void GhostMgr::FlyQuest(std::int32_t sid) {
         LuaItemMediator::CheckItemFetchSetting(kFlightItem, IdOf("ItemProp.Bag_Player")) <= 0;
     // Until the player has said yes, he does not turn to the quest.
     if (mustPay) return AskToPay(Owner());
-    TurnToQuest(*this, sid, *target);
+    TurnToQuest(*this, sid, quest, *target);
     if (isNear) return ShowText(kTooNearText);
     ExecuteFly();
 }
@@ -204,9 +204,10 @@ void GhostMgr::CheckDiamondToFly() {
     const PlayerInfoMgr& player = PlayerInfoMgr::Instance();
     if (player.mDiamonds() <= 0 && player.mBindDiamonds() <= 0) return ShowText(kNoDiamondsText);
     // The quest may have gone on since the question.
-    const std::optional<Place> target = FlightTarget(nWaitFlySid);
+    const QuestData quest = QuestData::Of(nWaitFlySid);
+    const std::optional<Place> target = FlightTarget(nWaitFlySid, quest);
     if (!target) return;
-    TurnToQuest(*this, nWaitFlySid, *target);
+    TurnToQuest(*this, nWaitFlySid, quest, *target);
     ExecuteFly();
 }
 

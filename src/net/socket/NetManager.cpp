@@ -11,6 +11,7 @@
 #include "core/events/EventNameDefine.h"
 #include "core/frame/GameStateMgr.h"
 #include "core/time/StopWatch.h"
+#include "core/util/Attempt.h"
 #include "core/util/Debuger.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -164,9 +165,10 @@ void NetManager::Dispatch(const std::shared_ptr<MsgPacket>& packet) {
     if (NetWorkUtils::CheckNeedToLua(key)) {
         NetWorkUtils::msgGet = packet;
         LuaComponent::luaEnv();  // binds `GetData` once the scripts have defined it
-        LuaComponent::GetData(key);
+        // The client's own handlers need the message, whatever the scripts make of it.
+        Attempt([&] { LuaComponent::GetData(key); });
     }
-    m_NetworkFunc(packet->msgCate, packet);
+    Attempt([&] { m_NetworkFunc(packet->msgCate, packet); });
     const float scriptSeconds = watch.Seconds();
     if (!NetWorkUtils::CheckNeedIgnoreCS(key)) {
         packet->BeginReadData();

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <array>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -306,6 +307,24 @@ TEST_F(Online, AMessageGoesToScriptsFirst) {
     NetMsgEventManager::Instance().RemoveEvent(MC_World, "native", native);
     NetManager::m_NetworkFunc = nullptr;
     LuaComponent::GetData = nullptr;
+}
+
+TEST_F(Online, AMessageAtWhichAScriptFailsReachesTheOthers) {
+    Connect();
+    messages_.clear();
+    NetWorkUtils::AddLuaMsgId(NetWorkUtils::LuaMakeId(MC_World, MsgSyncFloatNoticeNotify::Id));
+    int hooked = 0;
+    LuaComponent::GetData = decltype(LuaComponent::GetData)::Closure(
+        [](std::int32_t) { throw std::runtime_error("as asked"); });
+    NetManager::m_NetworkFunc = decltype(NetManager::m_NetworkFunc)::Closure(
+        [&](std::uint8_t, const std::shared_ptr<MsgPacket>&) {
+            ++hooked;
+            throw std::runtime_error("as asked");
+        });
+    server_.Ask("send MsgSyncFloatNoticeNotify");
+    Frames();
+    EXPECT_EQ(hooked, 1);
+    EXPECT_EQ(messages_, Names{"MsgSyncFloatNoticeNotify"});
 }
 
 }  // namespace

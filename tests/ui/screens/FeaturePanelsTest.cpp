@@ -1,8 +1,11 @@
+#include <fmt/format.h>
+
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
 #include "core/time/TimeMgr.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/ScrollView.h"
+#include "script/queries/LanguageMnager.h"
 #include "tests/support/ClientTest.h"
 #include "tests/support/Scripts.h"
 #include "ui/framework/windows/SpriteManager.h"
@@ -55,6 +58,24 @@ TEST_F(FeaturePanelsTest, ABuffFlashesForASecondWhateverEndsItsTimer) {
         RunSeconds(isLoggedOut ? 0.1f : 0.6f);
         EXPECT_FALSE(icon.Enabled());
     }
+}
+
+TEST_F(FeaturePanelsTest, AFailingQueryWarnsOfOtherPlayers) {
+    Server("give exp 1000");
+    for (const auto& [query, text] :
+         {std::pair{"return Core.GameDataLoad.Data:SetBool(false)", 85106},
+          {"error('as asked')", 85219}}) {
+        OverrideQueries(fmt::format("function GetMapPkModel() {} end", query));
+        Tap(UINameEnum::InGameUI, "Menu/Map");
+        RunSeconds(3);
+        Tap("Blocks/1002/touch_img");
+        RunSeconds(0.5f);
+        EXPECT_TRUE(
+            TextOf(UINameEnum::NorPopPanel, "Panel/Text").starts_with(LanguageMnager::Get(text)));
+        Tap(UINameEnum::NorPopPanel, "Panel/Cancel");
+        Press({"Escape"});
+    }
+    EXPECT_FALSE(TakeErrors().empty());
 }
 
 TEST_F(FeaturePanelsTest, AnActivityShowsItsHoursAndReusesItsSlots) {

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -11,6 +12,7 @@
 #include "audio/SoundManager.h"
 #include "combat/quests/HandleQuestMgr.h"
 #include "core/frame/GameStateMgr.h"
+#include "core/util/Attempt.h"
 #include "core/util/Debuger.h"
 #include "data/player/PlayerInfoMgr.h"
 #include "engine/tween/Tweens.h"
@@ -307,7 +309,12 @@ void WorldMapPanelUI::AskToTravel(const WorldMapDataInfo& info) {
     const auto confirm = engine::Action::Closure([panel = engine::Handle(this), id = info.mapId] {
         if (panel && panel->IsShow()) panel->GoMapFunc(id);
     });
-    if (QueryBool("GetMapPkModel", info.mapId)) {
+    // A query that fails costs the player a warning too many, not one too few.
+    const std::optional<bool> isPkMap = Attempt([&] {
+        GameDataLoad::Data()->SetInt(info.mapId);
+        return std::optional(GameDataLoad::Instance().GetDataForLua("GetMapPkModel")->GetBool(0));
+    });
+    if (isPkMap.value_or(true)) {
         UIMgr::Instance().Open(
             UINameEnum::NorPopPanel, UIWindowShowMode::DoNothing,
             {LanguageMnager::Get(kPkWarningText), PopWindowType::Both, &Owner(), confirm});

@@ -57,15 +57,28 @@ function Features.Modules(kind, folder)
     return paths
 end
 
+-- Calls a function. An error is logged, so that a mistake in one feature costs that feature alone.
+function Features.Try(call, ...)
+    local worked, problem = pcall(call, ...)
+    if not worked then Core.Debuger.LogError(problem) end
+end
+
+local function addRows(rows, path)
+    for id, row in pairs((require(path))) do
+        if rows[id] == nil then
+            rows[id] = row
+        else
+            Core.Debuger.LogError(("%s: the id %s is taken"):format(path, id))
+        end
+    end
+end
+
 -- Returns one table with the rows of all those modules. They are not cached, so a reload of the
 -- caller reads them again.
 function Features.Merge(kind, folder)
     local rows = {}
     for _, path in ipairs(Features.Modules(kind, folder)) do
-        for id, row in pairs((require(path))) do
-            if rows[id] ~= nil then error(("%s: the id %s is taken"):format(path, id)) end
-            rows[id] = row
-        end
+        Features.Try(addRows, rows, path)
         package.loaded[path] = nil
     end
     return rows

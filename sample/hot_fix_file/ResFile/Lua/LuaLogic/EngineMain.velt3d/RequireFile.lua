@@ -1,5 +1,6 @@
 -- The boot module: the client runs it first, and then asks for one module after the other until
 -- there is none left. The shared modules run first, then the logic of the features.
+local Features = require("LuaLogic/Define/Features")
 local modules = {
     "LuaLogic/Define/FuncIds",
     "LuaLogic/Define/Base",
@@ -7,7 +8,7 @@ local modules = {
     "LuaLogic/Manager/Colors",
     "LuaLogic/Manager/Messages",
 }
-for _, path in ipairs(require("LuaLogic/Define/Features").Modules("logic", "LuaLogic/Manager")) do
+for _, path in ipairs(Features.Modules("logic", "LuaLogic/Manager")) do
     modules[#modules + 1] = path
 end
 local asked = 0
@@ -33,10 +34,13 @@ function overloaded()
         end
     end
     for path, old in pairs(tables) do
-        local new = require(path)
-        -- Others hold the old table, so it takes over what the new one has.
-        for key in pairs(old) do old[key] = nil end
-        for key, value in pairs(new) do old[key] = value end
+        -- One with a mistake stays as it is until the next reload.
+        Features.Try(function()
+            local new = require(path)
+            -- Others hold the old table, so it takes over what the new one has.
+            for key in pairs(old) do old[key] = new[key] end
+            for key, value in pairs(new) do old[key] = value end
+        end)
         package.loaded[path] = old
     end
 
