@@ -55,6 +55,14 @@ TEST_F(TargetJudgeToolTest, ATapOnTheHudNeverReachesTheWorld) {
     EXPECT_EQ(Cell(), kMeadow);
 }
 
+TEST_F(TargetJudgeToolTest, ATapReachesTheEnemyBehindADrop) {
+    const Ghost* boar = Spawn(32, -12);
+    Server("drop 501 32 -5");
+    RunSeconds(1);
+    PressAt(PlaceOf(boar) + Vector3(0, 0.5f, 0));
+    EXPECT_EQ(Hero()->getCacheTarget(), &boar->Owner());
+}
+
 TEST_F(TargetJudgeToolTest, TheKindCountsBeforeTheDistance) {
     TargetJudgeTool& judge = TargetJudgeTool::Instance();
     const Vector3 point = Ground(kMeadow + Vector2(20, 0));

@@ -14,6 +14,9 @@ function Item:Setup(packet)
     local ghost, count = self.ghost, DataPacketPool.GetInt(packet, 9)
     if count > 1 then HeadTitleFacade.SetName(ghost, ("%s ×%d"):format(ghost.ShowName, count)) end
     HeadTitleFacade.ShowItemName(ghost)
+    -- As low as the pouch, so that a tap reaches the enemy who stands behind it.
+    local box = self.object:Get("BoxCollider")
+    box.center, box.size = Vector3(0, 0.35, 0), Vector3(1.3, 0.7, 1.3)
 
     local goal = ClientAndServerCoordinateConverter.UpdateHeight(PointIn(packet, 10))
     Tween.Jump(self.place, "position", goal, LEAP_HEIGHT, 1, LEAP_SECONDS):OnComplete(function()
