@@ -257,6 +257,8 @@ void GhostMgr::OnSpecialMove(const MsgEntityMoveNotify& move) {
         PlayerDeriveFacade::MovePlayerByNet(move.posx, move.posy, kSameDirection);
     } else if (how == kFly) {
         UpdateGhostFlyPosByID(move.eid, CellOf(move));
+    } else if ((how == kKnockBack || how == kTeleport) && isMine) {
+        MovementFacade::IgnorePlace(Player(), move.posx, move.posy);
     } else if (how == kKnockBack) {
         UpdateGhostMonsterPosByID(move.eid, CellOf(move));
     } else if (how == kTeleport) {

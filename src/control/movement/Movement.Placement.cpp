@@ -31,7 +31,7 @@ Vector3 CellPosition(int x, int z) {
 void Movement::TakeServerPlace(int x, int z, int dir) {
     BeginPlacement();
     mVariables.oldPos = Vector2(x, z);
-    isRunReported_ = false;
+    isPlaceOutdated_ = false;
     if (const auto step = static_cast<std::int16_t>(dir); step != -1) {
         mVariables.nOldDir = std::clamp<std::int16_t>(step, 0, 35);
     }
@@ -58,6 +58,11 @@ void Movement::UpdPostionUnconditional(int x, int z) {
     BeginPlacement();
     MovementFacade::ClearFollowPath(player_.get(), /*full=*/false);
     Body().SetPosition(ClientAndServerCoordinateConverter::ServerToClient(Vector2(x, z)));
+}
+
+void Movement::IgnorePlace(int x, int z) {
+    mVariables.oldPos = Vector2(x, z);
+    isPlaceOutdated_ = true;
 }
 
 void Movement::WarriorDash(int x, int z, int dir, float duration, const engine::Action& onComp) {

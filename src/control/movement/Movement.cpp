@@ -129,7 +129,7 @@ void Movement::OnMove() {
         PushAgainstLocks();
         machine.PerformTransition(Transition::Static);
         // A swing that follows another leaves no other time for it.
-        if (isRunReported_ && GameStateMgr::getState() == GameState::InGame &&
+        if (isPlaceOutdated_ && GameStateMgr::getState() == GameState::InGame &&
             BasicInfoFacade::CheckIsAlive(player_.get())) {
             ReportStop();
         }
@@ -284,7 +284,7 @@ bool Movement::ReportPosition() {
         Send(MsgPlayerRunRequest{.sceneid = CurrentScene(),
                                  .posx = WholeCell(nextCell.x) * 100,
                                  .posy = WholeCell(nextCell.y) * 100});
-        isRunReported_ = true;
+        isPlaceOutdated_ = true;
     } else {
         ReportStop();
     }
@@ -303,7 +303,7 @@ void Movement::ReportStop() {
                                   .posx = engine::ToInt(cell.x * 100),
                                   .posy = engine::ToInt(cell.y * 100)});
     mVariables.oldPos = cell;
-    isRunReported_ = false;
+    isPlaceOutdated_ = false;
 }
 
 void Movement::ReportDirection(float yaw) {

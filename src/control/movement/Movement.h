@@ -99,6 +99,9 @@ public:
     void AsyncMovePlayerByNet(int x, int z, int dir);
     /// Leaves facing and camera alone.
     void UpdPostionUnconditional(int x, int z);
+    /// The server has moved the player to that cell in a way that he does not follow. It is told
+    /// where he stands.
+    void IgnorePlace(int x, int z);
     /// Ends one unit short of the cell. A dash that is cut short never calls back.
     void WarriorDash(int x, int z, int dir, float duration, const engine::Action& onComp);
     void ClearWarriorDashState();
@@ -136,7 +139,8 @@ private:
     std::string listenerName_;  // has the entity id of its start, which changes with the scene
     float lastReportTime_ = 0;
     unsigned placement_ = 0;
-    bool isRunReported_ = false;  // and not yet where it has ended
+    /// The server has another place for the player: the next one of a run, or one that he ignored.
+    bool isPlaceOutdated_ = false;
     int lastMapEventFrame_ = 0;
     float lockedPushSeconds_ = 0;
 

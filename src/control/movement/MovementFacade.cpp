@@ -133,6 +133,10 @@ void MovementFacade::UpdPostionUnconditional(Ghost* ghost, int x, int z) {
     if (Movement* move = MovementOf(ghost)) move->UpdPostionUnconditional(x, z);
 }
 
+void MovementFacade::IgnorePlace(Ghost* ghost, int x, int z) {
+    if (Movement* move = MovementOf(ghost)) move->IgnorePlace(x, z);
+}
+
 void MovementFacade::WarriorDash(Ghost* ghost, int x, int z, float duration, int dir,
                                  const engine::Action& onComp) {
     if (Movement* move = MovementOf(ghost)) move->WarriorDash(x, z, dir, duration, onComp);

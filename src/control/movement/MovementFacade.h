@@ -63,6 +63,8 @@ public:
     static void AsyncMovePlayerByNet(Ghost* ghost, int x, int z, int dir);
     static void AsyncMovePlayerByNetByPos(Ghost* ghost, engine::Vector3 pos, int dir);
     static void UpdPostionUnconditional(Ghost* ghost, int x, int z);
+    /// The server has moved the player there, who stays, and tells it where he stands.
+    static void IgnorePlace(Ghost* ghost, int x, int z);
     static void WarriorDash(Ghost* ghost, int x, int z, float duration, int dir,
                             const engine::Action& onComp);
     static void WarriorDashByPos(Ghost* ghost, engine::Vector3 pos, float duration, int dir,

@@ -128,6 +128,21 @@ TEST_F(MovementTest, AWalkThatAnOrderHasEndedIsReportedAsAStop) {
     }
 }
 
+TEST_F(MovementTest, AMoveThatThePlayerIgnoresIsAnsweredWithHisPlace) {
+    for (const bool isLocked : {false, true}) {
+        for (const char* type : {"Avatar_HitBack", "Avatar_Teleport"}) {
+            SCOPED_TRACE(std::string(type) + (isLocked ? ", locked" : ""));
+            Lock(isLocked);
+            Server("journal");
+            Server(std::string("move me 6 -4 ") + type);
+            RunSeconds(1);
+            EXPECT_EQ(Cell(), kMeadow);
+            EXPECT_EQ(Sent(kStop), 1);
+            EXPECT_NE(Server("where").find("x=480 y=580"), std::string::npos);
+        }
+    }
+}
+
 // ---- paths ----
 
 TEST(MovementPaths, ThinningListsAlignedWaypoints) {
