@@ -63,3 +63,26 @@ server("shout Brom The boar is loose! [emoticons:emoticon_wow] Bring [item:40057
 waitfor(function() return find("UIRoot/NotifyLv2/BarrageBg").active end)
 wait(8)
 shot("03-shout")
+
+-- What the connection has taken along is in the field again.
+player.press(player.hud .. "Chat")
+player.fill(chat .. "Field", "Wait for me")
+server("stall on")
+key("Return")
+wait(0.1)
+local function typed() return find(chat .. "Field/Text").text end
+assert(typed() == "")
+server("cut")
+server("stall off")
+player.told("was not sent", 20)
+player.press(player.hud .. "Chat")
+waitfor(function() return typed() == "Wait for me" end)
+shot("04-not-sent")
+
+-- Another character does not find it there.
+lua("Core.GameMain.Instance:BackToCS()")
+player.press(player.characters .. "List/New", 10)
+player.press(player.creation .. "Bottom/Create")
+player.press(player.hud .. "Chat", 20)
+waitfor(player.seen(chat .. "Field"))
+assert(typed() == "")

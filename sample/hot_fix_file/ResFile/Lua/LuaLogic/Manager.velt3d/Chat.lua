@@ -4,7 +4,7 @@ local maps = require("LuaLogic/Data/Maps")
 local Net, Escape = Core.NetWorkUtils, Core.Markup.Escape
 
 local MC_Player, MsgChatRequest, MsgChatResponse, MsgChatNotify = 5, 201, 202, 391
-local EVENT_SEND_NOTIFY_MESSAGE, EVENT_CHAT_INFO_HREF_CLICK = 12000, 20004
+local EVENT_LOGOUT_GAME, EVENT_SEND_NOTIFY_MESSAGE, EVENT_CHAT_INFO_HREF_CLICK = 3, 12000, 20004
 local longest = 400  -- bytes of a text, and of a name
 local emoticons = {}
 for name in ("smile laugh wink wow sad angry heart star"):gmatch("%a+") do emoticons[name] = true end
@@ -69,7 +69,11 @@ ReadMessage(MC_Player, MsgChatNotify, function()
     end
 end)
 
+local unanswered  -- what was typed for each request that the server still has to answer, the oldest first
+local hasLost     -- some of it, of which the player is still to hear
+
 ReadMessage(MC_Player, MsgChatResponse, function()
+    table.remove(unanswered, 1)
     if Net.Pop_int32() ~= 0 then TellPlayer(95266) end
 end)
 
@@ -81,9 +85,27 @@ Core.EventConnLua.Instance:RegistEvent(EVENT_CHAT_INFO_HREF_CLICK, "Chat", funct
 end)
 
 -- Another character has not heard what this one did.
-ForEachCharacter(function() Chat.lines, Chat.version = {}, Chat.version + 1 end)
+ForEachCharacter(function()
+    Chat.lines, Chat.version = {}, Chat.version + 1
+    unanswered, Chat.unsent, hasLost = {}, nil, false
+end)
 
 -- ---- writing ----
+
+-- With the connection go the answers. The chat window offers the texts again.
+Core.EventConnLua.Instance:RegistEvent(EVENT_LOGOUT_GAME, "Chat", function()
+    if Chat.unsent then table.insert(unanswered, 1, Chat.unsent) end
+    local texts = table.concat(unanswered, " ")
+    unanswered = {}
+    if not texts:find("%S") then return end
+    Chat.unsent, hasLost = texts, true
+end)
+
+-- The loading window would hide the notice.
+ListenTo("onGameMapLoadComp", function()
+    if hasLost then TellPlayer(95268) end
+    hasLost = false
+end)
 
 -- What a player types for a tag: ":smile:", ":weapon:", ":here:".
 local function tagFor(code)
@@ -100,7 +122,13 @@ local function tagFor(code)
     if first then return ("[item:%d]"):format(first) end
 end
 
+-- Each request for the chat has one answer, which does not name it.
+function Chat.Request(typed, id, ...)
+    unanswered[#unanswered + 1] = typed
+    SendMessage(MC_Player, id, ...)
+end
+
 function Chat.Send(kind, text)
     local _, mild = Core.UIDataMgr.CheckWordIsMaskWord(text)
-    SendMessage(MC_Player, MsgChatRequest, "int16", kind, "int64", 0, "string", (mild:gsub(":(%a+):", tagFor)))
+    Chat.Request(text, MsgChatRequest, "int16", kind, "int64", 0, "string", (mild:gsub(":(%a+):", tagFor)))
 end

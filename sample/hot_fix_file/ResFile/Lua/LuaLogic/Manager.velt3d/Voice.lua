@@ -82,7 +82,7 @@ local function addToDraft(name, value)
     if isLost then return end
     if length and length < shortest then return TellPlayer(95281) end
     if not url then return TellPlayer(95282) end
-    SendMessage(MC_Player, MsgChatRequestEx, "int16", Chat.SAY, "int64", 0, "string", text or "", "string", url)
+    Chat.Request(text or "", MsgChatRequestEx, "int16", Chat.SAY, "int64", 0, "string", text or "", "string", url)
 end
 
 -- ---- listening ----

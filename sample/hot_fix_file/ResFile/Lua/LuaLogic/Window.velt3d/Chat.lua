@@ -1,6 +1,7 @@
 -- The chat: the last lines, and a field with buttons for emoticons and links.
 local gap = 8
 local rows, shown
+local lines  -- of the character whose draft is in the field
 
 local function show()
     shown = Chat.version
@@ -35,6 +36,8 @@ function Awake() rows = CopiesOf(firstLine, Chat.mostLines) end
 local framesToTyping = 0
 function OnShow(parameters)
     framesToTyping = parameters[1] == true and 2 or 0
+    if lines ~= Chat.lines then field:Get("InputField").text = "" end
+    lines = Chat.lines
     PopUp(frame)
     show()
     UiLoadCompelte()
@@ -45,6 +48,10 @@ function OnHide() framesToTyping = 0 end
 local wasTyping, typedAt = false, 0
 function Update()
     if shown and shown ~= Chat.version then show() end
+    if Chat.unsent then
+        local input = field:Get("InputField")
+        input.text, Chat.unsent = (Chat.unsent .. " " .. input.text):match("^(.-)%s*$"), nil
+    end
     -- Return ends the field's editing before the scripts see the key.
     if wasTyping and Core.Input.KeyDown("Return") then send(Chat.SAY) end
     wasTyping = field:Get("InputField").isFocused
