@@ -58,10 +58,21 @@ assert(limit() == 30 and stored(117) == 0, "a slow machine")
 changeMap()
 wait(5)
 assert(limit() == 30, "it is not tried again and again")
+local function passDays(days) lua(("local time = os.time os.time = function() return time() + %d * 24 * 3600 end"):format(days)) end
+passDays(5)
+changeMap()
+wait(5)
+assert(limit() == 30, "nor in the next days")
+passDays(2)
+changeMap()
+wait(5)
+assert(limit() == 60, "a week later")
+wait(7)
 
 -- ---- the quality, which begins in the middle on a machine with a graphics card ----
 local function begin(times)
     lua "Core.SystemSetting.DeleteKey(105, false) Core.Quality.SetLevel(1)"
+    passDays(7)
     pretend(times)
     changeMap()
     assert(level() == 1)
@@ -86,7 +97,7 @@ assert(levels(12) == "1", "the player's choice")
 
 lua "Core.Preferences.SetInt('quality_trials', 3)"
 begin("1")
-assert(levels(12) == "1", "it has been tried in three runs")
+assert(levels(12) == "1", "it has been tried three times")
 lua "Core.Preferences.Delete('quality_trials')"
 
 begin("1")
@@ -100,5 +111,5 @@ assert(levels(11) == "2" and stored(105) == 5, "a fast machine")
 begin("Core.Quality.Level() == 2 and 3 or 1")
 assert(levels(20) == "1 2 1" and stored(105) == 0, "too slow, or busy at that moment")
 changeMap()
-assert(levels(10) == "1", "it is tried once in each run")
+assert(levels(10) == "1", "it is not tried again at once")
 assert(lua "return Core.Preferences.GetInt('quality_trials')" == 2)

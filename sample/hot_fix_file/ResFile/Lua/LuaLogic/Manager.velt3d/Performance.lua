@@ -13,8 +13,17 @@ local trials, mostTrials = "quality_trials", 3  -- the trials of the high qualit
 
 local store, engine = Core.SystemSetting, Core.Engine
 local trial  -- a coroutine that goes on with each frame in the world
-local rateHasFailed, qualityHasFailed  -- in this run of the client
 local isRaised  -- the high quality is being tried. It stays while the player is out of the world
+
+-- A trial costs a slow machine some seconds, but may have met a busy moment. So the next one comes a week later.
+local restDays = 7
+local lastDays = {[frameRate] = "frame_rate_tried", [performance] = "quality_tried"}
+local function today() return os.time() // (24 * 3600) end
+local function rest(setting) Core.Preferences.SetInt(lastDays[setting], today()) end
+local function isResting(setting)
+    local days = today() - Core.Preferences.GetInt(lastDays[setting])
+    return days >= 0 and days < restDays  -- the clock may have been set back
+end
 
 -- Windows hide the world or slow it down, and a client in the background draws nothing.
 local function isWorldSeen()
@@ -46,7 +55,7 @@ end
 local function hasOwnFrameRate() return store.Haskey(frameRate, true) end
 
 local function tryFrameRate()
-    if rateHasFailed or hasOwnFrameRate() or store.Haskey(frameRate, false) then return end
+    if isResting(frameRate) or hasOwnFrameRate() or store.Haskey(frameRate, false) then return end
     watch(settleSeconds)
     if hasOwnFrameRate() then return end
     -- However the trial ends, what is stored holds again.
@@ -56,28 +65,28 @@ local function tryFrameRate()
     engine.SetFrameLimit(smooth)
     local isKept = keepsUp()
     if hasOwnFrameRate() or engine.FrameLimit() ~= smooth then return end
-    rateHasFailed = not isKept
-    if isKept then store.SetInt(frameRate, smooth, false) end
+    if isKept then store.SetInt(frameRate, smooth, false) else rest(frameRate) end
 end
 
--- The high quality is stored if the machine keeps up with it. Else the middle one is back, and the next run of the
--- client tries again: it may only have been a busy moment. After the last trial the middle one stays.
+-- The high quality is stored if the machine keeps up with it. Else the middle one is back. After the last trial it
+-- stays.
 local function tryQuality()
     local function isDecided() return store.Haskey(performance, false) end
     if isDecided() then return end
     if not isRaised then
         local count = Core.Preferences.GetInt(trials)
-        if qualityHasFailed or count >= mostTrials or Core.Quality.Level() ~= 1 then return end
+        if isResting(performance) or count >= mostTrials or Core.Quality.Level() ~= 1 then return end
         if not keepsUp() or isDecided() then return end
         Core.Preferences.SetInt(trials, count + 1)
+        rest(performance)
         store.Save()  -- at once, in case that the device cannot draw it at all
         isRaised = true
         SystemSettingsManager.ShowPerformance(high)
     end
-    qualityHasFailed = not keepsUp()
+    local isKept = keepsUp()
     isRaised = false
     if isDecided() then return end
-    if qualityHasFailed then SystemSettingsManager.ShowPerformance(middle) else store.SetSystemPerformance(high) end
+    if isKept then store.SetSystemPerformance(high) else SystemSettingsManager.ShowPerformance(middle) end
 end
 
 local function stop()
