@@ -174,6 +174,16 @@ def forged():
         check((game.files / TABLE).read_bytes(), tables[11])
         check_finished(game, 11, game.UPDATED)
 
+    # Without a key only the old one is noticed.
+    game = Installation("unsigned", key=False)
+    game.order(f"offer {game.make_update(11)}")
+    game.play(SCRIPT, "start", version=11)
+    shutil.copy(game.full / TABLE, game.files)
+    game.requests()
+    game.play(SCRIPT, "start", version=11)
+    check(game.downloads(), [TABLE])
+    check_finished(game, 11, game.UPDATED)
+
 
 def bundle():
     """The file server has another bundle than the table lists, smaller or larger, and keeps it."""

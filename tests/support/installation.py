@@ -5,6 +5,7 @@ import ctypes
 import json
 import os
 import random
+import re
 import shutil
 import socket
 import struct
@@ -72,12 +73,12 @@ def check(actual, expected):
 class Installation:
     """Data version 10 is the sample with a red patch in the corner of the title and two modules that
     give their version. `files` are added to it, by their paths below hot_fix_file/. Without `patch` the
-    title looks as usual."""
+    title looks as usual; without `key` updates are not signed."""
 
     # What `make_update` changes and adds.
     UPDATED = ["Test/New/data.velt3d", "Test/patch.velt3d"] + [f"ResFile/Lua/Test/{n}.lua.velt3d" for n in "AB"]
 
-    def __init__(self, name, files=None, packs=None, first=False, patch=True):
+    def __init__(self, name, files=None, packs=None, first=False, patch=True, key=True):
         self.folder = ROOT / "out/play" / name
         shutil.rmtree(self.folder, ignore_errors=True)
         self.source, self.full = self.folder / "source", self.folder / "10"
@@ -90,6 +91,10 @@ class Installation:
             corner = {"name": "Patch", "rect": {"anchor": "top-left", "size": [80, 80]},
                       "components": [{"class": "RawImage", "texture": {"$asset": "Test/patch"}}]}
             self._edit("hot_fix_file/ResFile/UI/Window/LoginInterim.json", lambda t: t["children"].append(corner))
+        if not key:
+            self._edit("pack.json", lambda settings: settings.pop("signing_key"))
+            settings = self.source / "build_settings.txt"
+            settings.write_text(re.sub("(?m)^update_key=.*\n", "", settings.read_text()))
         if packs is not None:
             self._edit("pack.json", lambda settings: settings["packs"].update(packs))
         self._write_version(10, RED, files or {})

@@ -429,12 +429,13 @@ void Packer::WriteTables() {
 }
 
 std::string Packer::ResourceTable(const std::string& lines) const {
-    const std::string check = "check=" + HashOf(lines);
-    if (!signer_) return check + "\n" + lines;
-    const std::string version = fmt::format("version={}", DataVersionOf(source_));
+    const int number = DataVersionOf(source_);
+    const std::string version = number < 0 ? "" : fmt::format("version={}", number);
     // The version comes first: older clients take nothing else on a line that begins with the hash.
-    return fmt::format("{} {} signature={}\n{}", version, check,
-                       signer_->Sign(version + "\n" + lines), lines);
+    std::string head = version.empty() ? "" : version + " ";
+    head += "check=" + HashOf(lines);
+    if (signer_) head += " signature=" + signer_->Sign(version + "\n" + lines);
+    return head + "\n" + lines;
 }
 
 int Packer::PackOf(const std::string& path) const {

@@ -8,7 +8,6 @@
 
 #include "core/config/AppConst.h"
 #include "core/config/GameConfig.h"
-#include "core/config/UpdateKey.h"
 #include "core/time/TimeMgr.h"
 #include "core/time/TimerManager.h"
 #include "core/util/Debuger.h"
@@ -98,7 +97,7 @@ void ParseAnnounContent(const std::string& text) {
 bool AllVerCheck::HasLocalTable() { return QFileUtils::Exists(HotFixVerCheck::LocalTableFile()); }
 
 void AllVerCheck::BelieveLocalTable() {
-    if (!UpdateKey::IsSet() || !HasLocalTable()) return;
+    if (!HasLocalTable()) return;
     const std::int32_t version =
         HotFixFileTableManager::VersionOf(HotFixVerCheck::LocalTableFile());
     if (version >= 0) engine::Preferences::SetInt(kVersionKey, version);

@@ -27,7 +27,7 @@ public:
 
     /// Whether an update was finished in the data folder.
     static bool HasLocalTable();
-    /// At the start: a signed table knows its version better than the preferences, either of which
+    /// At the start: the table knows its version better than the preferences, either of which
     /// may be an older one since a power loss or out of a backup.
     static void BelieveLocalTable();
     void InitLocalVer();

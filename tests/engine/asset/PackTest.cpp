@@ -144,7 +144,7 @@ TEST(Pack, AKeyForUpdatesNeedsItsPrivateHalfOutsideThePackage) {
         {known, "key.pem", "keep it elsewhere"},
         {known, "keys/test_signing_key.pem", "version=7 check="},
         {"", "keys/test_signing_key.pem", " signature="},
-        {"", "", "check="},
+        {"", "", "version=7 check="},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.result);
