@@ -311,6 +311,7 @@ void GameMain::Reconnect() {
     clearAll();
     mJumpCloseSocket = true;
     GameStateMgr::setState(GameState::Reconnect);
+    ClearNotInGameUI();  // no window of the old scene comes back before the new one
     // Only now: the timers that ran have ended with the session, and no window waits for a scene.
     ShowWait(UIWindowShowMode::NoNeedBack_HideOther, kAttemptSeconds);
     if (m_ChangeServer) {
@@ -439,11 +440,7 @@ void GameMain::SwitchNow() {
     ActionFacade::Super_StopCmd(/*allCmd=*/true);
     ActionFacade::AutoGuaji(false, /*showNotify=*/true);
     clearAll();
-    for (const HttpEventType kind : {HttpEventType::HET_Svrlist, HttpEventType::HET_HistroySvrList,
-                                     HttpEventType::HET_CheckApkReward,
-                                     HttpEventType::HET_CpSwitching, HttpEventType::HET_FCM}) {
-        HttpManager::Instance().Forget(kind);  // results for the previous account
-    }
+    HttpManager::Instance().ForgetAccount();
     WorldDataMgr::Instance().clear();  // the next realm has its own
     m_ChangeServer = backCSFlag = false;
     mJumpCloseSocket = true;

@@ -243,6 +243,9 @@ server("give money 500")
 lua("Ranks.Request()")
 server('send MsgTeamInfoUpdNotify {"mate": {"pid": 7, "name": "Mira"}}')
 wait(0.2)
+-- Answers to questions that nobody has asked change nothing.
+for _, answer in ipairs {"MsgCreatePlayerResponse", 'MsgEnterServerResponse {"errcode": 8}'} do server("send " .. answer) end
+wait(0.2)
 for name, count in pairs(known()) do assert(count > 0, "no " .. name) end
 cut()
 waitfor(function() return not isAt.home() end, 5)

@@ -21,7 +21,7 @@ assert(player.isInGame() and player.isShown("InGameUI"), "and it stays so")
 assert(server("status"):find("connections=1 players=1", 1, true))
 
 -- A server that has fallen silent counts as lost. The world is back, whatever window was open.
-player.press("Menu/Bag")
+player.press("Menu/Map")
 server("pongs off")
 comesBack(21)
 server("pongs on")

@@ -183,6 +183,14 @@ void HttpManager::Remember(HttpEventType type, const std::shared_ptr<WebRequest>
     }
 }
 
+void HttpManager::ForgetAccount() {
+    for (const HttpEventType kind : {HttpEventType::HET_Svrlist, HttpEventType::HET_HistroySvrList,
+                                     HttpEventType::HET_CheckApkReward,
+                                     HttpEventType::HET_CpSwitching, HttpEventType::HET_FCM}) {
+        Forget(kind);
+    }
+}
+
 bool HttpManager::IsAwaited(const HttpEvent& event) const {
     const auto latest = latest_.find(event.m_type);
     return latest == latest_.end() || latest->second.lock() == event.m_www;

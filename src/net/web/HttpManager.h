@@ -42,6 +42,8 @@ public:
 
     /// The answer that is still awaited to the latest call of this kind will be void.
     void Forget(HttpEventType type) { latest_[type].reset(); }
+    /// Another account follows: the answers about the present one will be void.
+    void ForgetAccount();
 
     // These end in an event. Of the calls about an account, such as its login, only the latest of
     // each kind counts: the answer to an earlier one is void.

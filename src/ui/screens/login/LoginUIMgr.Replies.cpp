@@ -16,6 +16,7 @@
 #include "engine/base/Class.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "net/web/HttpManager.h"
 #include "net/web/HttpMsgUtils.h"
 #include "platform/SdkManager.h"
 #include "session/GameMain.h"
@@ -151,7 +152,10 @@ void LoginUIMgr::TakeLogin(const engine::ValueMap& reply) {
     if (GameMain* session = GameMain::Instance()) session->StayHere();
     const auto errcode = NumberOf<std::int16_t>(reply, "errcode");
     const auto aid = NumberOrZero(reply, "aid");
-    if (aid != GameMain::mLoginSvrAid) mFcm = mSecondes = 0;  // of the account before
+    if (aid != GameMain::mLoginSvrAid) {
+        mFcm = mSecondes = 0;
+        HttpManager::Instance().ForgetAccount();
+    }
     GameMain::mLoginSvrAid = aid;
     HttpMsgUtils::AccountID = aid;
     GameMain::mLoginSvrToken = NumberOrZero(reply, "token");

@@ -123,6 +123,7 @@ ReadMessage(MC_Login, 2, function()
     local read = Core.NetWorkUtils
     if read.Pop_int32() ~= 0 then
         if isOfSession() then return end  -- it tells why, and leads to the login
+        if not leadsToCharacters() then return end  -- nobody has asked
         EndWait()
         return LoginRoad.Leave()  -- LoginUIMgr tells why
     end
@@ -175,7 +176,8 @@ end
 
 -- MsgCreatePlayerResponse: LoginUIMgr enters the character, or tells why there is none.
 ReadMessage(MC_Login, 6, function()
-    EndWait()
     local read, wanted = Core.NetWorkUtils, session.Instance.mLoginCharInfo
+    if wanted.pid ~= 0 then return end  -- nobody has asked
+    EndWait()
     if read.Pop_int32() == 0 then begin(read.Pop_int64(), wanted.PlayerName, wanted.mclass, 1) end
 end)
