@@ -162,6 +162,7 @@ void FbxCameraAnimation::HideTheRest() const {
     if (!isCutscene_ || CutsceneHidesWindows()) {
         UIMgr::Instance().PushUIEx(UINameEnum::EmptyWindowUI,
                                    UIWindowShowMode::NoNeedBack_HideOther);
+        SetOtherUIVisible(false);
     }
     UIRootManager::Instance().SetTitleRootState(false);
     if (!isCutscene_) ShowActorLayers(false);

@@ -4,7 +4,7 @@ Item.kind = GhostType.GHOST_TYPE_MAP_ITEM
 
 local MSG_FETCH_ITEM_REQUEST = 70
 local EVENT_PLAYER_FETCH_ITEM = 13007
-local REACH = 1.2  -- world units
+local REACH = 2.6  -- world units; the server allows 3
 local LEAP_SECONDS, LEAP_HEIGHT = 0.55, 1.6
 local LOOK_SECONDS = 0.15
 local ANSWER_SECONDS = 3  -- after which it asks again

@@ -120,7 +120,7 @@ return {
         portals = {{275, 279, id = 6, to = 1003, at = {100, 84, 18}}},
         people = {},
         spots = {
-            {name = "The Drowned Warden", monster = 4, level = {8, 12}, reward = "900", at = {{292, 172}}},
+            {name = "The Drowned Warden", monster = 4, level = {8, 12}, reward = "900", at = {{292, 172, 18}}},
         },
         strolls = {},
         marks = {arena = {292, 200}},

@@ -16,7 +16,7 @@ return {
     pictures = {"loading_town", "loading_reeds"},
     tips = {
         "Boars charge in a straight line. You need not.",
-        "Oil for the lantern is sold at the ferry.",
+        "Where the ground glows red, a blow will land. Be elsewhere.",
         "Two friends carry twice as much tea.",
     },
 

@@ -5,6 +5,7 @@ local items, rows = require("LuaLogic/Data/Items"), require("LuaLogic/Data/Quest
 local EVENT_NPC_DIALOG_UI_SHOWED = 20017
 local lettersPerSecond, leastSeconds = 25, 3
 local quest, answer, answerAt, shownSeconds, closeUp
+local usualPlace  -- of the notices; nil while no one talks
 
 local function write(object, text) object:Get("Label").text = text end
 
@@ -20,10 +21,22 @@ local function describe(reward)
     return table.concat(parts, ", ")
 end
 
+-- Their usual place is that of the speech.
+local function moveNotices(isTalking)
+    local notices = Core.UIRootManager.Instance.NotifyLv2.transform:FindChild("Function")
+    usualPlace = usualPlace or notices.localPosition
+    if isTalking then
+        notices.position = noticePlace.transform.position
+    else
+        notices.localPosition, usualPlace = usualPlace, nil
+    end
+end
+
 local function setTalking(isTalking)
     local player = Core.GhostMgr.Instance.Player
     if player then player:SetGhostState(Core.GhostStateType.ChatWithNpc, isTalking) end
     Dialogue.SetTalking(isTalking)
+    moveNotices(isTalking)
 end
 
 function OnShow(parameters)
