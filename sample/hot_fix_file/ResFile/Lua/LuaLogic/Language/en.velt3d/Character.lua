@@ -11,8 +11,8 @@ return {
     [95509] = "Known skills",
     [95510] = "{0}  <color=#8FC7FF>{1} spirit</color>",
     [95514] = "{0} % damage",
-    [95515] = "{0} % damage to {1} enemies",
-    [95516] = "{0}, more for {1} s",
+    [95515] = "{0} % damage to {1} foes",
+    [95516] = "{0} for {1} s",
     [95517] = "{0}, {1}",
     [95511] = "The first warriors were woodcutters. When the mist came out of the reeds they stayed at the gate " ..
         "all night, and in the morning the lanterns were still burning.",

@@ -13,7 +13,7 @@ return {
     [89836] = "Asking for version {0}",
     [89837] = "Asking for the realms",
     [89838] = "Asking for your characters",
-    [89860] = "The login has run out. Please log in again.",
+    [89860] = "Your login has expired. Please log in again.",
     [89869] = "Notice",
     [89870] = "News",
     [89871] = "For a short time",
