@@ -23,9 +23,11 @@ local function nearest(kind, id)
     end
 end
 
+-- A skill for which the spirit does not suffice is dark.
 local function isReady(name)
     local button = find(skills .. name)
     return button and button.x and not find(skills .. name .. "/CoolDown").active
+        and lua(("return Core.SceneObject.Find('%s/Icon'):Get('Image').color.r > 0.9"):format(skills .. name))
 end
 
 local function health()
