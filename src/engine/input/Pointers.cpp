@@ -71,7 +71,8 @@ void Send(Component& component, PointerHook hook, const PointerEvent& event) {
 
 void Send(const SceneObject* object, PointerHook hook, const PointerEvent& event) {
     for (const Handle<Component>& receiver : Handlers(object, PointerHandler::Flag(hook))) {
-        if (receiver) Send(*receiver, hook, event);  // an earlier one may have destroyed it
+        // An earlier one may have destroyed it or switched it off.
+        if (receiver && receiver->IsActive()) Send(*receiver, hook, event);
     }
 }
 

@@ -189,7 +189,7 @@ void Physics::RunFrame() {
             if (component->IsActive()) state.told.emplace_back(component.get());
         }
         for (const Handle<Component>& component : state.told) {
-            if (!component) continue;
+            if (!component || !component->IsActive()) continue;
             try {
                 call(*component);
             } catch (const std::exception& e) {

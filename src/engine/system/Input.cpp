@@ -229,6 +229,7 @@ bool State::TakeRelease() {
     }
     for (int button = 0; button < std::ssize(buttons); ++button) TurnButton(button, false);
     for (const Key& key : keys) TakeKey(key.name, false);
+    composed.clear();  // the input method drops an unfinished word, and does not always say so
     return true;
 }
 

@@ -327,6 +327,19 @@ TEST_F(Pointer, ScriptsSayWhatATapDoes) {
     EXPECT_EQ(lua.Globals()->Get("rung"), ScriptNumber::Whole(1));
 }
 
+TEST_F(Pointer, WhatAHandlerSwitchesOffHearsNoPressAfterItsRelease) {
+    struct Switch : Component, PointerHandler {
+        void OnPointerDown(const PointerEvent&) override {
+            Owner().Get<Button>()->SetEnabled(false);
+        }
+    };
+    SceneObject& button = Make("button", {0, 0, 100, 100});
+    button.Add<Switch>();
+    button.Add<Button>();
+    Tap({10, 10});
+    EXPECT_EQ(heard, (Events{"button enter", "button up"}));
+}
+
 TEST_F(Pointer, AFailingHandlerDoesNotKeepTheOthersFromTheirEvent) {
     struct Bad : Component, PointerHandler {
         void OnPointerClick(const PointerEvent&) override { throw std::runtime_error("no"); }

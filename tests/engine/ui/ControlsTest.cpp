@@ -356,6 +356,15 @@ TEST_F(InputFieldTest, ShowsThePartAroundTheCaret) {
     Press({"Backspace"});
     EXPECT_EQ(field->Content(), "");
     EXPECT_EQ(field->label->Content(), "");
+
+    // Neither does one that another program has cut short.
+    Type("ab");
+    Input::PostComposed("ni");
+    Engine::RunFrame();
+    Input::PostRelease();
+    Engine::RunFrame();
+    Press({"Backspace"});
+    EXPECT_EQ(field->label->Content(), "a");
 }
 
 }  // namespace
