@@ -28,6 +28,7 @@ MapSource MapSource::Load(const std::filesystem::path& file) {
     map.scene_ = static_cast<int>(map.Require("scene").Number(0));
     map.ReadSize();
     for (const Statement& statement : map.statements_) {
+        map.CheckPlaces(statement);
         if (statement.verb == "shape") {
             auto& shape = map.shapes_[statement.Word(0)];
             if (!shape) shape = std::make_shared<Shape>();
@@ -91,6 +92,16 @@ void MapSource::ReadSize() {
         if (side % (2 * kTileSize) != kTileSize || side > kMaxTiles * kTileSize) {
             statement.Fail("a side is 32, 96, 160, 224, 288, 352 or 416 units long");
         }
+    }
+}
+
+void MapSource::CheckPlaces(const Statement& statement) const {
+    if (statement.verb != "place" && statement.verb != "effect" && statement.verb != "light")
+        return;
+    for (std::size_t i = 1; i + 1 < statement.words.size(); i += 2) {
+        const glm::vec2 at = statement.Point(i);
+        if (glm::clamp(at, glm::vec2(-kTileSize), glm::vec2(size_ + kTileSize)) == at) continue;
+        statement.Fail(fmt::format("{}, {} lies beyond the terrain", at.x, at.y));
     }
 }
 

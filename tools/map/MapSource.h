@@ -69,6 +69,8 @@ private:
         return Contains(x, y) ? cells_[y * Width() + x] : Cell::Blocked;
     }
     void ReadSize();
+    /// Refuses things that would stand where there is no terrain.
+    void CheckPlaces(const Statement& statement) const;
     /// Returns the distance to the edge of the walkable area for each whole unit, negative inside.
     std::vector<float> WalkDistances() const;
     void FillCells(const std::vector<float>& distances);

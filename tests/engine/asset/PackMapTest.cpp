@@ -71,6 +71,7 @@ TEST(PackMap, ErrorsNameTheLine) {
         {"walk all soft", "Yard.map:8: walk has no place for the word soft"},
         {"use Prats.mapkit", "Yard.map:8: there is no "},
         {"walk all\nlayer mud Mud", "Yard.map:9: there is no Mud"},
+        {"walk all\nplace Well 3 3  3 300", "Yard.map:9: 3, 300 lies beyond the terrain"},
         {"walk all\neffect Fire 3 3", "Yard.map:9: there is no Fire"},
         {"walk all\nwater 25 colors=Blue", "Yard.map:9: there is no Blue"},
         {"size 64 32", "Yard.map:8: a side is 32, 96"},
