@@ -90,16 +90,21 @@ class Pack(unittest.TestCase):
         self.assertIn("build_settings.txt have no session_keys", "".join(self.pack()))
         (self.folder / "source/build_settings.txt").unlink()
         self.assertEqual(self.pack(), [])
-        maps = (self.folder / "source" / TABLES / "Maps.lua").read_text()
-        for old, new, told in [
-            ("to = 1003, at", "to = 1033, at", "map 1002: the portal at 496, 208 leads to the map 1033"),
-            ("arrival = {448, 488, 0}", "arrival = {4, 4, 0}", "map 1001: the arrival at 4, 4"),
+        for table, old, new, told in [
+            ("Maps", "to = 1003, at", "to = 1033, at", "map 1002: the portal at 496, 208 leads to the map 1033"),
+            ("Maps", "arrival = {448, 488, 0}", "arrival = {4, 4, 0}", "map 1001: the arrival at 4, 4"),
+            ("Quests", 'kind = "kill"', 'kind = "kil"', 'quest 2: kind: there is no kind "kil"'),
+            ("Items", "price = 4,", 'price = "4",', "item 40057: price: this is no number"),
+            ("Actors", "health = 170", "health = 0", "monster 2: health: it would be born dead"),
         ]:
             with self.subTest(told):
-                self.write(f"{TABLES}/Maps.lua", maps.replace(old, new))
-                line = maps[: maps.index(old)].count("\n") + 1
+                sound = (self.folder / "source" / TABLES / f"{table}.lua").read_text()
+                self.write(f"{TABLES}/{table}.lua", sound.replace(old, new, 1))
+                line = sound[: sound.index(old)].count("\n") + 1
                 faults = self.pack()
-                self.assertTrue(any(f"Maps.lua:{line}: {told}" in fault for fault in faults), faults)
+                self.write(f"{TABLES}/{table}.lua", sound)
+                self.assertEqual(len(faults), 1, faults)
+                self.assertIn(f"{table}.lua:{line}: {told}", faults[0])
 
     def test_what_tables_and_scripts_name_and_the_game_lacks(self):
         data, template = "hot_fix_file/ResFile/Lua/LuaLogic/Data", "hot_fix_file/ResFile/UI/Window/Bag.json"

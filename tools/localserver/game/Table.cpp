@@ -15,10 +15,15 @@ namespace {
 
 constexpr int kDeepest = 12;
 
+/// Null when there is none.
 template <class Kind>
-const Kind* Field(const Table& table, const Table::Key& key) {
+const Kind* Field(const Table& table, const Table::Key& key, const char* kindName) {
     const auto found = table.fields.find(key);
-    return found == table.fields.end() ? nullptr : std::get_if<Kind>(&found->second);
+    if (found == table.fields.end()) return nullptr;
+    if (const Kind* value = std::get_if<Kind>(&found->second)) return value;
+    const int* index = std::get_if<int>(&key);
+    throw WrongField(index ? "value " + std::to_string(*index) : std::get<std::string>(key),
+                     std::string("this is no ") + kindName);
 }
 
 Table CopyTable(lua_State* lua, int depth);
@@ -76,18 +81,18 @@ void Run(lua_State* lua, const std::string& file) {
 }  // namespace
 
 double Table::Number(const Key& key, double fallback) const {
-    const auto* number = Field<double>(*this, key);
+    const auto* number = Field<double>(*this, key, "number");
     return number ? *number : fallback;
 }
 
 std::string Table::Text(const Key& key) const {
-    const auto* text = Field<std::string>(*this, key);
+    const auto* text = Field<std::string>(*this, key, "text");
     return text ? *text : std::string();
 }
 
 const Table& Table::operator[](const Key& key) const {
     static const Table kEmpty;
-    const auto* table = Field<std::shared_ptr<const Table>>(*this, key);
+    const auto* table = Field<std::shared_ptr<const Table>>(*this, key, "table");
     return table ? **table : kEmpty;
 }
 
@@ -102,7 +107,7 @@ std::map<int, const Table*> Table::Rows() const {
 
 std::vector<int> Table::Ints() const {
     std::vector<int> numbers;
-    for (int i = 1; Field<double>(*this, i); ++i) numbers.push_back(Int(i));
+    for (int i = 1; Field<double>(*this, i, "number"); ++i) numbers.push_back(Int(i));
     return numbers;
 }
 

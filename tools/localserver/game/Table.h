@@ -2,13 +2,22 @@
 
 #include <map>
 #include <memory>
+#include <stdexcept>
 #include <string>
 #include <variant>
 #include <vector>
 
 namespace game::server {
 
-/// A copy of a Lua table, with the fields that it inherits. What it lacks reads as the fallback.
+/// A field has a value of another kind than its reader needs, or one that means nothing.
+struct WrongField : std::runtime_error {
+    WrongField(const std::string& itsName, const std::string& fault)
+        : std::runtime_error(itsName + ": " + fault), name(itsName) {}
+    std::string name;  // or "value 2", by its place in a list
+};
+
+/// A copy of a Lua table, with the fields that it inherits. What it lacks reads as the fallback;
+/// what is of another kind throws `WrongField`.
 class Table {
 public:
     using Key = std::variant<int, std::string>;

@@ -7,6 +7,7 @@
 
 #include "localserver/ContentFile.h"
 #include "localserver/game/Table.h"
+#include "localserver/game/TableCheck.h"
 #include "localserver/sim/Ground.h"
 
 namespace game::server {
@@ -57,6 +58,11 @@ PersonRow PersonOf(int, const Table& row) {
     return {row.Text("name"), row.Number("gatherSeconds"), row.Number("regrowSeconds")};
 }
 
+PetRow PetOf(int, const Table& row) {
+    return {row.Text("name"), row.Int("skill"), row.Int("meal"), row.Int("growth"),
+            row.Int("levels")};
+}
+
 CallingRow CallingOf(int, const Table& row) {
     const auto growth = [&](const char* name) {
         return CallingRow::Growth{row[name].Int(1), row[name].Int(2)};
@@ -102,12 +108,14 @@ ItemRow ItemOf(int, const Table& row) {
             .cooldown = row.Number("cooldownSeconds")};
 }
 
-QuestRow QuestOf(int id, const Table& row) {
+QuestRow QuestOf(int, const Table& row) {
     using enum QuestRow::Kind;
     static const std::map<std::string, QuestRow::Kind> kKinds = {
         {"talk", Talk}, {"kill", Kill}, {"loot", Loot}, {"collect", Collect}, {"travel", Travel}};
     const auto kind = kKinds.find(row.Text("kind"));
-    if (kind == kKinds.end()) throw std::runtime_error(fmt::format("quest {} has no kind", id));
+    if (kind == kKinds.end()) {
+        throw WrongField("kind", fmt::format("there is no kind \"{}\"", row.Text("kind")));
+    }
     const Table& reward = row["reward"];
     return {.kind = kind->second,
             .scene = row.Int("scene"),
@@ -150,11 +158,6 @@ MapRow MapOf(int id, const Table& row) {
     return map;
 }
 
-template <class Row, class Convert>
-void Fill(RowMap<Row>& rows, const Table& table, Convert convert) {
-    for (const auto& [id, row] : table.Rows()) rows[id] = convert(id, *row);
-}
-
 }  // namespace
 
 World::World(const std::string& contentFolder) {
@@ -179,30 +182,46 @@ void World::Read(const nlohmann::json& json, const std::string& contentFolder) {
         }
     }
 
-    const Table& actors = scripts.data["Actors"];
-    walkingSpeed = actors.Int("walkingSpeed");
-    Fill(monsters, actors["monsters"], MonsterOf);
-    Fill(people, actors["people"], PersonOf);
-    Fill(callings, actors["players"], CallingOf);
-    Fill(mountSpeeds, actors["mounts"], [](int, const Table& row) { return row.Int("speed"); });
-    Fill(pets, actors["pets"], [](int, const Table& row) {
-        return PetRow{row.Text("name"), row.Int("skill"), row.Int("meal"), row.Int("growth"),
-                      row.Int("levels")};
-    });
-    Fill(skills, scripts.data["Skills"], SkillOf);
-    Fill(buffs, scripts.data["Buffs"], BuffOf);
-    Fill(items, scripts.data["Items"], ItemOf);
-    Fill(quests, scripts.data["Quests"], QuestOf);
+    std::vector<std::string> faults;
+    try {
+        walkingSpeed = scripts.data["Actors"].Int("walkingSpeed");
+    } catch (const WrongField& fault) {
+        faults.push_back(fmt::format("{}/Actors.lua: {}", tablesFolder, fault.what()));
+    }
+    const auto fill = [&](auto& rows, const char* rowName, auto convert, const char* table,
+                          const char* part = "") {
+        TableCheck check(tablesFolder, table, rowName, faults, part);
+        const Table& whole = scripts.data[table];
+        for (const auto& [id, row] : (*part != '\0' ? whole[part] : whole).Rows()) {
+            try {
+                rows[id] = convert(id, *row);
+            } catch (const WrongField& fault) {
+                check.Tell(id, fault.name, fault.what());
+            }
+        }
+    };
+    fill(monsters, "monster", MonsterOf, "Actors", "monsters");
+    fill(people, "person", PersonOf, "Actors", "people");
+    fill(callings, "calling", CallingOf, "Actors", "players");
+    const auto speedOf = [](int, const Table& row) { return row.Int("speed"); };
+    fill(mountSpeeds, "mount", speedOf, "Actors", "mounts");
+    fill(pets, "pet", PetOf, "Actors", "pets");
+    fill(skills, "skill", SkillOf, "Skills");
+    fill(buffs, "buff", BuffOf, "Buffs");
+    fill(items, "item", ItemOf, "Items");
+    fill(quests, "quest", QuestOf, "Quests");
 
     std::map<std::string, std::shared_ptr<const Ground>> grounds;  // by source
-    Fill(maps, scripts.data["Maps"], [&](int id, const Table& row) {
+    const auto mapOf = [&](int id, const Table& row) {
         const std::string file = fmt::format(fmt::runtime(path("mapSources")), row.Text("source"));
         auto& ground = grounds[file];
         if (!ground) ground = std::make_shared<Ground>(file);
         MapRow map = MapOf(id, row);
         map.ground = ground;
         return map;
-    });
+    };
+    fill(maps, "map", mapOf, "Maps");
+    if (!faults.empty()) throw std::runtime_error(fmt::format("{}", fmt::join(faults, "\n")));
     const MapRow* first = maps.Find(json.at("startScene"));
     if (first == nullptr) throw jsonplaces::Fault(json["startScene"], "there is no such map");
     start = first->arrival;

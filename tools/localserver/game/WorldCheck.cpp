@@ -4,58 +4,14 @@
 
 #include <exception>
 #include <filesystem>
-#include <fstream>
 
+#include "localserver/game/TableCheck.h"
 #include "localserver/game/World.h"
 #include "localserver/sim/Ground.h"
 
 namespace game::server {
 
 namespace {
-
-/// Collects what is wrong in one table, whose rows may follow a line of their own.
-class TableCheck {
-public:
-    TableCheck(const World& world, const char* table, const char* rowName,
-               std::vector<std::string>& faults, const char* rowsBegin = "")
-        : file_(fmt::format("{}/{}.lua", world.tablesFolder, table)),
-          rowName_(rowName),
-          rowsBegin_(rowsBegin),
-          faults_(faults) {
-        std::ifstream stream(file_);
-        for (std::string line; std::getline(stream, line);) lines_.push_back(line);
-    }
-
-    /// `sign` stands in the line that is to be named, in or below the one where the row begins.
-    void Tell(int row, const std::string& sign, const std::string& fault) {
-        const auto find = [this](std::size_t from, const std::string& text) {
-            while (from < lines_.size() && lines_[from].find(text) == std::string::npos) ++from;
-            return from;
-        };
-        const std::size_t start = find(find(0, rowsBegin_), fmt::format("[{}]", row));
-        std::size_t line = sign.empty() ? start : find(start, sign);
-        if (line == lines_.size()) line = start;
-        const std::string place = line < lines_.size() ? fmt::format(":{}", line + 1) : "";
-        faults_.push_back(fmt::format("{}{}: {} {}: {}", file_, place, rowName_, row, fault));
-    }
-
-    /// A row may name none.
-    template <class Row>
-    void Require(int row, const RowMap<Row>& others, int id, const char* field) {
-        try {
-            if (id != 0) others.Get(id);
-        } catch (const std::exception& missing) {
-            Tell(row, field, fmt::format("{}: {}", field, missing.what()));
-        }
-    }
-
-private:
-    std::string file_;
-    const char* rowName_;
-    const char* rowsBegin_;
-    std::vector<std::string> lines_;
-    std::vector<std::string>& faults_;
-};
 
 std::string Text(Cell cell) { return fmt::format("{}, {}", cell.x, cell.y); }
 
@@ -117,14 +73,18 @@ void CheckQuest(const World& world, int id, const QuestRow& quest, TableCheck& c
         check.Require(id, world.monsters, quest.target, "target");
     }
     if (quest.kind == Collect) check.Require(id, world.people, quest.target, "target");
+    if (quest.kind != Talk && quest.kind != Travel && quest.count < 1) {
+        check.Tell(id, "count", "count: it would be done before it begins");
+    }
     for (const ItemAmount& reward : quest.items) {
         check.Require(id, world.items, reward.item, "reward");
     }
 }
 
 void CheckActors(const World& world, std::vector<std::string>& faults) {
-    TableCheck monsters(world, "Actors", "monster", faults, " monsters = {");
+    TableCheck monsters(world.tablesFolder, "Actors", "monster", faults, "monsters");
     for (const auto& [id, monster] : world.monsters) {
+        if (monster.health < 1) monsters.Tell(id, "health", "health: it would be born dead");
         for (const int skill : monster.skills) {
             monsters.Require(id, world.skills, skill, "skills");
         }
@@ -132,11 +92,11 @@ void CheckActors(const World& world, std::vector<std::string>& faults) {
             monsters.Require(id, world.items, drop.item, "drops");
         }
     }
-    TableCheck callings(world, "Actors", "calling", faults, " players = {");
+    TableCheck callings(world.tablesFolder, "Actors", "calling", faults, "players");
     for (const auto& [id, calling] : world.callings) {
         callings.Require(id, world.items, calling.weapon, "weapon");
     }
-    TableCheck pets(world, "Actors", "pet", faults, " pets = {");
+    TableCheck pets(world.tablesFolder, "Actors", "pet", faults, "pets");
     for (const auto& [id, pet] : world.pets) pets.Require(id, world.skills, pet.skill, "skill");
 }
 
@@ -144,7 +104,7 @@ void CheckActors(const World& world, std::vector<std::string>& faults) {
 
 std::vector<std::string> FaultsOf(const World& world) {
     std::vector<std::string> faults;
-    TableCheck maps(world, "Maps", "map", faults);
+    TableCheck maps(world.tablesFolder, "Maps", "map", faults);
     for (const auto& [id, map] : world.maps) {
         try {
             CheckMap(world, id, map, maps);
@@ -152,10 +112,10 @@ std::vector<std::string> FaultsOf(const World& world) {
             faults.emplace_back(fault.what());
         }
     }
-    TableCheck quests(world, "Quests", "quest", faults);
+    TableCheck quests(world.tablesFolder, "Quests", "quest", faults);
     for (const auto& [id, quest] : world.quests) CheckQuest(world, id, quest, quests);
     CheckActors(world, faults);
-    TableCheck skills(world, "Skills", "skill", faults);
+    TableCheck skills(world.tablesFolder, "Skills", "skill", faults);
     for (const auto& [id, skill] : world.skills) {
         skills.Require(id, world.buffs, skill.buff, "buff");
     }

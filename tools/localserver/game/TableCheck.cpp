@@ -1,0 +1,32 @@
+#include "localserver/game/TableCheck.h"
+
+#include <fmt/format.h>
+
+#include <cstddef>
+#include <fstream>
+
+namespace game::server {
+
+TableCheck::TableCheck(const std::string& tablesFolder, const char* table, const char* rowName,
+                       std::vector<std::string>& faults, const char* part)
+    : file_(fmt::format("{}/{}.lua", tablesFolder, table)),
+      rowName_(rowName),
+      partBegins_(*part != '\0' ? fmt::format(" {} = {{", part) : ""),
+      faults_(faults) {
+    std::ifstream stream(file_);
+    for (std::string line; std::getline(stream, line);) lines_.push_back(line);
+}
+
+void TableCheck::Tell(int row, const std::string& sign, const std::string& fault) {
+    const auto find = [this](std::size_t from, const std::string& text) {
+        while (from < lines_.size() && lines_[from].find(text) == std::string::npos) ++from;
+        return from;
+    };
+    const std::size_t start = find(find(0, partBegins_), fmt::format("[{}]", row));
+    std::size_t line = sign.empty() ? start : find(start, sign);
+    if (line >= find(start + 1, "] = {")) line = start;  // it is the next row's
+    const std::string place = line < lines_.size() ? fmt::format(":{}", line + 1) : "";
+    faults_.push_back(fmt::format("{}{}: {} {}: {}", file_, place, rowName_, row, fault));
+}
+
+}  // namespace game::server
