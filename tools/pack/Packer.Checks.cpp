@@ -100,6 +100,30 @@ std::size_t LineOf(const std::vector<Place>& places, const std::string& object,
 
 }  // namespace
 
+void Packer::CheckConfig() {
+    constexpr std::string_view kNumbers[] = {"package_type", "platform", "game_ver", "version",
+                                             "data_ver"};
+    const fs::path file = source_ / kGameConfig;
+    std::ifstream stream(file);
+    std::size_t number = 0;
+    for (std::string line; std::getline(stream, line);) {
+        ++number;
+        while (line.ends_with('\r') || line.ends_with(' ')) line.pop_back();
+        if (line.empty() || line.starts_with('#')) continue;
+        const std::size_t sign = line.find('=');
+        const std::string key = line.substr(0, sign);
+        if (std::ranges::count(line, '=') != 1) {
+            Report(SourceError(file, number, "the client skips this line: it is not KEY=VALUE")
+                       .what());
+        } else if (std::ranges::find(kNumbers, key) != std::end(kNumbers) &&
+                   (line.ends_with('=') ||
+                    !std::ranges::all_of(line.substr(sign + 1),
+                                         [](char each) { return each >= '0' && each <= '9'; }))) {
+            Report(SourceError(file, number, key + " is no whole number").what());
+        }
+    }
+}
+
 void Packer::CheckPacks() {
     const Bundles bundles = PackedBundles(false);
     for (const auto& [name, pack] : packs_) {

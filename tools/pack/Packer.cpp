@@ -128,6 +128,7 @@ std::optional<Package> Packer::Run() {
     for (const char* folder : {"InternalRes", "Resources", "hot_fix_file"}) FindAssets(folder);
     std::vector<Task> tasks = StaleTasks();
     PackBundles(tasks);
+    CheckConfig();
     CheckPacks();
     CheckNames();
     CheckReferences();
@@ -156,7 +157,13 @@ void Packer::ReadSettings() {
             if (key != "scrambled" && key != "packs" && key != "signing_key")
                 throw Fault(value, "there is no setting " + key);
         }
-        if (settings_.contains("packs")) settings_["packs"].get_to(packs_);
+        if (settings_.contains("packs")) {
+            for (const json& pack : settings_["packs"]) {
+                if (!pack.is_number_unsigned())
+                    throw Fault(pack, "a pack is a whole number from 0");
+            }
+            settings_["packs"].get_to(packs_);
+        }
         ReadSigningKey(settings_.value("signing_key", ""));
         if (!settings_.value("scrambled", false)) return;
     } catch (const json::exception& e) {

@@ -70,6 +70,8 @@ private:
     /// Those that an update can replace, or all.
     Bundles PackedBundles(bool isAll) const;
     // Packer.Checks.cpp
+    /// What the client would skip in the game's configuration without a word.
+    void CheckConfig();
     void CheckPacks();
     void CheckReferences();
     void CheckNames();  // Packer.Names.cpp

@@ -125,6 +125,29 @@ TEST(Pack, ABundleMayNotNeedOneOfALaterPack) {
     EXPECT_EQ(Pack(folder), "");
 }
 
+TEST(Pack, SettingsThatTheClientWouldSkipAreErrors) {
+    const struct {
+        const char* file;
+        const char* text;
+        const char* told;
+    } cases[] = {
+        {"game_config.txt", "#@\nversion 1\n", "game_config.txt:2: the client skips this line"},
+        {"game_config.txt", "log_url={web}/log?game=1", "game_config.txt:1: the client skips"},
+        {"game_config.txt", "#@\r\ndata_ver=ten\r\n", "game_config.txt:2: data_ver is no whole"},
+        {"pack.json", "{\"packs\": {\n\"a\": 1.5}}", "pack.json:2: a pack is a whole number"},
+        {"pack.json", "{\"packs\": {\n\"a\": -1}}", "pack.json:2: a pack is a whole number"},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.text);
+        const TemporaryFolder folder;
+        folder.Write("source/InternalRes/a.json", "{}");
+        folder.Write(std::string("source/") + c.file, c.text);
+        const std::string printed = Pack(folder);
+        EXPECT_TRUE(printed.starts_with("failed"));
+        EXPECT_NE(printed.find(c.told), std::string::npos) << printed;
+    }
+}
+
 TEST(Pack, AKeyForUpdatesNeedsItsPrivateHalfOutsideThePackage) {
     const TemporaryFolder folder;
     folder.Write("source/game_config.txt", "#@\ndata_ver=7\n");
