@@ -167,21 +167,32 @@ void GhostBase::OnBodyLoaded(SceneObject* go) {
 // ---- transformations ----
 
 void GhostBase::changePlayerModel(const std::string& path, bool isTransform) {
+    const unsigned change = ++modelChange_;
     if (Owner().ActiveInHierarchy()) {
-        StartRoutine(ChangeModel(path, isTransform));
+        StartRoutine(ChangeModel(path, isTransform, change));
     } else {
         SetGhostState(GhostStateType::Translate, false);
     }
 }
 
-engine::Routine GhostBase::ChangeModel(std::string path, bool isTransform) {
+engine::Routine GhostBase::ChangeModel(std::string path, bool isTransform, unsigned change) {
     if (isTransform) co_await engine::Wait::Seconds(0.001f);
+    if (change != modelChange_) co_return;
     if (!path.empty()) {
         OffHorse();
-        OnLoadTransferModelComp(ResourceManager::Instance().LoadBundle<SceneObject>(
-            "ResFile/" + path, /*isHotRes=*/true, /*isCompUnload=*/true));
-    } else if (m_TransformModel) {
-        engine::DestroyNow(m_TransformModel.get());
+        const auto onLoaded = ResourceManager::LoadComp::Closure(
+            [self = engine::Handle(this), change](engine::Object* asset, int) {
+                if (!self || change != self->modelChange_) return;
+                self->OnLoadTransferModelComp(dynamic_cast<SceneObject*>(asset));
+                self->SetGhostState(GhostStateType::Translate, false);
+            });
+        if (!ResourceManager::Instance().StepLoadBundle("ResFile/" + path, onLoaded, 0,
+                                                        /*isHotRes=*/true, /*isCompUnload=*/true)) {
+            onLoaded(nullptr, 0);
+        }
+        co_return;
+    }
+    if (m_TransformModel) {
         RestoreBody();
     } else {
         HorseInfoMgr::Instance().InitHorseInfo(EID);
@@ -190,10 +201,12 @@ engine::Routine GhostBase::ChangeModel(std::string path, bool isTransform) {
 }
 
 void GhostBase::RestoreBody() {
-    if (auto* looks = Owner().Get<OutLookChange>()) {
-        looks->initOutLookInGame(ModelCallback::To<&GhostBase::OnNormalBodyBack>(this),
-                                 /*isAsync=*/false, /*isUI=*/false);
-    }
+    SceneObject* shown = std::exchange(m_TransformModel, nullptr).get();
+    auto* looks = Owner().Get<OutLookChange>();
+    if (looks == nullptr) return engine::DestroyNow(shown);
+    looks->SetBody(shown, /*modelId=*/0);  // until the own one has loaded
+    looks->initOutLookInGame(ModelCallback::To<&GhostBase::OnNormalBodyBack>(this),
+                             /*isAsync=*/true, /*isUI=*/false);
 }
 
 void GhostBase::OnLoadTransferModelComp(SceneObject* obj) {
@@ -205,10 +218,14 @@ void GhostBase::OnLoadTransferModelComp(SceneObject* obj) {
     AdoptModel(model);
     AnimatorExtension::ForcePlayClip(this, "Transfiguration", 1);
     RestartHitFlash();
+    if (m_BuffEffectMgr) m_BuffEffectMgr->RefreshBuffEffectsPosAndScale();
 }
 
 void GhostBase::OnNormalBodyBack(SceneObject* body) {
     if (body == nullptr) return;
+    // Another transformation has begun during the load. Its end builds the body again.
+    if (m_TransformModel) return engine::DestroyNow(body);
+    if (body != mModelPrefab()) engine::DestroyNow(mModelPrefab());
     AttachModel(*body, GetTransform());
     RestartHitFlash();
     model_loaded(body);
@@ -262,6 +279,7 @@ void GhostBase::DestroyWithTime(float i) {
     scripts.SendEvent(EventNameDefine::EVENT_GHOST_ON_DESTROY);
     ResetAllComp();
     ClearAllStates();
+    ++modelChange_;                          // for what is left of its time it stays as it is
     EffectFacade::EndSolidification(*this);  // after the end of the buffs, which starts a timer
 
     if (!IsMonster()) return engine::Destroy(&Owner(), i);

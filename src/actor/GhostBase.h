@@ -234,13 +234,14 @@ protected:
     /// Before a jump, or the actor would walk back to where it was going.
     void StopMoving();
     void DestroyBuffEffects();
-    /// Makes the own body again after a transformation, which has destroyed it.
+    /// Makes the own body again after a transformation, which has destroyed it. It takes the place
+    /// of `m_TransformModel`.
     virtual void RestoreBody();
     /// The world point of a server cell, on the ground.
     static engine::Vector3 CellToWorld(engine::Vector3 cell);
 
 private:
-    engine::Routine ChangeModel(std::string path, bool isTransform);
+    engine::Routine ChangeModel(std::string path, bool isTransform, unsigned change);
     void OnNormalBodyBack(engine::SceneObject* body);
     void AdoptModel(engine::SceneObject& model);
     void RestartHitFlash();
@@ -258,6 +259,7 @@ private:
     void HideHealth();
     void StartAttackVisuals();
 
+    unsigned modelChange_ = 0;  // the latest; what an earlier one has loaded is dropped
     bool isTarget_ = false;
     bool isMarkedAsFriend_ = false;  // on the head title
 };

@@ -270,6 +270,7 @@ void GhostMonster::Dress() {
 
 // `OutLookChange` would dress it as a player.
 void GhostMonster::RestoreBody() {
+    engine::DestroyNow(m_TransformModel.get());
     GhostMgr::Instance().LoadMonsterModel(*this);
     if (GetEntityProp(kBody.property) != 0) return Dress();
     CheckModelShow(nullptr);

@@ -201,6 +201,7 @@ void OutLookChange::InitHand(BodyPart hand, int modelId, Callback func, bool isA
     int& currentId = isLeft ? curLHandModelID : curRHandModelID;
     if (modelId == currentId && Equipment(hand)) return func(nullptr);
     if (modelId == 0) modelId = currentId = isLeft ? initLHandModelID : initRHandModelID;
+    if (modelId == 0) return RemovePiece(hand, func);
     const std::string path = DataFacade::GetItemModelPath(modelId, isUI);
     if (path.empty()) return func(nullptr);
     if (isLeft) DestroyPiece(curLHand);
@@ -209,18 +210,20 @@ void OutLookChange::InitHand(BodyPart hand, int modelId, Callback func, bool isA
 }
 
 void OutLookChange::InitBack(int modelId, Callback func, bool isAsync, bool isUI) {
-    if (modelId == 0) {
-        Load& load = loads_[Index(BodyPart::Back)];
-        ++load.serial;
-        load.isPending = false;
-        DestroyPiece(curBack);
-        SendWingEvent(EventNameDefine::EVENT_REMOVE_WING, Eid(), modelId);
-        for (const Callback& overtaken : std::exchange(load.callbacks, {})) overtaken(nullptr);
-        return func(nullptr);
-    }
+    if (modelId == 0) return RemovePiece(BodyPart::Back, func);
     const std::string path = DataFacade::GetItemModelPath(modelId, isUI);
     if (path.empty()) return func(nullptr);
     LoadPiece(BodyPart::Back, modelId, path, std::move(func), isAsync);
+}
+
+void OutLookChange::RemovePiece(BodyPart part, const Callback& func) {
+    Load& load = loads_[Index(part)];
+    ++load.serial;
+    load.isPending = false;
+    DestroyPiece(Equipment(part));
+    if (part == BodyPart::Back) SendWingEvent(EventNameDefine::EVENT_REMOVE_WING, Eid(), 0);
+    for (const Callback& overtaken : std::exchange(load.callbacks, {})) overtaken(nullptr);
+    func(nullptr);
 }
 
 void OutLookChange::CancelLoads() {

@@ -104,6 +104,8 @@ private:
     };
 
     void InitHand(BodyPart hand, int modelId, Callback func, bool isAsync, bool isUI);
+    /// Also one that is still loading.
+    void RemovePiece(BodyPart part, const Callback& func);
     void LoadPiece(BodyPart part, int modelId, const std::string& path, Callback func,
                    bool isAsync);
     void OnPieceLoaded(BodyPart part, unsigned serial, engine::Object* asset);

@@ -25,6 +25,7 @@ using engine::SceneObject;
 constexpr int kMail = 301;
 constexpr int kRobe = 302;
 constexpr int kWings = 401;
+constexpr int kDagger = 213;
 
 struct LooksTest : PlayerTest {
     static OutLookChange& Showcase() {
@@ -59,6 +60,19 @@ TEST_F(LooksTest, ANewBodyKeepsTheWeaponAndLosesTheWings) {
     EXPECT_EQ(weapon->GetTransform().Parent(),
               looks.curBody()->Get<SwitchBodyMaterial>()->RightHandNode.get());
     EXPECT_EQ(looks.CurBack(), nullptr);
+}
+
+TEST_F(LooksTest, AHandWithoutADefaultWeaponIsEmptyAgain) {
+    OutLookChange& looks = Showcase();
+    for (const bool isAsync : {false, true}) {
+        looks.changeOutLook(BodyPart::LeftHand, kDagger, {}, isAsync, /*isUI=*/false);
+        EXPECT_EQ(static_cast<bool>(looks.curLHand), !isAsync);
+        looks.changeOutLook(BodyPart::LeftHand, 0, {}, isAsync, /*isUI=*/false);
+        RunSeconds(1);
+        EXPECT_FALSE(looks.curLHand);
+    }
+    looks.changeOutLook(BodyPart::RightHand, 0, {}, /*isAsync=*/false, /*isUI=*/false);
+    EXPECT_TRUE(looks.curRHand);
 }
 
 TEST_F(LooksTest, WingsBeatOnceWithEachClipOfTheirWearer) {
