@@ -76,18 +76,20 @@ void SoundManager::WaitAddBgm(const std::string& /*name*/, float /*time*/) {
     if (!next_) return;  // the player is back where the old track belongs
     DelAllBGM(0);
     track_ = *std::exchange(next_, {});
-    if (!track_.resPath.empty()) {
-        auto& resources = InternalResManager::Instance();
-        return StartTrack(track_.resPath, dynamic_cast<SoundClip*>(resources.LoadBundle(
-                                              track_.resPath, 1, false, false)));
-    }
-    const std::string path = GetMapsSoundsPath(track_.sundid, kMusicPaths);
+    const bool isInternal = !track_.resPath.empty();
+    const std::string path =
+        isInternal ? track_.resPath : GetMapsSoundsPath(track_.sundid, kMusicPaths);
     if (path.empty()) return;
-    const auto loaded = [this, path, load = trackLoad_](SoundClip* clip) {
-        if (load == trackLoad_) StartTrack(path, clip);
+    const auto loaded = [this, path, load = trackLoad_](engine::Object* clip) {
+        if (load == trackLoad_) StartTrack(path, dynamic_cast<SoundClip*>(clip));
     };
-    AudioClipManager::Instance().LoadClip(path,
-                                          engine::Delegate<void(SoundClip*)>::Closure(loaded));
+    if (isInternal) {
+        InternalResManager::Instance().StepLoadBundle(
+            path, 1, engine::Delegate<void(engine::Object*)>::Closure(loaded));
+    } else {
+        AudioClipManager::Instance().LoadClip(path,
+                                              engine::Delegate<void(SoundClip*)>::Closure(loaded));
+    }
 }
 
 void SoundManager::StartTrack(const std::string& path, SoundClip* clip) {

@@ -22,13 +22,18 @@ std::string PackagedFile(const std::string& bundlePath) {
 
 }  // namespace
 
-engine::Object* InternalResManager::LoadBundle(const std::string& path, int layer,
-                                               bool onlyLoadBundle, bool isCompUnload) {
+InternalResManager::Place InternalResManager::PlaceOf(const std::string& path, int layer) {
     std::string bundlePath = path;
     std::ranges::replace(bundlePath, '\\', '/');
     const std::string assetName = ResourceManager::GetObjName(bundlePath);
     for (; layer > 0; --layer) bundlePath = ResourceManager::GetDirName(bundlePath);
-    const std::string& key = Open(bundlePath + AppConst::ExtName);
+    return {bundlePath + AppConst::ExtName, assetName};
+}
+
+engine::Object* InternalResManager::LoadBundle(const std::string& path, int layer,
+                                               bool onlyLoadBundle, bool isCompUnload) {
+    const auto [bundlePath, assetName] = PlaceOf(path, layer);
+    const std::string& key = Open(bundlePath);
 
     auto& registry = ResLoadDataManager::Instance();
     mDicBundle_.insert(key);
@@ -36,6 +41,20 @@ engine::Object* InternalResManager::LoadBundle(const std::string& path, int laye
     engine::Object* object = registry.GetObject(key, assetName);
     if (isCompUnload) registry.Unload(BundlePath(key), false);
     return object;
+}
+
+void InternalResManager::StepLoadBundle(const std::string& path, int layer,
+                                        engine::Delegate<void(engine::Object*)> done) {
+    const auto [bundlePath, assetName] = PlaceOf(path, layer);
+    // A damaged copy is not open yet, and the package takes its place.
+    const auto isRead = [=, this](engine::Object* asset, int) {
+        done(asset != nullptr ? asset : LoadBundle(path, layer, false, false));
+    };
+    const std::string& key = GetInternalResPath(bundlePath);
+    mDicBundle_.insert(key);
+    ResourceManager::Instance().StepLoadAsset(key, assetName,
+                                              ResourceManager::LoadComp::Closure(isRead), 0,
+                                              /*isHotRes=*/false, /*isCompUnload=*/false);
 }
 
 const std::string& InternalResManager::Open(const std::string& bundlePath) {

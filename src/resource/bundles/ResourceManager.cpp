@@ -135,13 +135,20 @@ bool ResourceManager::StepLoadBundle(const std::string& path, LoadComp loadCompA
     std::string assetName;
     CheckDefaultPath(bundlePath, assetName, isHotRes);
     if (bundlePath.empty()) return false;
-    Init();
+    StepLoadAsset(bundlePath, assetName, std::move(loadCompAction), dataPacketIdx, isHotRes,
+                  isCompUnload);
+    return true;
+}
 
+void ResourceManager::StepLoadAsset(const std::string& bundlePath, const std::string& assetName,
+                                    LoadComp loadCompAction, int dataPacketIdx, bool isHotRes,
+                                    bool isCompUnload) {
+    Init();
     const bool isLoading = IsAwaited(bundlePath) &&
                            std::ranges::find(listCompLoad_, bundlePath) == listCompLoad_.end();
     dicStepWait_[bundlePath].push_back(
         {assetName, std::move(loadCompAction), dataPacketIdx, isCompUnload});
-    if (isLoading) return true;  // that load serves all
+    if (isLoading) return;  // that load serves all
     auto& registry = ResLoadDataManager::Instance();
     if (registry.HasObject(bundlePath, assetName) || registry.HasBundle(bundlePath)) {
         StepLoadComp(bundlePath);
@@ -152,7 +159,6 @@ bool ResourceManager::StepLoadBundle(const std::string& path, LoadComp loadCompA
         registry.AddHostLoading(bundlePath);
         ResStepLoadManager::Instance().AddEvent(bundlePath, isHotRes);
     }
-    return true;
 }
 
 void ResourceManager::Init() {

@@ -33,6 +33,10 @@ public:
     /// load fails. False when the path leads nowhere; then nobody is called.
     bool StepLoadBundle(const std::string& path, LoadComp loadCompAction, int dataPacketIdx,
                         bool isHotRes, bool isCompUnload);
+    /// The same for an asset of a bundle that is known already.
+    void StepLoadAsset(const std::string& bundlePath, const std::string& assetName,
+                       LoadComp loadCompAction, int dataPacketIdx, bool isHotRes,
+                       bool isCompUnload);
 
     /// Turns a resource path into that of a bundle and the name of an asset. Both are empty when
     /// the resource belongs to a pack that is still to come and nothing stands in for it.

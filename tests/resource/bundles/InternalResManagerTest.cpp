@@ -43,6 +43,25 @@ TEST(InternalResManager, BundlesAreThereBeforeAnyTable) {
     EXPECT_EQ(package.Opened(), std::vector<std::string>{folder / "out/InternalRes/Font.velt3d"});
 }
 
+TEST(InternalResManager, ALoadInStepsPutsThePackageInThePlaceOfADamagedCopy) {
+    const Package package({{"InternalRes/Sounds.velt3d/Song.txt", "packaged"}});
+    package.Folder().Write("data/quennadrel/hot_fix_file/InternalRes/Sounds.velt3d", "damaged");
+    engine::LogCapture log;
+    std::string answers;
+    const auto note = [&](engine::Object* asset) {
+        const auto* text = dynamic_cast<const engine::TextAsset*>(asset);
+        answers += text != nullptr ? text->Bytes() : "nothing";
+    };
+    for (const char* name : {"InternalRes/Sounds/Song", "InternalRes/Sounds/None"}) {
+        InternalResManager::Instance().StepLoadBundle(
+            name, 1, engine::Delegate<void(engine::Object*)>::Closure(note));
+    }
+    EXPECT_EQ(answers, "");
+    RunFrames(10);
+    EXPECT_EQ(answers, "packagednothing");
+    EXPECT_FALSE(log.Take().empty());
+}
+
 TEST(ResourceLoadAsync, AnswersInTheOrderOfAsking) {
     const Package package({{"Resources/Bumps/stone.txt", ""}, {"Resources/Bumps/wood.txt", ""}});
     engine::LogCapture log;
