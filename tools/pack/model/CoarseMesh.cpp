@@ -23,6 +23,7 @@ constexpr float kLargestError = 0.05f;
 constexpr float kVisibleColorDistance = 16;  // of channels from 0 to 255
 constexpr float kPlainColorDistance = 80;
 constexpr float kSmallestLoss = 0.1f;  // of the surface; less is trim
+constexpr float kLargestLoss = 1.0f / 3;
 
 /// Returns the error.
 float SimplifyPart(const std::vector<glm::vec3>& vertices, const std::vector<glm::vec3>& normals,
@@ -189,6 +190,7 @@ CoarseColors MeanColors(const std::vector<glm::vec3>& vertices,
         lostSizes += sample.area * std::sqrt(sample.area);
     }
     if (lostArea > area * kSmallestLoss) result.lostDetail = lostSizes / lostArea;
+    result.isPatternLost = lostArea > area * kLargestLoss;
     return result;
 }
 

@@ -27,6 +27,8 @@ std::optional<CoarseMesh> Simplify(const std::vector<glm::vec3>& vertices,
 struct CoarseColors {
     std::map<std::uint32_t, glm::u8vec4> changed;  // by vertex
     float lostDetail = 0;  // the size of what no longer shows, such as stripes
+    /// So much of the surface has another colour that it looks like another thing.
+    bool isPatternLost = false;
 };
 
 /// The vertices that survive are mostly those of edges, whose trim would colour a whole cape.

@@ -80,8 +80,8 @@ public:
 
     std::string Bytes() {
         std::optional<CoarseMesh> coarse = Simplify(vertices_, normals_, triangles_);
+        if (coarse && (arrays_ & kColors) && !Recolor(*coarse)) coarse.reset();
         if (coarse) arrays_ |= kCoarseForm;
-        if (coarse && (arrays_ & kColors)) Recolor(*coarse);
         std::string bytes;
         AddBytes(bytes, static_cast<std::uint32_t>(vertices_.size()));
         AddBytes(bytes, arrays_);
@@ -177,21 +177,26 @@ private:
     }
 
     /// Gives the coarse form copies of the vertices that need another colour there. Details that
-    /// it loses add to its error.
-    void Recolor(CoarseMesh& coarse) {
+    /// it loses add to its error. False if it loses too much to be of use.
+    bool Recolor(CoarseMesh& coarse) {
+        std::vector<CoarseColors> colors;
         for (std::size_t part = 0; part < coarse.triangles.size(); ++part) {
-            std::vector<std::uint32_t>& triangles = coarse.triangles[part];
-            const CoarseColors colors = MeanColors(vertices_, colors_, triangles_[part], triangles);
-            coarse.error = std::max(coarse.error, colors.lostDetail);
+            colors.push_back(
+                MeanColors(vertices_, colors_, triangles_[part], coarse.triangles[part]));
+            if (colors.back().isPatternLost) return false;
+            coarse.error = std::max(coarse.error, colors.back().lostDetail);
+        }
+        for (std::size_t part = 0; part < coarse.triangles.size(); ++part) {
             std::map<std::uint32_t, std::uint32_t> copies;
-            for (const auto& [vertex, color] : colors.changed) {
+            for (const auto& [vertex, color] : colors[part].changed) {
                 copies[vertex] = CopyVertex(vertex);
                 colors_.back() = color;
             }
-            for (std::uint32_t& corner : triangles) {
+            for (std::uint32_t& corner : coarse.triangles[part]) {
                 if (copies.contains(corner)) corner = copies[corner];
             }
         }
+        return true;
     }
 
     /// Returns the index of the copy.
