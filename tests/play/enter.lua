@@ -204,11 +204,21 @@ wait(0.6)
 picture("21-loading-desktop")
 waitfor(function() return lua("return Core.GameStateMgr.getStateInt()") == 4 end, 15)
 
--- The way home from another server leads to the characters.
+-- The way back leads to the characters, until there is no room for another one.
+for _ = 2, 4 do
+    waitfor(function() return player.isShown("InGameUI") end, 5)
+    wait(0.5)
+    lua("Core.GameMain.Instance:BackToCS()")
+    press(characters .. "List/New")
+    press(creation .. "Bottom/Create")
+    waitfor(function() return lua("return Core.GameStateMgr.getStateInt()") == 4 end, 15)
+end
 wait(0.5)
 lua("Core.GameMain.Instance:BackToCS()")
 waitfor(seen(characters .. "Enter"), 5)
-wait(0.5)
+wait(1.5)
+assert(not seen(characters .. "List/New")())
+picture("22-four-characters")
 key("Return")
 waitfor(function() return lua("return Core.GameStateMgr.getStateInt()") == 4 end, 15)
 
