@@ -56,13 +56,14 @@ function GetUIControllerData() return answer():SetInt(1):SetFloat(5):SetFloat(2)
 
     // "10:1" opens window 10 with that mode, "-10" closes it, "x10" destroys it, "~10" does so in
     // five seconds, "h10" has it hide itself, and "<" is the back key. "load" and "loaded" are what
-    // the loading window does, here 13. Windows do the steps in `whenShown` and `whenHidden`, or
-    // call the functions there, themselves.
+    // the loading window does, here 13, and "lost" begins a reconnect. Windows do the steps in
+    // `whenShown` and `whenHidden`, or call the functions there, themselves.
     static constexpr char kSteps[] = R"(
 heard, whenShown, whenHidden = "", {}, {}
 local windows, bus, states = Core.UIMgr.Instance, Core.EventConnLua.Instance, Core.GameStateMgr
 local other = {
     ["<"] = function() windows:ReturnLastPanel() end,
+    lost = function() states.SetStateInt(1) end,
     load = function()
         windows:PushUIEx(13, 3, {})
         states.SetStateInt(3)

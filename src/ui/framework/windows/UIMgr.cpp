@@ -44,6 +44,12 @@ bool MustWait(int index) {
            index != UINameEnum::LoadWindowUI;
 }
 
+/// A window that comes back has nothing to show then. After the load the HUD opens.
+bool IsBetweenScenes() {
+    const GameState state = GameStateMgr::getState();
+    return state == GameState::Loading || state == GameState::Reconnect;
+}
+
 }  // namespace
 
 UIMgr::UIMgr() {
@@ -204,8 +210,8 @@ void UIMgr::ClosePanel(int index) {
 }
 
 void UIMgr::ShowPrevious() {
-    // Whoever hides the others is shown next itself, and after a load the HUD is.
-    if (!opening_.empty() || GameStateMgr::getState() == GameState::Loading) return;
+    // Whoever hides the others is shown next itself.
+    if (!opening_.empty() || IsBetweenScenes()) return;
     const int target = ReturnTarget();
     BaseUI* window = GetUI(target);
     if (window == nullptr || window->IsShow() || !CheckCanShowHideOtherPanel()) return;
@@ -235,7 +241,7 @@ bool UIMgr::CheckCanShowHideOtherPanel() const {
 }
 
 bool UIMgr::ReturnLastPanel() {
-    if (GameStateMgr::getState() == GameState::Loading) return false;
+    if (IsBetweenScenes()) return false;
     while (!mUIStackEx_.empty() && IsGone(mUIStackEx_.back())) mUIStackEx_.pop_back();
     if (mUIStackEx_.empty()) return false;
     const int top = mUIStackEx_.back();

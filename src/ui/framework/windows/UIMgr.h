@@ -64,7 +64,7 @@ public:
     void KillWindow(const std::string& name);
 
     /// The back key: closes the top of the window stack, if the scripts allow it. False when
-    /// there is none, and while a scene loads.
+    /// there is none, while a scene loads and during a reconnect.
     bool ReturnLastPanel();
     /// Empties the window stack, down to the first one of `keep`.
     void ClearStackUI(const std::optional<std::vector<int>>& keep = {});

@@ -262,6 +262,7 @@ TEST_F(WindowsTest, WindowsMayOpenCloseAndDestroyEachOtherAtAnyTime) {
         {"nothing goes back", "", "2:1 10:0 load <", "13 "},
         {"nothing comes back", "", "2:1 11:1 10:1 load x10 -11", "13 "},
         {"a countdown ends", "", "2:1 10:1 ~10 load", "13 "},
+        {"nor during a reconnect", "", "2:1 11:1 lost 14:3 -14", ""},
         {"what was opened at its start stays behind", "whenHidden[2] = '10:0 11:1'",
          "2:1 load loaded", "2 "},
         {"what is closed does not open afterwards", "", "2:1 10:2 load 10:2 -10 loaded", "2 "},
