@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include <functional>
+
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
 #include "core/time/TimeMgr.h"
@@ -110,18 +112,29 @@ TEST_F(FeaturePanelsTest, ATabThatIsNotOpenLeavesThePanels) {
     EXPECT_FALSE(character.mPanelList[1]->Get<BaseUI>()->IsShow());
 }
 
-TEST_F(FeaturePanelsTest, ACountdownThatIsEmptyOrDestroyedFreesThePlayerWithoutARequest) {
+TEST_F(FeaturePanelsTest, ACountdownThatEndsEarlyFreesThePlayerWithoutARequest) {
     RunScript(
         R"(Core.EventConnLua.Instance:RegistEvent(13015, "test", function(packet) canMove = packet:GetBool(1) end))");
     CountDown(0);
     EXPECT_FALSE(IsShown(UINameEnum::GuildDuplicatePreTime));
-    CountDown(3);
-    RunSeconds(1);
-    EXPECT_EQ(Eval("canMove"), "False");
-    UIMgr::Instance().KillWindow(UINameEnum::GuildDuplicatePreTime);
-    RunSeconds(3);
-    EXPECT_EQ(Eval("canMove"), "True");
-    EXPECT_EQ(Server("journal MsgSceneCountDownOverRequest"), "");
+    const struct {
+        const char* name;
+        std::function<void()> end;
+    } cases[] = {
+        {"destroyed", [] { UIMgr::Instance().KillWindow(UINameEnum::GuildDuplicatePreTime); }},
+        {"the player leaves the scene", [this] { Server("goto 1002"); }},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        CountDown(3);
+        RunSeconds(1);
+        EXPECT_EQ(Eval("canMove"), "False");
+        c.end();
+        RunSeconds(0.5f);
+        EXPECT_EQ(Eval("canMove"), "True");
+        RunSeconds(3);
+        EXPECT_EQ(Server("journal MsgSceneCountDownOverRequest"), "");
+    }
 }
 
 TEST_F(FeaturePanelsTest, APetButtonIsReadyWhenItsTimerWasDropped) {

@@ -66,11 +66,18 @@ void GuildDuplicatePreTime::OnHide() {
 /// Without the window the count would never end, and the player never move again.
 void GuildDuplicatePreTime::OnDestroy() {
     events_.HandleEvent(false);
-    if (isCounting_) {
-        TimeMgr::Instance().RmvTimeInterval(kCountdownTimer);
-        SetPlayerCanMove(true);
-    }
+    if (isCounting_) StopCounting();
     BaseUI::OnDestroy();
+}
+
+void GuildDuplicatePreTime::OnSceneLeft(const DataPacket::Pointer&) { StopCounting(); }
+
+void GuildDuplicatePreTime::StopCounting() {
+    isCounting_ = false;
+    shownSeconds_ = 0;
+    sceneEvents_.HandleEvent(false);
+    TimeMgr::Instance().RmvTimeInterval(kCountdownTimer);
+    SetPlayerCanMove(true);
 }
 
 void GuildDuplicatePreTime::OnDuplicateReadyCountdown(const DataPacket::Pointer& packet) {
@@ -79,6 +86,8 @@ void GuildDuplicatePreTime::OnDuplicateReadyCountdown(const DataPacket::Pointer&
     const bool canMove = packet->GetBool(1);
     if (seconds < 1) return OnCountDownCompelte();
     isCounting_ = true;
+    sceneEvents_.AddEvent(Event::EVENT_SCENE_START_CHANGE,
+                          EventConnLuaHandler::To<&Self::OnSceneLeft>(this));
     TimeMgr::Instance().AddTimeInterval(
         kCountdownTimer,
         std::make_shared<TimerStruct>(static_cast<float>(seconds), true,
@@ -155,10 +164,7 @@ void GuildDuplicatePreTime::SetPlayerCanMove(bool state) {
 void GuildDuplicatePreTime::CountDownCompelteRequest() { Send(MsgSceneCountDownOverRequest{}); }
 
 void GuildDuplicatePreTime::OnCountDownCompelte() {
-    isCounting_ = false;
-    shownSeconds_ = 0;
-    SetPlayerCanMove(true);
-    TimeMgr::Instance().RmvTimeInterval(kCountdownTimer);
+    StopCounting();
     EventConnLua::Instance().SendEvent(Event::EVENT_GUILD_COUNT_ENDS);
     UIMgr::Instance().PopUIEx(UINameEnum::GuildDuplicatePreTime);
 }

@@ -11,7 +11,7 @@ namespace game {
 
 /// The countdown before a dungeon's fight. `EVENT_MSG_GUILD_LEAGUE_PRE_TIME` starts it with the
 /// seconds and whether the player may move meanwhile; at zero it tells the server and closes. It
-/// goes on counting while it is hidden.
+/// goes on counting while it is hidden, until the player leaves the scene.
 class GuildDuplicatePreTime final : public BaseUI {
 public:
     static constexpr float BeginScale = 7;
@@ -37,12 +37,16 @@ public:
 
 private:
     void OnDuplicateReadyCountdown(const DataPacket::Pointer& packet);
+    void OnSceneLeft(const DataPacket::Pointer& packet);
+    /// Frees the player without a word to the server.
+    void StopCounting();
     void OnGuildCountDownFrame(const std::string& name, float time);
     void PlayCountDownEffect(const std::string& name, float time);
     void OnEffectLoaded(engine::SceneObject* effect, int);
     void DestroyEffect();
 
-    EventContainerOld events_{"GuildDuplicatePreTime"};
+    EventContainerOld events_{"GuildDuplicatePreTime"};       // while it is shown
+    EventContainerOld sceneEvents_{"GuildDuplicatePreTime"};  // while it counts
     engine::Handle<engine::SceneObject> effect_;
     int shownSeconds_ = 0;
     bool isCounting_ = false;
