@@ -311,7 +311,6 @@ void GameMain::Reconnect() {
     clearAll();
     mJumpCloseSocket = true;
     GameStateMgr::setState(GameState::Reconnect);
-    ClearNotInGameUI();  // no window of the old scene comes back before the new one
     // Only now: the timers that ran have ended with the session, and no window waits for a scene.
     ShowWait(UIWindowShowMode::NoNeedBack_HideOther, kAttemptSeconds);
     if (m_ChangeServer) {
