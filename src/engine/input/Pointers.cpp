@@ -20,9 +20,10 @@ namespace {
 // A finger trembles; within so many pixels of the press it still taps.
 constexpr float kDragStart = 10;
 
-// A quick second tap at the same place is meant for what the first one hit. `kSamePlace` is a part
-// of the screen's height.
+// A quick second tap at the same place is meant for what the first one hit, and so are those that
+// follow as quickly, for a while. `kSamePlace` is a part of the screen's height.
 constexpr float kEchoSeconds = 0.3f;
+constexpr float kLongestEchoSeconds = 1;
 constexpr float kSamePlace = 0.08f;
 
 constexpr unsigned kDragHooks = PointerHandler::Flag(PointerHook::BeginDrag) |
@@ -105,15 +106,19 @@ Receivers TakeBelow(Receivers& receivers, const Transform& root) {
 struct Tap {
     std::vector<Handle<PointerTarget>> targets;  // what it hit, and the areas around that
     Vector2 position{0};
-    float time = 0;
+    float time = Time::UnscaledGame();
+    float repeatedAt = time;
 
-    Tap(const PointerTarget* hit, Vector2 at) : position(at), time(Time::UnscaledGame()) {
+    Tap(const PointerTarget* hit, Vector2 at) : position(at) {
         const Transform* above = hit != nullptr ? &hit->GetTransform() : nullptr;
         for (; above != nullptr; above = above->Parent()) {
             if (auto* target = above->Owner().Get<PointerTarget>()) targets.emplace_back(target);
         }
     }
-    bool IsRecent() const { return Time::UnscaledGame() - time < kEchoSeconds; }
+    bool IsRecent() const {
+        const float now = Time::UnscaledGame();
+        return now - repeatedAt < kEchoSeconds && now - time < kLongestEchoSeconds;
+    }
     /// Not when only a row of a list has gone: then the list is still there.
     bool HasClosedWindow() const {
         return std::ranges::none_of(targets, [&](const Handle<PointerTarget>& target) {
@@ -128,13 +133,17 @@ std::vector<Tap>& RecentTaps() {
     return taps;
 }
 
-/// Whether the press is the rest of a double tap whose first half has closed its window.
+/// Whether the press is the rest of a double tap whose first half has closed its window. Then
+/// another one may follow.
 bool IsEcho(const Touch& touch) {
     if (touch.phase != TouchPhase::Began) return false;
     const float reach = kSamePlace * static_cast<float>(Window::Height());
-    return std::ranges::any_of(RecentTaps(), [&](const Tap& tap) {
-        return glm::distance(tap.position, touch.position) < reach && tap.HasClosedWindow();
+    const auto tap = std::ranges::find_if(RecentTaps(), [&](const Tap& each) {
+        return glm::distance(each.position, touch.position) < reach && each.HasClosedWindow();
     });
+    if (tap == RecentTaps().end()) return false;
+    tap->repeatedAt = Time::UnscaledGame();
+    return true;
 }
 
 /// A finger, or the mouse, on its way over the screen.

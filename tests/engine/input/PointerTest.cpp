@@ -226,6 +226,7 @@ TEST_F(Pointer, ADoubleTapDoesNotFallThroughWhatItsFirstHalfHasClosed) {
         float seconds;  // from one tap to the next
         Vector2 second;
         const char* expected;
+        int hasty = 0;  // further taps between the two
     } cases[] = {
         {"destroyed", [](SceneObject& dialog) { Destroy(&dialog); }, 0.15f, {55, 52}, ""},
         {"inactive", [](SceneObject& dialog) { dialog.SetActive(false); }, 0.15f, {55, 52}, ""},
@@ -241,6 +242,13 @@ TEST_F(Pointer, ADoubleTapDoesNotFallThroughWhatItsFirstHalfHasClosed) {
          {400, 52},
          "chat"},
         {"still there", [](SceneObject&) {}, 0.15f, {55, 52}, "dialog"},
+        {"in a hurry", [](SceneObject& dialog) { dialog.SetActive(false); }, 0.2f, {55, 52}, "", 2},
+        {"hammering",
+         [](SceneObject& dialog) { dialog.SetActive(false); },
+         0.2f,
+         {55, 52},
+         "chat",
+         5},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);
@@ -255,6 +263,10 @@ TEST_F(Pointer, ADoubleTapDoesNotFallThroughWhatItsFirstHalfHasClosed) {
         World::RunDestructions();
         heard.clear();
         Pass(c.seconds);
+        for (int i = 0; i < c.hasty; ++i) {
+            Tap(c.second);
+            Pass(c.seconds);
+        }
 
         Input::PostTouch(0, TouchPhase::Began, c.second);
         Frame();

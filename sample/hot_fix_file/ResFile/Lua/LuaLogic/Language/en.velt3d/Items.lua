@@ -18,7 +18,7 @@ return {
     [96454] = "Restores {0} % of your spirit.",
 
     -- Why a potion is not drunk.
-    [95020] = "You are in full health.",
+    [95020] = "You are at full health.",
     [95021] = "You have no oil left.",
     [95022] = "Your spirit is full.",
     [95023] = "You have no tea left.",
