@@ -29,7 +29,7 @@ return {
     [97141] = "A new companion",
     [97142] = "will go with you from now on.",
     [97143] = "Say hello",
-    [97150] = "Whom do you fight?",
+    [97150] = "Whom to fight?",
     [97151] = "Monsters",
     [97152] = "Rivals",
     [97153] = "Everyone",
