@@ -93,6 +93,7 @@ class Pack(unittest.TestCase):
         for table, old, new, told in [
             ("Maps", "to = 1003, at", "to = 1033, at", "map 1002: the portal at 496, 208 leads to the map 1033"),
             ("Maps", "arrival = {448, 488, 0}", "arrival = {4, 4, 0}", "map 1001: the arrival at 4, 4"),
+            ("Maps", "id = 2, to", "id = 1, to", "map 1002: the portal at 112, 400 has the id 1"),
             ("Quests", 'kind = "kill"', 'kind = "kil"', 'quest 2: kind: there is no kind "kil"'),
             ("Items", "price = 4,", 'price = "4",', "item 40057: price: this is no number"),
             ("Actors", "health = 170", "health = 0", "monster 2: health: it would be born dead"),

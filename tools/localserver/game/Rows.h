@@ -92,6 +92,7 @@ struct QuestRow {
 
 struct MapRow {
     struct Portal {
+        int id = 0;
         Cell cell;
         Place exit;
     };

@@ -137,7 +137,8 @@ MapRow MapOf(int id, const Table& row) {
     map.size = CellOf(row["size"]);
     map.land = row.Int("land");
     for (const auto& [i, portal] : row["portals"].Rows()) {
-        map.portals.push_back({CellOf(*portal), PlaceOf(portal->Int("to"), (*portal)["at"])});
+        map.portals.push_back(
+            {portal->Int("id"), CellOf(*portal), PlaceOf(portal->Int("to"), (*portal)["at"])});
     }
     for (const auto& [i, person] : row["people"].Rows()) {
         const Cell cell{Float(*person, 2), Float(*person, 3)};

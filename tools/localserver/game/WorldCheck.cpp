@@ -4,6 +4,7 @@
 
 #include <exception>
 #include <filesystem>
+#include <map>
 
 #include "localserver/game/TableCheck.h"
 #include "localserver/game/World.h"
@@ -62,6 +63,20 @@ void CheckMap(const World& world, int id, const MapRow& map, TableCheck& check) 
     }
 }
 
+/// The clients find their way from map to map by the portals' ids.
+void CheckPortalIds(const World& world, TableCheck& check) {
+    std::map<int, int> maps;  // by portal
+    for (const auto& [id, map] : world.maps) {
+        for (const MapRow::Portal& portal : map.portals) {
+            const auto [other, isNew] = maps.emplace(portal.id, id);
+            if (isNew) continue;
+            check.Tell(id, Text(portal.cell),
+                       fmt::format("the portal at {} has the id {} of another one in map {}",
+                                   Text(portal.cell), portal.id, other->second));
+        }
+    }
+}
+
 void CheckQuest(const World& world, int id, const QuestRow& quest, TableCheck& check) {
     using enum QuestRow::Kind;
     check.Require(id, world.maps, quest.scene, "scene");
@@ -112,6 +127,7 @@ std::vector<std::string> FaultsOf(const World& world) {
             faults.emplace_back(fault.what());
         }
     }
+    CheckPortalIds(world, maps);
     TableCheck quests(world.tablesFolder, "Quests", "quest", faults);
     for (const auto& [id, quest] : world.quests) CheckQuest(world, id, quest, quests);
     CheckActors(world, faults);
