@@ -1,5 +1,7 @@
 #include <map>
 
+#include "combat/commands/ActionFacade.h"
+#include "combat/commands/HandleBehaviours.h"
 #include "script/lua/ScriptCalls.h"
 #include "tests/support/ClientTest.h"
 
@@ -43,6 +45,37 @@ TEST_F(SampleScripts, TheIdsOfATableDiffer) {
             EXPECT_TRUE(isNew) << table << ": " << other->second << " and " << name.Text();
         }
     }
+}
+
+/// A module of which every call fails, but `Entry`, until it is told to stop.
+constexpr const char* kFailingEntry = R"(
+local Entry = class("Hotfix.HotfixEntry")
+local isFailing = true
+function Entry.Stop() isFailing = false end
+local function fail() if isFailing then error("as asked") end end
+function Entry.Entry() PutListeners() end
+function Entry.ApplicationInitialize(step) fail() end
+for _, name in ipairs {"OnUpdate", "OnLateUpdate", "LoginGame", "LogoutGame", "OnApplicationQuit"} do
+    Entry[name] = function() fail() end
+end
+local Find = class("Hotfix.FindTargetAction", "ILActionDerive")
+function Find:Execute() end
+function Find:Update() fail() end
+)";
+
+struct FailingModule : ClientTest {
+    FailingModule()
+        : ClientTest(Stage::InGame, {{"hot_fix_file/Res/Code/HotfixEntry.part.lua", kFailingEntry},
+                                     {"hot_fix_file/Res/Code/FindTargetAction.part.lua", ""}}) {}
+};
+
+TEST_F(FailingModule, StopsNeitherTheGameNorTheQueueOfCommands) {
+    ActionFacade::FindTargetByCurMapPosition(2, 2, 0);
+    EXPECT_NE(HandleBehaviours::Instance().GetCurrentAction(), nullptr);
+    RunFrames();
+    EXPECT_EQ(HandleBehaviours::Instance().GetCurrentAction(), nullptr);
+    RunScript("Core.ILMethodHelper.GetILStaticMethod('Hotfix.HotfixEntry', 'Stop', 0):Run()");
+    EXPECT_FALSE(TakeErrors().empty());
 }
 
 }  // namespace

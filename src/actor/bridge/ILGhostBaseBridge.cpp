@@ -3,6 +3,7 @@
 #include <type_traits>
 
 #include "core/events/DataPacketPool.h"
+#include "core/util/Attempt.h"
 #include "engine/lua/LuaStack.h"
 #include "script/hotfix/HotfixBase.h"
 #include "script/hotfix/HotfixDomain.h"
@@ -86,12 +87,19 @@ R ILGhostBaseBridge::Forward(Override& slot, const char* name, A... arguments) {
         slot.base = engine::LuaFunction::Read(state, -1);
         lua_pop(state, 1);
     }
-    if constexpr (std::is_void_v<R>) {
-        engine::Invoke<void>(*slot.method, instance_.Instance(), arguments..., slot.base);
-    } else {
-        return engine::Bind<R>::From(engine::Invoke<engine::Value>(
-            *slot.method, instance_.Instance(), arguments..., slot.base));
+    // Actions come in every frame, in which the other actors have their turn, too.
+    try {
+        if constexpr (std::is_void_v<R>) {
+            return engine::Invoke<void>(*slot.method, instance_.Instance(), arguments...,
+                                        slot.base);
+        } else {
+            return engine::Bind<R>::From(engine::Invoke<engine::Value>(
+                *slot.method, instance_.Instance(), arguments..., slot.base));
+        }
+    } catch (const std::exception& e) {
+        Debuger::LogError(e);
     }
+    return (this->*Base)(arguments...);
 }
 
 std::string ILGhostBaseBridge::ShowName() {
@@ -99,8 +107,10 @@ std::string ILGhostBaseBridge::ShowName() {
     if (!showName_) {
         showName_ = instance_.FindMethod(ILDefine::ILFuncName_ILGhostBaseBridge_ShowName, 0);
     }
-    const engine::Value name =
-        showName_ ? engine::Invoke<engine::Value>(*showName_, instance_.Instance()) : nullptr;
+    const engine::Value name = Attempt([&] {
+        return showName_ ? engine::Invoke<engine::Value>(*showName_, instance_.Instance())
+                         : engine::Value();
+    });
     const auto* text = name.If<std::string>();
     return text != nullptr ? *text : GhostBase::ShowName();
 }
@@ -132,13 +142,17 @@ void ILGhostBaseBridge::OnClickMe() {
 
 void ILGhostBaseBridge::DestroyWithTime(float i) {
     // Without the module's method the object would never be destroyed.
-    if (!beforeDispose_) return GhostBase::DestroyWithTime(i);
-    engine::Invoke<void>(*beforeDispose_, instance_.Instance(), i);
+    const bool isTaken = beforeDispose_ && Attempt([&] {
+                             engine::Invoke<void>(*beforeDispose_, instance_.Instance(), i);
+                             return true;
+                         });
+    if (!isTaken) GhostBase::DestroyWithTime(i);
 }
 
 void ILGhostBaseBridge::OnGhostDestroy() {
-    if (dispose_) engine::Invoke<void>(*dispose_, instance_.Instance());
-    if (destroy_) engine::Invoke<void>(*destroy_, instance_.Instance());
+    for (const Function& method : {dispose_, destroy_}) {
+        if (method) Attempt([&] { engine::Invoke<void>(*method, instance_.Instance()); });
+    }
 }
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #include "actor/bridge/ILGhostCompAdaptor.h"
 
 #include "actor/Ghost.h"
+#include "core/util/Attempt.h"
 #include "script/hotfix/HotfixDomain.h"
 
 namespace game {
@@ -21,13 +22,17 @@ ILGhostCompAdaptor::ILGhostCompAdaptor(HotfixObject instance) : instance_(std::m
 }
 
 GhostCompType ILGhostCompAdaptor::CompType() const {
-    const std::optional<int> type = compType_(instance_);
+    const std::optional<int> type = Attempt([this] { return compType_(instance_); });
     return type ? static_cast<GhostCompType>(*type) : GhostCompType::Invalid;
 }
 
 void ILGhostCompAdaptor::InitComp(int eid, game::Ghost* ghost) {
     ILGhostComp::InitComp(eid, ghost);
-    initComp_.Once(instance_, eid, ghost);
+    Attempt([&] { initComp_.Once(instance_, eid, ghost); });
+}
+
+void ILGhostCompAdaptor::DisComp() {
+    Attempt([this] { disComp_.Once(instance_); });
 }
 
 bool ILGhostCompAdaptor::IsNamed(const std::string& name) const {

@@ -10,7 +10,8 @@
 namespace game {
 
 /// Stands in an actor's list for an object of a hot-update class that derives from "ILGhostComp".
-/// It forwards "get_CompType", "InitComp" and "DisComp"; such a component gets no frame update.
+/// It forwards "get_CompType", "InitComp" and "DisComp"; such a component gets no frame update. An
+/// error in one of them is logged, and the actor's other components go on.
 class ILGhostCompAdaptor final : public ILGhostComp {
 public:
     /// From now on hot-update classes may derive from "ILGhostComp".
@@ -22,7 +23,7 @@ public:
 
     GhostCompType CompType() const override;
     void InitComp(int eid, game::Ghost* ghost) override;
-    void DisComp() override { disComp_.Once(instance_); }
+    void DisComp() override;
     std::string Text() const override { return instance_.Text(); }
     bool IsNamed(const std::string& name) const override;
 

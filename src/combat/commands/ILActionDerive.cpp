@@ -3,6 +3,7 @@
 #include <memory>
 #include <utility>
 
+#include "core/util/Attempt.h"
 #include "script/hotfix/HotfixDomain.h"
 #include "script/lua/ScriptCalls.h"
 
@@ -16,15 +17,30 @@ public:
     explicit ActionDeriveAdaptorImp(HotfixObject instance)
         : ILActionDerive(ActionKey::Uninitialized, -1), instance_(std::move(instance)) {}
 
-    void Execute() override { execute_(instance_); }
-    void Update() override { update_.Once(instance_); }
+    void Execute() override {
+        EndOnError([this] { execute_(instance_); });
+    }
+    void Update() override {
+        EndOnError([this] { update_.Once(instance_); });
+    }
     void Dispose() override {
         ILActionDerive::Dispose();
-        dispose_.Once(instance_);
+        Attempt([this] { dispose_.Once(instance_); });
     }
     std::string Text() const override { return instance_.Text(); }
 
 private:
+    /// Otherwise a command that fails would hold up the queue, and fail again in each frame.
+    template <class F>
+    void EndOnError(const F& call) {
+        try {
+            call();
+        } catch (const std::exception& e) {
+            Debuger::LogError(e);
+            setState(ActionState::Compelte);
+        }
+    }
+
     HotfixObject instance_;
     HotfixMethod<void()> execute_{"Execute"};
     HotfixMethod<void()> update_{"Update"};

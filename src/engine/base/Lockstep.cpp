@@ -22,7 +22,8 @@ Lockstep::~Lockstep() { std::erase(Everyone(), this); }
 
 void Lockstep::SettleAll() {
     using Clock = std::chrono::steady_clock;
-    const Clock::time_point limit = Clock::now() + std::chrono::seconds(10);
+    // On a busy machine a worker may wait long for its turn, or for the disk.
+    const Clock::time_point limit = Clock::now() + std::chrono::minutes(2);
     for (bool quiet = false; !quiet;) {
         quiet = true;
         for (std::size_t i = 0; i < Everyone().size(); ++i) {

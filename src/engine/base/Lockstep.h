@@ -16,7 +16,7 @@ public:
     virtual bool Settle() = 0;
 
     /// Settles all, again and again, until nobody had anything to do. One that never comes to rest
-    /// is reported and left behind after ten real seconds.
+    /// is reported and left behind after two real minutes.
     static void SettleAll();
 };
 

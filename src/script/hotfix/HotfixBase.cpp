@@ -5,6 +5,7 @@
 
 #include "core/config/SystemDefine.h"
 #include "core/frame/Updater.h"
+#include "core/util/Attempt.h"
 #include "core/util/Debuger.h"
 #include "engine/system/Input.h"
 #include "resource/tables/HotFixFileTableManager.h"
@@ -18,9 +19,10 @@ namespace {
 
 constexpr const char* kUpdater = "HotfixUpdater";
 
+/// An error in the module is logged. Each frame may bring one, and the game has to go on.
 template <class... A>
 void Run(const std::shared_ptr<IStaticMethod>& method, const A&... arguments) {
-    if (method) method->Run(arguments...);
+    if (method) Attempt([&] { method->Run(arguments...); });
 }
 
 }  // namespace
@@ -83,7 +85,7 @@ bool HotfixBase::LoadHotfixAssembly() {
 }
 
 void HotfixBase::GotoHotfix() {
-    Run(entry_.start);
+    if (entry_.start) entry_.start->Run();
     CallBackHandle(false);
     CallBackHandle(true);
 }

@@ -3,16 +3,18 @@
 #include <utility>
 
 #include "core/events/EventNameDefine.h"
+#include "core/util/Attempt.h"
 #include "script/lua/LuaComponent.h"
 
 namespace game {
 
 namespace {
 
-/// Calls a function of the extension, if it has it.
+/// Calls a function of the extension, if it has it. An error in it is logged: others wait for the
+/// same event.
 void Call(const engine::LuaTable& extension, const char* name, const engine::ValueList& arguments) {
     if (const auto function = engine::LuaFunction::In(extension.Get(name))) {
-        function->Call(arguments);
+        Attempt([&] { function->Call(arguments); });
     }
 }
 
@@ -33,7 +35,9 @@ void GlobalManager::Dispose() { events_.HandleEvent(false); }
 void GlobalManager::OnSceneChangeCompleted(const DataPacket::Pointer&) {
     const std::int32_t scene = sceneId();
     onExtension_.reset();
-    const auto results = LuaComponent::CallGlobalLuaFunction("DoInstanceExt", {scene, false});
+    const auto results = Attempt([&] {
+        return LuaComponent::CallGlobalLuaFunction("DoInstanceExt", {scene, false});
+    });
     if (!results || results->empty()) return;
     if (const auto* extension = results->front().If<LuaTable>()) {
         onExtension_ = *extension;

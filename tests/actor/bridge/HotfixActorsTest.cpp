@@ -49,7 +49,8 @@ TEST_F(BridgeTest, AMethodOfTheModuleTakesThePlaceOfTheBasesAndMayCallIt) {
     EXPECT_EQ(Make("Hotfix.Shy").ShowName(), "Nobody");
     EXPECT_TRUE(Make("Hotfix.Shy").IgnoreClick());
     EXPECT_EQ(Make("Hotfix.Broken").ShowName(), "Given");
-    EXPECT_THROW(Make("Hotfix.Broken").IgnoreClick(), engine::BadValue);
+    EXPECT_FALSE(Make("Hotfix.Broken").IgnoreClick());
+    EXPECT_EQ(TakeErrors().size(), 1u);
     EXPECT_THROW(Make("Hotfix.Empty"), engine::LuaError);
 
     const Handle<Ghost> removed = &bare;

@@ -5,6 +5,7 @@
 #include "core/events/EventConnLua.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
+#include "core/util/Attempt.h"
 #include "core/util/Debuger.h"
 #include "engine/input/Pointers.h"
 #include "engine/scene/SceneObject.h"
@@ -130,13 +131,14 @@ void BaseUI::InitLua() {
     onShow_ = engine::LuaFunction::In(module_->Get("OnShow"));
     onHide_ = engine::LuaFunction::In(module_->Get("OnHide"));
     if (const auto init = engine::LuaFunction::In(module_->Get("InitStaticText"))) {
-        init->Call(std::array{engine::Value(module_)});
+        Attempt([&] { init->Call(std::array{engine::Value(module_)}); });
     }
 }
 
 void BaseUI::InitHandle(bool isReload) {
-    const auto results =
-        LuaComponent::CallGlobalLuaFunction("DoChunk", {"ui_logic", uiNameIdx_, isReload});
+    const auto results = Attempt([&] {
+        return LuaComponent::CallGlobalLuaFunction("DoChunk", {"ui_logic", uiNameIdx_, isReload});
+    });
     if (!results || results->empty() || !module_) return;
     if (const auto function = engine::LuaFunction::In(results->front()))
         module_->Set("onFunc", function);

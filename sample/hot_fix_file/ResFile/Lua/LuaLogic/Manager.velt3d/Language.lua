@@ -1,4 +1,5 @@
 -- The texts of the game in the player's language.
+local Features = require("LuaLogic/Define/Features")
 
 -- A new language is a module like the English one, and a line here. Texts that it lacks stay
 -- English.
@@ -10,7 +11,7 @@ local english = require(languages.en)
 local code = Core.Device.Language():sub(1, 2)
 local texts = english
 if languages[code] and code ~= "en" then
-    texts = setmetatable(require(languages[code]), {__index = english})
+    Features.Try(function() texts = setmetatable(require(languages[code]), {__index = english}) end)
 end
 
 LanguageMnager = {}
