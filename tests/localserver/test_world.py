@@ -78,6 +78,16 @@ class Walking(WorldTest):
         self.assertIn("off the ground", self.server.output())
         self.assertEqual(self.facts("where")["y"], front["y"])
 
+    def test_who_turns_to_and_fro_is_not_too_fast(self):
+        self.order("ride me on")
+        self.run_for(1)
+        start, ahead = self.facts("where"), 7
+        for turn in range(40):
+            x = start["x"] + (ahead if turn % 2 else -ahead)
+            self.hero.send("MsgPlayerRunRequest", sceneid=1001, posx=x * 100, posy=start["y"] * 100)
+            self.run_for(0.2)
+        self.assertFaultless()
+
     def test_a_portal_is_used_from_close_by_only(self):
         def enter():
             return self.ask("MsgEnterSceneRequest", sid=1)["MsgEnterSceneResponse"]

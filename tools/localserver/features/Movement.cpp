@@ -26,7 +26,8 @@ namespace game::server {
 
 namespace {
 
-// A run request names the cell 0.2 s ahead, and requests bunch up on their way.
+constexpr float kLookAheadSeconds = 0.2f;  // of a run request
+// Requests bunch up on their way.
 constexpr float kSpareCells = 10;
 constexpr float kSavedSeconds = 2;
 constexpr float kSpeedTolerance = 1.1f;
@@ -78,8 +79,10 @@ Movement::Movement(const Services& services)
 }
 
 void Movement::Restart(const Player& player) {
-    walks_[player.entity.id] = {
-        .reportedAt = clock_.Now(), .allowance = kSpareCells, .placedAt = clock_.Now()};
+    walks_[player.entity.id] = {.reached = player.entity.cell,
+                                .reportedAt = clock_.Now(),
+                                .allowance = kSpareCells,
+                                .placedAt = clock_.Now()};
 }
 
 void Movement::Put(Player& player, const Place& place) {
@@ -93,7 +96,7 @@ void Movement::Move(Player& player, int scene, Cell to, bool isStop) {
     // A request that was in flight while the scene changed is about the old one.
     if (scene != entity.scene) return;
     Walk& walk = walks_.at(entity.id);
-    if (const std::string wrong = WhatIsWrong(player, to); !wrong.empty()) {
+    if (const std::string wrong = WhatIsWrong(player, to, isStop); !wrong.empty()) {
         if (std::abs(clock_.Now() - walk.placedAt) < kInFlightSeconds) return;
         Report::Fault(fmt::format("{} moves {} from {:.1f},{:.1f} to {:.1f},{:.1f} in scene {}",
                                   entity.name, wrong, entity.cell.x, entity.cell.y, to.x, to.y,
@@ -101,7 +104,6 @@ void Movement::Move(Player& player, int scene, Cell to, bool isStop) {
         player.connection->Send(MsgPlayerMoveNotify{entity.cell.X() * 100, entity.cell.Y() * 100});
         return Restart(player);
     }
-    walk.allowance -= Distance(entity.cell, to);
     entity.cell = to;
     // Others hear nothing of a run's first step. Their figure then trails by one step, so that it
     // neither halts between two of them nor runs past the place where the player stops.
@@ -110,15 +112,21 @@ void Movement::Move(Player& player, int scene, Cell to, bool isStop) {
                                                 to.X(), to.Y(), entity.direction});
 }
 
-std::string Movement::WhatIsWrong(const Player& player, Cell to) {
+std::string Movement::WhatIsWrong(const Player& player, Cell to, bool isStop) {
     const Entity& entity = player.entity;
     Walk& walk = walks_.at(entity.id);
     const double seconds = std::abs(clock_.Now() - std::exchange(walk.reportedAt, clock_.Now()));
     const float speed = entity.CellsPerSecond() * kSpeedTolerance;
     walk.allowance = std::min(walk.allowance + speed * static_cast<float>(seconds),
                               kSpareCells + speed * kSavedSeconds);
-    if (Distance(entity.cell, to) > walk.allowance) return "too fast";
-    return sim_.GroundOf(entity).IsNearlyWalkable(to) ? "" : "off the ground";
+    // Who turns round names a place on one side and then on the other, and has hardly moved.
+    const float ahead = isStop ? 0 : speed * kLookAheadSeconds;
+    const float way = std::max(Distance(walk.reached, to) - ahead, 0.0f);
+    if (way > walk.allowance) return "too fast";
+    if (!sim_.GroundOf(entity).IsNearlyWalkable(to)) return "off the ground";
+    walk.allowance -= way;
+    walk.reached = Towards(walk.reached, to, way);
+    return "";
 }
 
 void Movement::Turn(Entity& entity, int direction) const {

@@ -25,6 +25,8 @@ public:
 
 private:
     struct Walk {
+        /// A run request names a place ahead of the player, who has come at least as far as this.
+        Cell reached;
         double reportedAt = 0;
         float allowance = 0;  // the cells that it may still cover
         double placedAt = 0;  // requests from before that may still be on their way
@@ -34,7 +36,7 @@ private:
     void Restart(const Player& player);
     void Move(Player& player, int scene, Cell to, bool isStop);
     /// Empty when the move is possible.
-    std::string WhatIsWrong(const Player& player, Cell to);
+    std::string WhatIsWrong(const Player& player, Cell to, bool isStop);
     void Turn(Entity& entity, int direction) const;
     void UsePortal(Player& player, int number);
     ErrorCode Fly(Player& player, std::int64_t scene, std::optional<Cell> cell);
