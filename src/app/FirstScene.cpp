@@ -105,8 +105,8 @@ constexpr std::string_view kScene = R"({
                     {"class": "Image", "color": [0.03, 0.05, 0.1, 0.7], "takesPointer": false}
                 ]},
                 {"name": "BossWarning", "layer": "UI", "scale": [0.7, 0.7, 1],
-                 "components": [{"class": "RectTransform", "anchorMin": [0.5, 1],
-                                 "anchorMax": [0.5, 1], "anchoredPosition": [0, -38]}]},
+                 "components": [{"class": "RectTransform", "anchorMin": [0.5, 0],
+                                 "anchorMax": [0.5, 0], "anchoredPosition": [-42, 70]}]},
                 {"name": "RollNum", "layer": "UI",
                  "components": [{"class": "RectTransform", "anchoredPosition": [0, 110]}]},
                 {"name": "BUFF", "layer": "UI",
