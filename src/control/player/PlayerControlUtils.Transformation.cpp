@@ -1,6 +1,7 @@
 #include "control/player/PlayerControlUtils.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "actor/AttachModel.h"
 #include "actor/BasicInfoFacade.h"
@@ -119,7 +120,8 @@ void OnModelChanged(const ModelChange& change, engine::SceneObject* body) {
     const bool isOvertaken = change.Player() == nullptr;
     if (isOvertaken && player->m_TransformModel) return engine::DestroyNow(body);
     if (body != nullptr) {
-        engine::DestroyNow(player->m_TransformModel.get());
+        engine::SceneObject* shown = PlayerInfoMgr::Instance().mModelPrefab();
+        if (shown != body) engine::DestroyNow(shown);
         Wear(*player, *body);
         const auto suit = player->GetEntityProp(FuncIdDefine::EP_attr_suit_effect_id);
         OutLookChange::ChangeMaterial(&player->Owner(), static_cast<int>(suit));
@@ -136,6 +138,10 @@ void ChangeBack(const ModelChange& change, PlayerMoveControl& player) {
     }
     auto* looks = player.Owner().Get<OutLookChange>();
     if (looks == nullptr) return;
+    // Until the own body has loaded, what is shown is one like any other, for new clothes too.
+    if (engine::SceneObject* shown = std::exchange(player.m_TransformModel, nullptr).get()) {
+        looks->SetBody(shown, /*modelId=*/0);
+    }
     const auto onLoaded = [change](engine::SceneObject* body) { OnModelChanged(change, body); };
     looks->initOutLookInGame(OutLookChange::Callback::Closure(onLoaded), /*isAsync=*/true,
                              /*isUI=*/false);

@@ -156,6 +156,8 @@ void PlayerMoveControl::changeBody() {
 
 void PlayerMoveControl::OnBodyRebuilt(SceneObject* body) {
     if (body == nullptr) return;
+    // A transformation has begun during the load. Its end builds the body again.
+    if (m_TransformModel) return engine::DestroyNow(body);
     AnimatorExtension::ResetAnimator(this, body);
     AnimatorExtension::SetBool(this, AnimatorDefine::Bool_Die,
                                CheckGhostState(GhostStateType::Die));

@@ -26,6 +26,7 @@ constexpr int kMail = 301;
 constexpr int kRobe = 302;
 constexpr int kWings = 401;
 constexpr int kDagger = 213;
+constexpr int kSpirit = 4;  // the buff that transforms
 
 struct LooksTest : PlayerTest {
     static OutLookChange& Showcase() {
@@ -265,6 +266,35 @@ TEST_F(LooksTest, ATransformedPlayerStandsUntilItEnds) {
         EXPECT_FALSE(rider->OnRide());
         EXPECT_TRUE(RunUntil([rider] { return IsSeated(*rider); }));
         EXPECT_FALSE(isSpirit());
+    }
+}
+
+TEST_F(LooksTest, ClothesPutOnWhileATransformationBeginsOrEndsAreWornAfterIt) {
+    const int other = std::stoi(Server("crowd 1"));
+    RunSeconds(2);
+    for (const int wearer : {other, Hero()->EID}) {
+        const engine::Transform& place = GhostMgr::Instance().GetGhost(wearer)->GetTransform();
+        const auto order = [this, wearer](const char* what, int number, const char* more = "") {
+            Server(fmt::format("{} {} {} {}", what, wearer, number, more));
+        };
+        const auto figures = [&place] {
+            std::string names;
+            for (std::size_t i = 0; i < place.ChildCount(); ++i) {
+                const SceneObject& part = place.Child(i)->Owner();
+                if (part.Get<engine::StateMachine>() != nullptr) names += part.Name();
+            }
+            return names;
+        };
+        order("wear", kMail);
+        RunSeconds(1);
+        order("buff", kSpirit, "9");
+        order("wear", kRobe);
+        RunSeconds(2);
+        EXPECT_EQ(figures(), "Spirit(Clone)");
+        order("buff", kSpirit, "0");
+        order("wear", kMail);
+        RunSeconds(2);
+        EXPECT_EQ(figures(), "Warrior2(Clone)");
     }
 }
 
