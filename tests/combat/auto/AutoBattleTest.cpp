@@ -25,7 +25,7 @@ struct AutoBattleTest : PlayerTest {
     }
     void DropPelts() {
         Server(fmt::format("drop {} 16 0", kPelt));
-        Server(fmt::format("drop {} -16 0", kPelt));
+        Server(fmt::format("drop {} -28 0", kPelt));
         ASSERT_TRUE(RunUntil([this] { return fetch.RemainFetchCount() == 2; }));
     }
     static int Pelts() { return LuaItemMediator::CheckItemFetchSetting(kPelt, 0); }
@@ -72,7 +72,7 @@ TEST_F(AutoBattleTest, FetchingAllEndsWhenTheBagIsFull) {
 TEST_F(AutoBattleTest, ADropThatCannotBeReachedIsLeftForTheNext) {
     Server("goto 1001 invisibleWall");
     RunSeconds(2);
-    Server(fmt::format("drop {} -20 0", kPelt));
+    Server(fmt::format("drop {} -28 0", kPelt));
     RunSeconds(1);
     Server(fmt::format("drop {} 16 0", kPelt));
     ASSERT_TRUE(RunUntil([this] { return fetch.RemainFetchCount() == 2; }));
