@@ -25,7 +25,7 @@ struct AutoBattleTest : PlayerTest {
     }
     void DropPelts() {
         Server(fmt::format("drop {} 16 0", kPelt));
-        Server(fmt::format("drop {} -28 0", kPelt));
+        Server(fmt::format("drop {} -16 0", kPelt));
         ASSERT_TRUE(RunUntil([this] { return fetch.RemainFetchCount() == 2; }));
     }
     static int Pelts() { return LuaItemMediator::CheckItemFetchSetting(kPelt, 0); }
