@@ -81,6 +81,16 @@ TEST_F(AutoBattleTest, ADropThatCannotBeReachedIsLeftForTheNext) {
     EXPECT_EQ(fetch.RemainFetchCount(), 0);
 }
 
+TEST_F(AutoBattleTest, AnEnemyThatCannotBeReachedIsLeftForTheNext) {
+    Server("goto 1001 invisibleWall");
+    RunSeconds(2);
+    const Ghost* beyond = Spawn(-30, 0);
+    const Ghost* farther = Spawn(40, 0);
+    Switch(true);
+    EXPECT_TRUE(RunUntil([&] { return Hero()->m_Target() == beyond; }, 2));
+    EXPECT_TRUE(RunUntil([&] { return Hero()->m_Target() == farther; }, 10));
+}
+
 TEST_F(AutoBattleTest, ATappedPersonOrPlantHoldsItBackUntilThePlayerTurnsAway) {
     const auto tap = [](int npc) {
         for (const auto& ghost : GhostMgr::Instance().GetGhostsByType(GhostType::GHOST_TYPE_NPC)) {

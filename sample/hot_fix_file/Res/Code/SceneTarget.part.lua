@@ -31,10 +31,25 @@ function Facade.DectectTargetInfo(player)
     ActionFacade.FindTarget(spot.x, spot.y, true)
 end
 
+-- An enemy behind an invisible wall, say, would hold up the auto battle for ever.
+local stuckSeconds, lastPlace = 0, nil
+local function LeaveEnemyOutOfReach(player)
+    local place = player.transform.position
+    local isChasing = player.m_Target and CombatFacade.GetPreUseSkill(player.m_combatSystem) > 0
+    local isStunned = player:GetEntityPropByName("EntityProp.attr_behaviorforbid_data") ~= 0
+    local isStuck = isChasing and not isStunned and lastPlace and Vector3.Distance(place, lastPlace) < 0.25
+    stuckSeconds, lastPlace = isStuck and stuckSeconds + idleSeconds or 0, place
+    if stuckSeconds < 3 then return end
+    stuckSeconds = 0
+    Ask("OnEnemyOutOfReach", player.m_Target.EID)
+end
+
 function UpdateSceneTarget()
     if os.clock() < nextCheck then return end
     nextCheck = os.clock() + idleSeconds
     local player = AutoBattleMgr.Instance.CanAutoOperation and ReadyPlayer()
+    if not player then return end
+    LeaveEnemyOutOfReach(player)
     -- By its handle, as the client calls the others: after a reload they still share what they know.
-    if player then ILMethodHelper.GetILStaticMethod("Hotfix.SceneTargetFacade", "DectectTargetInfo", 1):Run(player) end
+    ILMethodHelper.GetILStaticMethod("Hotfix.SceneTargetFacade", "DectectTargetInfo", 1):Run(player)
 end

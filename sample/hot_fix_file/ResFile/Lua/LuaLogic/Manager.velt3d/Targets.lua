@@ -11,6 +11,12 @@ Core.AutoBattleMgr.Instance:AddStateChangeListener(setSearchRange)
 
 FindTargetExt = {wanted = -1}  -- the monster that the quest asks for
 
+-- Enemies that the auto battle could not get to, and the time until which it leaves each of them alone.
+local outOfReach = {}
+Core.AutoBattleMgr.Instance:AddStateChangeListener(function() outOfReach = {} end)
+function FindTargetExt.LeaveAlone(eid) outOfReach[eid] = os.clock() + 30 end
+function FindTargetExt.IsLeftAlone(eid) return outOfReach[eid] ~= nil and os.clock() < outOfReach[eid] end
+
 -- Returns the monsters that can be attacked as {ghost, distance}, the best choice first: the quest's
 -- before others, then the nearest.
 local function candidates(player, range)

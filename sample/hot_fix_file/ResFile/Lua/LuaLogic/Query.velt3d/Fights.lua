@@ -4,9 +4,9 @@ local numbers = require("LuaLogic/Data/Numbers")
 
 local define, value = Query.define, Query.value
 
-for _, name in ipairs {"CheckGhostAttckCondition", "CheckCanBeAttackExt"} do
-    define(name, "int -> bool", function() return true end)
-end
+define("CheckGhostAttckCondition", "int -> bool", function() return true end)
+define("CheckCanBeAttackExt", "int -> bool", function(enemy) return not FindTargetExt.IsLeftAlone(enemy) end)
+define("OnEnemyOutOfReach", "int -> ", function(enemy) FindTargetExt.LeaveAlone(enemy) end)
 -- Whether the player's PK mode allows attacking that player.
 define("CheckTargetAutoSel", "int -> bool", function(other)
     local hero = Core.GhostMgr.Instance.Player
