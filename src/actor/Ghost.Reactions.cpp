@@ -64,6 +64,7 @@ void Ghost::GhostStateReaction(GhostStateType type, bool state) {
                                          state ? HeadTitleShowType::None : HeadTitleShowType::All);
             SetGhostCanMove(GhostCantMoveReason::PlayerDie, !state);
             AnimatorExtension::SetBool(this, AnimatorDefine::Bool_Die, state);
+            if (!state) HorseInfoMgr::Instance().InitHorseInfo(EID);
             break;
         case GhostStateType::Collect:
             if (state && EID == GhostMgr::PlayerEid())

@@ -28,9 +28,10 @@ namespace {
 /// For a rider whose mount the server has not named.
 constexpr std::int64_t kDefaultMount = 1;
 
-/// Such a player stands, whatever the server says. At the end it reads the properties again.
-bool IsTransformed(const Ghost* rider) {
-    return rider != nullptr && (rider->ContainsEffectByType(BuffEffectType::Transform) ||
+/// The dead and the transformed stand, whatever the server says. Then its properties count again.
+bool CannotRide(const Ghost* rider) {
+    return rider != nullptr && (rider->CheckGhostState(GhostStateType::Die) ||
+                                rider->ContainsEffectByType(BuffEffectType::Transform) ||
                                 rider->ContainsEffectByType(BuffEffectType::Sheep));
 }
 
@@ -56,7 +57,7 @@ void HorseInfo::InitData() {
 
 void HorseInfo::SetRideState(std::int64_t state) {
     if (state == 0 && rider_) state = rider_->GetEntityProp(FuncIdDefine::EP_attr_horse_ride_state);
-    const bool rides = state > 0 && !IsTransformed(rider_.get());
+    const bool rides = state > 0 && !CannotRide(rider_.get());
     if (rides && modelIndex_ <= 0) SetUseModelIdx(kDefaultMount);
     if (std::exchange(rides_, rides) != rides) OnCheckHorseState();
 }

@@ -269,6 +269,27 @@ TEST_F(LooksTest, ATransformedPlayerStandsUntilItEnds) {
     }
 }
 
+TEST_F(LooksTest, ACorpseIsNotPutOnItsMount) {
+    const int eid = std::stoi(Server("crowd 1"));
+    RunSeconds(2);
+    const Ghost* rider = GhostMgr::Instance().GetGhost(eid);
+    const auto change = [&](int hp, int type, int damage) {
+        Server(fmt::format(R"(send MsgEntityHpChangeDelayNotify {{"eid": {}, "hp": {}, )"
+                           R"("type": {}, "damage": {}}})",
+                           eid, hp, type, damage));
+        RunSeconds(1);
+    };
+    Server(fmt::format("ride {} on", eid));
+    ASSERT_TRUE(RunUntil([&] { return IsSeated(*rider); }));
+    change(0, 56, -1000);
+    Server(fmt::format("wear {} {}", eid, kRobe));
+    Server(fmt::format("wear {} {}", eid, kMail));
+    RunSeconds(2);
+    EXPECT_FALSE(rider->OnRide());
+    change(90, 51, 90);
+    EXPECT_TRUE(RunUntil([&] { return IsSeated(*rider); }));
+}
+
 TEST_F(LooksTest, ClothesPutOnWhileATransformationBeginsOrEndsAreWornAfterIt) {
     const int other = std::stoi(Server("crowd 1"));
     RunSeconds(2);
