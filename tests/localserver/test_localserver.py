@@ -214,7 +214,7 @@ class Troubles(LocalServerTest):
         self.assertEqual(len(game.receive_bytes(9)), 9)
         self.assertIsNone(game.receive_bytes(1))
 
-        for nonsense in ("dance", "split", "send MsgNo", 'send MsgPong {"x": 1}', "delay soon"):
+        for nonsense in ("dance", "split", "send MsgNo", 'send MsgPong {"x": 1}', "delay soon", "time 1e300"):
             self.assertRegex(order(nonsense), "^error", nonsense)
 
     def test_the_server_follows_a_told_clock(self):

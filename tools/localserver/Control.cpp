@@ -14,6 +14,8 @@ namespace {
 
 // Bytes on their way within one machine take far less.
 constexpr std::chrono::seconds kLongestWait(5);
+// Far beyond, a tenth of a second more would be the same number: the next tick were always due.
+constexpr double kLatestTime = 1e11;
 
 }  // namespace
 
@@ -73,6 +75,8 @@ std::string Control::CarryOut(const std::string& line) {
     if (order == orders_.end()) return "error: unknown order";
     try {
         return order->second(space == std::string::npos ? "" : line.substr(space + 1));
+    } catch (const std::logic_error&) {  // std::stoi and its like tell only their own names
+        return "error: an argument is no number";
     } catch (const std::exception& error) {
         return fmt::format("error: {}", error.what());
     }
@@ -82,7 +86,8 @@ std::optional<std::string> Control::TellTime(const Stream& teller, const std::st
     std::istringstream in(arguments);
     double now = 0;
     in >> now;
-    if (!in || now < 0) return "error: time <seconds since 1970> [<port>:<bytes sent>] ...";
+    if (!in || now < 0 || now > kLatestTime)
+        return "error: time <seconds since 1970> [<port>:<bytes sent>] ...";
 
     std::vector<int> ports;
     bool isComplete = true;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cmath>
 #include <cstdint>
 #include <numbers>
@@ -19,8 +20,13 @@ struct Cell {
     float Length() const { return std::sqrt(x * x + y * y); }
 
     /// As messages carry it.
-    std::int16_t X() const { return static_cast<std::int16_t>(x); }
-    std::int16_t Y() const { return static_cast<std::int16_t>(y); }
+    std::int16_t X() const { return Short(x); }
+    std::int16_t Y() const { return Short(y); }
+
+private:
+    static std::int16_t Short(float value) {
+        return static_cast<std::int16_t>(std::clamp<float>(value, INT16_MIN, INT16_MAX));
+    }
 };
 
 constexpr float kCellsPerUnit = 4;
