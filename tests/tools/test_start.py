@@ -9,9 +9,9 @@ import unittest
 START = pathlib.Path(__file__).resolve().parents[2] / "tools" / "start"
 CLIENT = """#!/bin/sh
 echo "$2"
-cat "$4/game_config.txt"
-python3 -c 'import sys, urllib.request as r; print(r.urlopen(sys.argv[1]).read().decode())' \\
-    "$(cat "$4/game_config.txt")/hot/own.txt"
+web=$(sed -n 's/^web=//p' "$4/game_config.txt")
+echo "$web"
+python3 -c 'import sys, urllib.request as r; print(r.urlopen(sys.argv[1]).read().decode())' "$web/hot/own.txt"
 while [ -e hold ]; do sleep 0.05; done
 """
 
@@ -22,7 +22,7 @@ class Start(unittest.TestCase):
         self.addCleanup(folder.cleanup)
         self.folder = pathlib.Path(folder.name).resolve()
         (self.folder / "package").mkdir()
-        (self.folder / "package/game_config.txt").write_text("{web}\n")
+        (self.folder / "package/game_config.txt").write_text("web={web}\n")
         (self.folder / "package/own.txt").write_text("from this package")
         (self.folder / "client").write_text(CLIENT)
         (self.folder / "client").chmod(0o755)
@@ -74,7 +74,7 @@ class Start(unittest.TestCase):
 
     def test_a_copy_of_the_sample_is_packed_and_served(self):
         (self.folder / "copy").mkdir()
-        (self.folder / "copy/game_config.txt").write_text("{web}\n")
+        (self.folder / "copy/game_config.txt").write_text("web={web}\n")
         (self.folder / "copy/own.txt").write_text("from the copy")
         client = self.start("d", "--sample", "copy", "--data", "d")
         self.assertIn("from the copy", client.communicate(timeout=60)[0])
