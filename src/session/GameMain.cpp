@@ -216,6 +216,7 @@ void GameMain::OnKicked() {
 void GameMain::LeaveSoon() {
     if (!std::exchange(loginBox_, nullptr)) return;
     isLeaving_ = true;
+    CoverUntilLogin();
     CallLater(1, engine::Action::To<&GameMain::LeaveNow>(this));
 }
 
@@ -422,10 +423,17 @@ void GameMain::BackToLogin() {
 }
 
 void GameMain::OnAccoutSwitch() {
-    UIMgr& windows = UIMgr::Instance();
-    if (windows.GetUIStateEx(UINameEnum::InGameUI)) windows.PopUIEx(UINameEnum::InGameUI);
     if (std::exchange(isSwitching_, true)) return;
+    CoverUntilLogin();
     CallLater(1, engine::Action::To<&GameMain::SwitchNow>(this));
+}
+
+void GameMain::CoverUntilLogin() {
+    constexpr float kLongestWait = 15;
+    // A HUD that is only closed would come back at once, as the window below all others.
+    const bool hasHud = UIMgr::Instance().GetUIStateEx(UINameEnum::InGameUI);
+    ShowWait(hasHud ? UIWindowShowMode::NoNeedBack_HideOther : UIWindowShowMode::NoNeedBack,
+             kLongestWait);
 }
 
 void GameMain::SwitchNow() {

@@ -202,6 +202,8 @@ private:
     void FollowLoginBox();
     /// Returns to the login a second later.
     void LeaveSoon();
+    /// Nothing can be pressed any more in a world that the player leaves.
+    void CoverUntilLogin();
     void LeaveNow();
 
     void Connect(const std::string& ip, std::uint16_t port);
