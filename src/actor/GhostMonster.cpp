@@ -438,9 +438,8 @@ void GhostMonster::SetReviveTimeShow(std::int64_t val) {
         const auto seconds = static_cast<float>(std::max<std::int64_t>(secondsLeft, 0));
         TimeMgr::Instance().AddTimeInterval(
             self->ReviveTimerName(),
-            std::make_shared<TimerStruct>(
-                seconds, /*b=*/true, TimeInterval::To<&GhostMonster::setTombLeftTime>(self.get()),
-                -1));
+            TimerStruct::Countdown(seconds,
+                                   TimeInterval::To<&GhostMonster::setTombLeftTime>(self.get())));
     };
     VeltExtend::EX_FrameAction(Owner(), {}, engine::Action::Closure(startTimer), /*nFrameNum=*/1);
     ShowReviveTime(secondsLeft);

@@ -27,7 +27,7 @@ constexpr const char* kFadeIn = "recoverSound";
 template <auto Method>
 void Arm(SoundManager* sounds, const char* timer, float seconds) {
     TimeMgr::Instance().AddTimeInterval(
-        timer, std::make_shared<TimerStruct>(seconds, false, TimeInterval::To<Method>(sounds), -1));
+        timer, TimerStruct::Once(seconds, TimeInterval::To<Method>(sounds)));
 }
 
 void Disarm(const char* timer) { TimeMgr::Instance().RmvTimeInterval(timer); }

@@ -152,8 +152,7 @@ SceneObject& SoundManager::SoundRoot() {
     if (!timers.CheckHasTimeInterval(kListenerTimer)) {
         timers.AddTimeInterval(
             kListenerTimer,
-            std::make_shared<TimerStruct>(
-                -1, false, TimeInterval::To<&SoundManager::UpdateSceneSound>(this), 0.1f));
+            TimerStruct::Every(0.1f, TimeInterval::To<&SoundManager::UpdateSceneSound>(this)));
     }
     return *soundRoot_;
 }

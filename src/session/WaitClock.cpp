@@ -1,6 +1,5 @@
 #include "session/WaitClock.h"
 
-#include <memory>
 #include <utility>
 
 #include "core/events/EventMgr.h"
@@ -11,10 +10,8 @@
 namespace game {
 
 void WaitClock::Start(float seconds) {
-    constexpr float kNoPeriod = -1;
-    const auto end = TimeInterval::To<&WaitClock::GiveUp>();
     TimeMgr::Instance().AddTimeInterval(
-        kTimer, std::make_shared<TimerStruct>(seconds, false, end, kNoPeriod));
+        kTimer, TimerStruct::Once(seconds, TimeInterval::To<&WaitClock::GiveUp>()));
     isRunning_ = true;
 }
 

@@ -80,9 +80,8 @@ std::string WaitToPlayModelAnim::TimerName(const char* timer) const {
 void WaitToPlayModelAnim::StartTimer(const char* timer, float seconds, engine::Action action) {
     auto atEnd = TimeInterval::Closure(
         [action = std::move(action)](const std::string&, float) { action(); });
-    TimeMgr::Instance().AddTimeInterval(
-        TimerName(timer),
-        std::make_shared<TimerStruct>(seconds, /*b=*/false, std::move(atEnd), -1));
+    TimeMgr::Instance().AddTimeInterval(TimerName(timer),
+                                        TimerStruct::Once(seconds, std::move(atEnd)));
 }
 
 void WaitToPlayModelAnim::ScheduleSwitch(bool repeat) {

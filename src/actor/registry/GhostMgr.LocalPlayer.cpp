@@ -1,7 +1,5 @@
 #include "actor/registry/GhostMgr.h"
 
-#include <memory>
-
 #include "actor/looks/CastSimpleShadow.h"
 #include "actor/looks/HorseInfoMgr.h"
 #include "actor/looks/OutLookChange.h"
@@ -85,8 +83,8 @@ void GhostMgr::EnterScene(const MsgMapSelfEnterNotify& entered) {
     }
     const auto place =
         TimeInterval::Closure([](const std::string&, float) { Instance().PlaceLocalPlayer(); });
-    TimeMgr::Instance().AddTimeInterval(
-        kPlacementTimer, std::make_shared<TimerStruct>(kPlacementDelaySeconds, false, place, -1));
+    TimeMgr::Instance().AddTimeInterval(kPlacementTimer,
+                                        TimerStruct::Once(kPlacementDelaySeconds, place));
 }
 
 void GhostMgr::CreateLocalPlayer(std::int32_t eid) {

@@ -47,9 +47,8 @@ void AttackEvents::AfterKill(const char* owner, engine::Action callback) {
     Waiting()[owner] = std::move(callback);
     TimeMgr& timers = TimeMgr::Instance();
     if (timers.CheckHasTimeInterval(waitTimeStr)) return;
-    timers.AddTimeInterval(
-        waitTimeStr,
-        std::make_shared<TimerStruct>(waitTime, false, TimeInterval::To<&OnSettled>(), -1.0f));
+    timers.AddTimeInterval(waitTimeStr,
+                           TimerStruct::Once(waitTime, TimeInterval::To<&OnSettled>()));
 }
 
 bool AttackEvents::LowersCount(OnTargetDiedAction flag) {

@@ -43,8 +43,7 @@ bool IsOnInAutoBattle(SystemSettingEnum setting) {
 }
 
 void Repeat(const char* name, float seconds, TimeInterval callback) {
-    TimeMgr::Instance().AddTimeInterval(
-        name, std::make_shared<TimerStruct>(-1.0f, false, std::move(callback), seconds));
+    TimeMgr::Instance().AddTimeInterval(name, TimerStruct::Every(seconds, std::move(callback)));
 }
 
 }  // namespace
@@ -96,9 +95,8 @@ void AutoCheckerStatus::SetMedicineTimeCountDown(int sid) {
     const float seconds = coolDownSeconds_[type] = ItemLuaInfo(sid).iex_data.y;
     TimeMgr::Instance().AddTimeInterval(
         std::string(kCoolDownTimer) + std::to_string(type),
-        std::make_shared<TimerStruct>(
-            seconds, true, TimeInterval::To<&AutoCheckerStatus::RefreshMedicineCountDown>(this),
-            -1.0f));
+        TimerStruct::Countdown(
+            seconds, TimeInterval::To<&AutoCheckerStatus::RefreshMedicineCountDown>(this)));
 }
 
 void AutoCheckerStatus::RefreshMedicineCountDown(const std::string& name, float time) {

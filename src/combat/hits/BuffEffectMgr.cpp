@@ -232,9 +232,8 @@ void BuffEffectMgr::PlayFirstTransformation() {
     TimeMgr::Instance().RmvTimeInterval(kFirstTransformationTimer);
     TimeMgr::Instance().AddTimeInterval(
         kFirstTransformationTimer,
-        std::make_shared<TimerStruct>(
-            kFirstTransformationSeconds, false,
-            TimeInterval::To<&BuffEffectMgr::EndFirstTransformation>(this), -1));
+        TimerStruct::Once(kFirstTransformationSeconds,
+                          TimeInterval::To<&BuffEffectMgr::EndFirstTransformation>(this)));
 }
 
 void BuffEffectMgr::EndFirstTransformation(const std::string&, float) {

@@ -131,9 +131,8 @@ void PlayerMoveControl::RetryClickNpc(Ghost& npc) {
             TimeMgr::Instance().RmvTimeInterval(kNpcRetryTimer);
         }
     };
-    TimeMgr::Instance().AddTimeInterval(
-        kNpcRetryTimer,
-        std::make_shared<TimerStruct>(/*t=*/-1, false, TimeInterval::Closure(retry), /*period=*/1));
+    TimeMgr::Instance().AddTimeInterval(kNpcRetryTimer,
+                                        TimerStruct::Every(1, TimeInterval::Closure(retry)));
 }
 
 // ---- targets ----

@@ -1,6 +1,5 @@
 #include "core/time/DelayAction.h"
 
-#include <memory>
 #include <string>
 #include <utility>
 
@@ -10,8 +9,7 @@ void DelayAction::DelayInvoke(TimeMgr::Name name, float time, engine::Action act
     if (!act) return;
     auto callback =
         TimeInterval::Closure([act = std::move(act)](const std::string&, float) { act(); });
-    TimeMgr::Instance().AddTimeInterval(
-        name, std::make_shared<TimerStruct>(time, false, std::move(callback), -1.0f));
+    TimeMgr::Instance().AddTimeInterval(name, TimerStruct::Once(time, std::move(callback)));
 }
 
 }  // namespace game

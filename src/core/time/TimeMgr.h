@@ -19,6 +19,19 @@ using TimeInterval = engine::Delegate<void(const std::string&, float)>;
 
 /// One named timer. Whoever added it may keep it, read it and change it while it runs.
 struct TimerStruct {
+    /// Calls back once, at the end.
+    static std::shared_ptr<TimerStruct> Once(float seconds, TimeInterval callback) {
+        return std::make_shared<TimerStruct>(seconds, false, std::move(callback), -1.0f);
+    }
+    /// Calls back on every tick until the end, and then with 0.
+    static std::shared_ptr<TimerStruct> Countdown(float seconds, TimeInterval callback) {
+        return std::make_shared<TimerStruct>(seconds, true, std::move(callback), -1.0f);
+    }
+    /// Calls back again and again, until it is removed.
+    static std::shared_ptr<TimerStruct> Every(float periodSeconds, TimeInterval callback) {
+        return std::make_shared<TimerStruct>(-1.0f, false, std::move(callback), periodSeconds);
+    }
+
     TimerStruct(float t, bool b, TimeInterval d, float period)
         : time(t), isAlwaysDrawBack(b), drawback(std::move(d)), contTime(period) {}
 

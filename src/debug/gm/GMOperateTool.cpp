@@ -1,7 +1,6 @@
 #include "debug/gm/GMOperateTool.h"
 
 #include <cstdint>
-#include <memory>
 
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
@@ -148,8 +147,7 @@ void GMOperateTool::SendMsgByFuncid(const std::string& funcid, int datax, int da
 bool GMOperateTool::StartCooldown(float seconds) {
     TimeMgr& timers = TimeMgr::Instance();
     if (timers.CheckHasTimeInterval(kCooldownTimer)) return false;
-    timers.AddTimeInterval(kCooldownTimer,
-                           std::make_shared<TimerStruct>(seconds, false, TimeInterval(), -1.0f));
+    timers.AddTimeInterval(kCooldownTimer, TimerStruct::Once(seconds, {}));
     return true;
 }
 

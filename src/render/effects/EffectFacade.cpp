@@ -39,9 +39,8 @@ void EffectFacade::Solidify(Ghost* ghost, float duration) {
     TimeMgr& timers = TimeMgr::Instance();
     timers.RmvTimeInterval(on);
     timers.RmvTimeInterval(off);
-    timers.AddTimeInterval(
-        duration > 0 ? on : off,
-        std::make_shared<TimerStruct>(duration, /*b=*/true, TimeInterval::Closure(refresh), -1));
+    timers.AddTimeInterval(duration > 0 ? on : off,
+                           TimerStruct::Countdown(duration, TimeInterval::Closure(refresh)));
 }
 
 void EffectFacade::EndSolidification(const Ghost& ghost) {

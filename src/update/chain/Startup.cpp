@@ -78,8 +78,8 @@ void Watch() {
     constexpr float kSeconds = 10;
     constexpr float kPeriod = 0.1f;
     TimeMgr& timers = TimeMgr::Instance();
-    timers.AddTimeInterval(kStuckTimer, std::make_shared<TimerStruct>(
-                                            kSeconds, false, TimeInterval::To<&CheckStuck>(), -1));
+    timers.AddTimeInterval(kStuckTimer,
+                           TimerStruct::Once(kSeconds, TimeInterval::To<&CheckStuck>()));
     timers.AddTimeInterval(kNetTimer, std::make_shared<TimerStruct>(
                                           kSeconds, false, TimeInterval::To<&CheckNet>(), kPeriod));
 }

@@ -90,8 +90,7 @@ void ApkVerCheck::InitAkpVer() {
 void ApkVerCheck::BeginDown() {
     if (AppConst::IsNetworkReachable()) return CheckApkVer();
     const auto poll = TimeInterval::To<&ApkVerCheck::CheckNetworkReachable>(this);
-    TimeMgr::Instance().AddTimeInterval(
-        kAskTimer, std::make_shared<TimerStruct>(-1, false, poll, kRetrySeconds));
+    TimeMgr::Instance().AddTimeInterval(kAskTimer, TimerStruct::Every(kRetrySeconds, poll));
 }
 
 void ApkVerCheck::CheckNetworkReachable(const std::string& name, float /*time*/) {

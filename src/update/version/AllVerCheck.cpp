@@ -153,8 +153,7 @@ void AllVerCheck::InitSvrVer() {
     HttpManager::Instance().AddCallBack(HttpManager::CallBack::To<&AllVerCheck::CompDown>(this));
     TimeMgr::Instance().AddTimeInterval(
         kTellTimer,
-        std::make_shared<TimerStruct>(-1, false, TimeInterval::To<&AllVerCheck::TellPlayer>(this),
-                                      kPatienceSeconds));
+        TimerStruct::Every(kPatienceSeconds, TimeInterval::To<&AllVerCheck::TellPlayer>(this)));
     BeginDown();
 }
 
@@ -165,8 +164,7 @@ void AllVerCheck::BeginDown() {
 void AllVerCheck::AskAfter(float seconds) {
     TimeMgr::Instance().AddTimeInterval(
         kAskTimer,
-        std::make_shared<TimerStruct>(
-            -1, false, TimeInterval::To<&AllVerCheck::CheckNetworkReachable>(this), seconds));
+        TimerStruct::Every(seconds, TimeInterval::To<&AllVerCheck::CheckNetworkReachable>(this)));
 }
 
 void AllVerCheck::CheckNetworkReachable(const std::string& name, float /*time*/) {

@@ -79,13 +79,10 @@ void UIController::HandleWaitKill(int idx, UIControllerData& control) {
         control.UIData = std::make_shared<DataPacket>();
         control.UIData->SetFloat(seconds).SetFloat(longer);
     }
-    constexpr float kNoPeriod = -1;
     // The timer that runs, if there is one, takes over the new end.
     TimeMgr::Instance().AddTimeInterval(
         GetUIKillCountDownName(idx),
-        std::make_shared<TimerStruct>(seconds, false,
-                                      TimeInterval::To<&UIController::KillCountDownCallBack>(this),
-                                      kNoPeriod));
+        TimerStruct::Once(seconds, TimeInterval::To<&UIController::KillCountDownCallBack>(this)));
 }
 
 void UIController::KillCountDownCallBack(const std::string& name, float) {

@@ -1,7 +1,5 @@
 #include "ui/screens/character/BufferRootUI.h"
 
-#include <memory>
-
 #include "core/time/TimeMgr.h"
 
 namespace game {
@@ -40,8 +38,7 @@ void BufferRootUI::addEffect(int index) {
     if (!ShowIcon(index)) return;
     isFlashing_ = true;
     TimeMgr::Instance().AddTimeInterval(
-        kTimer, std::make_shared<TimerStruct>(
-                    1, false, TimeInterval::To<&BufferRootUI::setBufferImage>(this), -1));
+        kTimer, TimerStruct::Once(1, TimeInterval::To<&BufferRootUI::setBufferImage>(this)));
 }
 
 void BufferRootUI::setBufferImage(const std::string&, float) {

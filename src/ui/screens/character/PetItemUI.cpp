@@ -1,7 +1,5 @@
 #include "ui/screens/character/PetItemUI.h"
 
-#include <memory>
-
 #include "core/time/TimeMgr.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/controls/Button.h"
@@ -29,8 +27,7 @@ void PetItemUI::beginTimer(int index) {
     SetReady(false);
     ShowChild(2, false);
     TimeMgr::Instance().AddTimeInterval(
-        timer_, std::make_shared<TimerStruct>(coolTime, true,
-                                              TimeInterval::To<&PetItemUI::showTime>(this), -1));
+        timer_, TimerStruct::Countdown(coolTime, TimeInterval::To<&PetItemUI::showTime>(this)));
 }
 
 void PetItemUI::showTime(const std::string&, float time) {

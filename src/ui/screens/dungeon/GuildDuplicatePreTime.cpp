@@ -90,8 +90,8 @@ void GuildDuplicatePreTime::OnDuplicateReadyCountdown(const DataPacket::Pointer&
                           EventConnLuaHandler::To<&Self::OnSceneLeft>(this));
     TimeMgr::Instance().AddTimeInterval(
         kCountdownTimer,
-        std::make_shared<TimerStruct>(static_cast<float>(seconds), true,
-                                      TimeInterval::To<&Self::OnGuildCountDownFrame>(this), -1));
+        TimerStruct::Countdown(static_cast<float>(seconds),
+                               TimeInterval::To<&Self::OnGuildCountDownFrame>(this)));
     SetPlayerCanMove(canMove);
 }
 
@@ -133,8 +133,7 @@ void GuildDuplicatePreTime::FadeImageNumber(int num) {
         }));
     TimeMgr::Instance().AddTimeInterval(
         kEffectTimer,
-        std::make_shared<TimerStruct>(EffectDelayTime, false,
-                                      TimeInterval::To<&Self::PlayCountDownEffect>(this), -1));
+        TimerStruct::Once(EffectDelayTime, TimeInterval::To<&Self::PlayCountDownEffect>(this)));
 }
 
 void GuildDuplicatePreTime::PlayCountDownEffect(const std::string&, float) {

@@ -176,8 +176,7 @@ void LoadUI::UpdateBgImage() {
     if (!AppConst::IS_SH) return;
     TimeMgr::Instance().AddTimeInterval(
         kImageTimer,
-        std::make_shared<TimerStruct>(-1, false, TimeInterval::To<&LoadUI::CheckTimeTexture>(this),
-                                      kImageSeconds));
+        TimerStruct::Every(kImageSeconds, TimeInterval::To<&LoadUI::CheckTimeTexture>(this)));
 }
 
 void LoadUI::CheckTimeTexture(const std::string& /*name*/, float /*time*/) { SetTexture2D(); }

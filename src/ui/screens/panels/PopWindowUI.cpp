@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cctype>
 #include <cstddef>
-#include <memory>
 #include <optional>
 #include <utility>
 
@@ -181,8 +180,7 @@ void PopWindowUI::StartCountdown() {
     timer_ = 0;
     SetLabel(button_ok, CountdownText(kCountdownSeconds));
     TimeMgr::Instance().AddTimeInterval(
-        kTimer, std::make_shared<TimerStruct>(
-                    -1, false, TimeInterval::To<&PopWindowUI::FreshCheckFubenCD>(this), 1));
+        kTimer, TimerStruct::Every(1, TimeInterval::To<&PopWindowUI::FreshCheckFubenCD>(this)));
 }
 
 void PopWindowUI::FreshCheckFubenCD(const std::string& /*name*/, float /*time*/) {
