@@ -11,6 +11,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/controls/Control.h"
+#include "ui/framework/windows/UIController.h"
 #include "ui/framework/windows/UIMgr.h"
 
 namespace game {
@@ -79,7 +80,7 @@ void BaseUI::OnDestroy() {
     if (uiNameIdx_ == 0) return;
     UIMgr::Instance().RemovePanel(*this);
     EventConnLua& bus = EventConnLua::Instance();
-    bus.PopDataPacket()->SetInt(1).SetInt(uiNameIdx_);
+    bus.PopDataPacket()->SetInt(WindowMessage::kDestroyed).SetInt(uiNameIdx_);
     bus.SendEvent(EventNameDefine::EVENT_HANDLE_UI_WINDOW_MESSAGE);
 }
 

@@ -21,10 +21,6 @@ constexpr const char* kOwner = "UIController";
 constexpr std::string_view kTimer = "WaitToKillWindowCountDown|";
 constexpr int kEvent = EventNameDefine::EVENT_HANDLE_UI_WINDOW_MESSAGE;
 
-// What the event asks for, or tells.
-constexpr int kKill = 0;
-constexpr int kDestroyed = 1;
-
 }  // namespace
 
 void UIController::Init(GameManager&) {
@@ -100,12 +96,12 @@ void UIController::KillCountDownCallBack(const std::string& name, float) {
 
 void UIController::SendKillWindowEvent(int idx) {
     EventConnLua& bus = EventConnLua::Instance();
-    bus.PopDataPacket()->SetInt(kKill).SetInt(idx);
+    bus.PopDataPacket()->SetInt(WindowMessage::kKill).SetInt(idx);
     bus.SendEvent(kEvent);
 }
 
 void UIController::OnHandleWindow(const DataPacket::Pointer& packet) {
-    if (packet && packet->GetInt(0) == kDestroyed) OnKillReponse(packet->GetInt(1));
+    if (packet && packet->GetInt(0) == WindowMessage::kDestroyed) OnKillReponse(packet->GetInt(1));
 }
 
 void UIController::OnKillReponse(int idx) {

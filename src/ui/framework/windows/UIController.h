@@ -14,6 +14,13 @@ namespace game {
 
 class BaseUI;
 
+/// What `EVENT_HANDLE_UI_WINDOW_MESSAGE` says about a window: cell 0 is one of these, cell 1 the
+/// window's id.
+struct WindowMessage {
+    static constexpr int kKill = 0;  // it is to be closed and destroyed
+    static constexpr int kDestroyed = 1;
+};
+
 enum class UIPanelActiveType : std::int32_t {
     WaitToEvent = 0,  // stays until somebody destroys it
     CountDown = 1     // goes after some seconds

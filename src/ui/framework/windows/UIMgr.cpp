@@ -16,6 +16,7 @@
 #include "ui/framework/windows/EmptyMaskAutoSet.h"
 #include "ui/framework/windows/GetUIWinwods.h"
 #include "ui/framework/windows/UIAsyncManager.h"
+#include "ui/framework/windows/UIController.h"
 #include "ui/framework/windows/UIRootManager.h"
 
 namespace game {
@@ -304,8 +305,7 @@ void UIMgr::HandleKill(int index) {
 }
 
 void UIMgr::OnHandleWindow(const DataPacket::Pointer& packet) {
-    constexpr int kKill = 0;
-    if (packet && packet->GetInt(0) == kKill) KillWindow(packet->GetInt(1));
+    if (packet && packet->GetInt(0) == WindowMessage::kKill) KillWindow(packet->GetInt(1));
 }
 
 bool UIMgr::JudgeWindowIsChild(int index) {
