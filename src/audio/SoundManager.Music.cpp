@@ -85,7 +85,7 @@ void SoundManager::WaitAddBgm(const std::string& /*name*/, float /*time*/) {
     };
     if (isInternal) {
         InternalResManager::Instance().StepLoadBundle(
-            path, 1, engine::Delegate<void(engine::Object*)>::Closure(loaded));
+            path, /*layer=*/1, engine::Delegate<void(engine::Object*)>::Closure(loaded));
     } else {
         AudioClipManager::Instance().LoadClip(path,
                                               engine::Delegate<void(SoundClip*)>::Closure(loaded));

@@ -10,7 +10,8 @@ engine::Font* FontManager::GetFont(const std::string& strFontName) {
     const bool isGone = font.id() != 0 && !font;  // its bundle was unloaded
     if (isNew || isGone) {
         font = ResourceManager::Instance().LoadBundle<engine::Font>("ResFile/Font/" + strFontName,
-                                                                    true, false);
+                                                                    /*isHotRes=*/true,
+                                                                    /*isCompUnload=*/false);
     }
     return font.get();
 }

@@ -88,7 +88,8 @@ void EX_PlayAnimationClip(SceneObject* obj, const Text& anim) {
     if (obj == nullptr || !anim || anim->empty()) return;
     auto& player = obj->GetOrAdd<ClipPlayer>();
     if (FindClip(player, *anim) == nullptr) {
-        auto* clip = ResourceManager::Instance().LoadBundle<Clip>("ResFile/" + *anim, true, false);
+        auto* clip = ResourceManager::Instance().LoadBundle<Clip>(
+            "ResFile/" + *anim, /*isHotRes=*/true, /*isCompUnload=*/false);
         if (clip == nullptr) return;
         Take(player, *clip, *anim);
     }

@@ -8,8 +8,8 @@
 namespace game {
 
 std::optional<std::string> PackageText::Load(const std::string& path) {
-    std::optional<std::string> text =
-        Read(ResourceManager::Instance().LoadBundle(path, true, false));
+    std::optional<std::string> text = Read(
+        ResourceManager::Instance().LoadBundle(path, /*isHotRes=*/true, /*isCompUnload=*/false));
     Unload(path);
     return text;
 }

@@ -12,7 +12,8 @@ namespace game {
 void LoginLanguageTableManager::Init() {
     if (std::exchange(bInit_, true)) return;
     engine::Object* asset = InternalResManager::Instance().LoadBundle(
-        "InternalRes/Text/login_language_data", 1, false, true);
+        "InternalRes/Text/login_language_data", /*layer=*/1, /*onlyLoadBundle=*/false,
+        /*isCompUnload=*/true);
     if (const auto* text = dynamic_cast<const engine::TextAsset*>(asset)) {
         Parse(engine::WithoutMark(text->Bytes()));
     }

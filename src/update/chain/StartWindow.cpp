@@ -25,8 +25,9 @@ T* Find(const SceneObject& window, std::string_view path) {
 }  // namespace
 
 SceneObject* StartWindow::Make(const std::string& name) {
-    const auto* source = dynamic_cast<const SceneObject*>(
-        InternalResManager::Instance().LoadBundle("InternalRes/Prefab/" + name, 1, false, false));
+    const auto* source = dynamic_cast<const SceneObject*>(InternalResManager::Instance().LoadBundle(
+        "InternalRes/Prefab/" + name, /*layer=*/1, /*onlyLoadBundle=*/false,
+        /*isCompUnload=*/false));
     const SceneObject* root = SceneObject::Find("UIRoot");
     if (source == nullptr || root == nullptr) {
         Debuger::LogError("there is no window " + name);

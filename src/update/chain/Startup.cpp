@@ -124,7 +124,7 @@ void Startup::BeginSplash() {
     LoginLanguageTableManager::Instance().Init();
     InternalResManager& bundles = InternalResManager::Instance();
     for (const char* path : {"InternalRes/Font", "InternalRes/InternalLogin"}) {
-        bundles.LoadBundle(path, 0, true, false);
+        bundles.LoadBundle(path, /*layer=*/0, /*onlyLoadBundle=*/true, /*isCompUnload=*/false);
         bundles.SetDontUnload(path);
     }
     IsEndSplash = true;  // no logo is played
@@ -252,8 +252,8 @@ void Startup::InitQuality() {
     }
     if (SystemSetting::Haskey(SettingFlagType::Performance, /*related_player=*/false)) return;
 
-    const auto* source =
-        ResourceManager::Instance().LoadBundle<engine::SceneObject>(kQualities, true, false);
+    const auto* source = ResourceManager::Instance().LoadBundle<engine::SceneObject>(
+        kQualities, /*isHotRes=*/true, /*isCompUnload=*/false);
     const auto* qualities = source != nullptr ? source->Get<DeviceModelConfig>() : nullptr;
     const auto level =
         qualities != nullptr ? qualities->GetDefaultQualityLevel() : QualityLevelType::None;

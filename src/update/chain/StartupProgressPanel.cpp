@@ -77,8 +77,8 @@ std::string LoginText(int id) { return LoginLanguageTableManager::Instance().Get
 
 bool IsThisDeviceListed() {
     InternalResManager& bundles = InternalResManager::Instance();
-    const auto* list =
-        dynamic_cast<const engine::TextAsset*>(bundles.LoadBundle(kDeviceList, 1, false, false));
+    const auto* list = dynamic_cast<const engine::TextAsset*>(bundles.LoadBundle(
+        kDeviceList, /*layer=*/1, /*onlyLoadBundle=*/false, /*isCompUnload=*/false));
     bool isListed = false;
     if (list == nullptr) {
         Debuger::LogError("no text");

@@ -101,7 +101,7 @@ int ImageNum::CheackLenght() {
     VeltExtend::EX_HideChild(row, units);
     if (row.ChildCount() >= count) return units;
     const auto* source = ResourceManager::Instance().LoadBundle<SceneObject>(
-        "ResFile/UI/UIComponentPrefab/Image", true, false);
+        "ResFile/UI/UIComponentPrefab/Image", /*isHotRes=*/true, /*isCompUnload=*/false);
     while (source != nullptr && row.ChildCount() < count) {
         engine::Transform& made = Instantiate(*source, &row).GetTransform();
         made.SetLocalRotation(engine::kNoRotation);

@@ -23,8 +23,9 @@ SceneObject* LoginPanel::Open(engine::Handle<SceneObject>& panel, const std::str
         panel->GetTransform().SetSiblingIndex(layer.ChildCount());  // over the login's windows
         return panel.get();
     }
-    const auto* source = dynamic_cast<const SceneObject*>(
-        InternalResManager::Instance().LoadBundle("InternalRes/Prefab/" + name, 1, false, false));
+    const auto* source = dynamic_cast<const SceneObject*>(InternalResManager::Instance().LoadBundle(
+        "InternalRes/Prefab/" + name, /*layer=*/1, /*onlyLoadBundle=*/false,
+        /*isCompUnload=*/false));
     if (source == nullptr) return nullptr;
     panel = &engine::Instantiate(*source, &layer);
     panel->SetActive(true);

@@ -27,7 +27,8 @@ SceneObject* TemplateOf(const char* path, bool isCompUnload) {
 }  // namespace
 
 void LoginUIMgr::LoadDLBJ() {
-    InternalResManager::Instance().LoadBundle("InternalRes/Effect/DLBJ", 0, true, false);
+    InternalResManager::Instance().LoadBundle("InternalRes/Effect/DLBJ", /*layer=*/0,
+                                              /*onlyLoadBundle=*/true, /*isCompUnload=*/false);
     if (!objCamera_DLBJ) objCamera_DLBJ = TemplateOf("InternalRes/Effect/UI/Camera_DLBJ", false);
     if (!objDLBJ) {
         objDLBJ = TemplateOf(
