@@ -23,17 +23,17 @@ namespace engine {
 
 namespace {
 
-// A texture takes its image undecoded, too, and has other threads decode it.
-SharedBytes TakeTexture(const SharedBytes& bytes) { return bytes; }
+struct ImageContent {
+    SharedBytes file;
+    SharedBytes pixels;  // only when it was read ahead
+};
 
-/// As it is when it cannot be decoded, which making it reports.
-SharedBytes DecodeTexture(const SharedBytes& bytes) {
-    SharedBytes decoded = ImageFile::Decoded(bytes);
-    return decoded.Size() > 0 ? decoded : bytes;
-}
+ImageContent ReadImage(const SharedBytes& file) { return {file, {}}; }
 
-Object* MakeTexture(const std::string& name, SharedBytes&& bytes) {
-    return Texture::FromImage(name, bytes);
+ImageContent DecodeImage(const SharedBytes& file) { return {file, ImageFile::Decode(file)}; }
+
+Object* MakeTexture(const std::string& name, ImageContent&& image) {
+    return Texture::FromImage(name, image.file, image.pixels);
 }
 
 /// Which arrays a mesh has beside its vertices.
@@ -161,7 +161,7 @@ void SetTexture(Material& material, ShaderName property, const std::string& path
         return;
     }
     Log::ErrorOnce(fmt::format("there is no texture {}", path));
-    // It counts as one that is gone.
+    // The material draws nothing, as after the loss of a texture that it had.
     Texture& gone = Asset::Make<Texture>(path, 1, 1);
     material.SetTexture(property, &gone);
     DestroyNow(&gone);
@@ -221,7 +221,7 @@ Object* MakeRenderTexture(const std::string& name, Value&& json) {
 }  // namespace
 
 void RegisterDrawKinds() {
-    Bundle::RegisterKind("texture", &TakeTexture, &MakeTexture, &DecodeTexture);
+    Bundle::RegisterKind("texture", &ReadImage, &MakeTexture, &DecodeImage);
     Bundle::RegisterKind<Value>("render texture", &ReadJson, &MakeRenderTexture);
     Bundle::RegisterKind("mesh", &ReadMesh, &MakeMesh);
     Bundle::RegisterKind<Value>("material", &ReadJson, &MakeMaterial);

@@ -26,8 +26,6 @@ namespace {
 constexpr std::uint32_t kLargestSide = 8192;
 constexpr std::string_view kPng = "\x89PNG\r\n\x1a\n";
 constexpr std::string_view kJpeg = "\xff\xd8";
-// Before the file's size, its bytes and the pixels.
-constexpr std::string_view kDecoded = "decoded picture";
 constexpr char kTwoSizes[] = "it has two sizes";
 
 struct Size {
@@ -157,26 +155,24 @@ std::shared_ptr<char> TakePages(std::size_t size) {
     return {static_cast<char*>(pages), [size](char* taken) { munmap(taken, size); }};
 }
 
-/// An image whose bytes end with its pixels, in memory of its own.
-SharedBytes Decode(std::string_view file, const Size& size, std::string_view head = {}) {
-    const std::size_t all = head.size() + size.PixelBytes();
-    const std::shared_ptr<char> memory = TakePages(all);
-    char* pixels = std::ranges::copy(head, memory.get()).out;
+SharedBytes PixelsOf(std::string_view file) {
+    const Size size = SizeOf(file);
+    const std::shared_ptr<char> pixels = TakePages(size.PixelBytes());
     if (file.starts_with(kPng)) {
-        DecodePng(file, size, pixels);
-    } else if (JpegErrors errors{}; !ReadJpeg(file, size, pixels, errors)) {
+        DecodePng(file, size, pixels.get());
+    } else if (JpegErrors errors{}; !ReadJpeg(file, size, pixels.get(), errors)) {
         throw DataError(errors.message.data());
     }
-    return {memory, {memory.get(), all}};
+    return {pixels, {pixels.get(), size.PixelBytes()}};
 }
 
-// Those whose pixels are here, or on their way.
+// Images that are decoded, or being decoded.
 std::vector<ImageFile*>& WithPixels() {
     static auto& images = *new std::vector<ImageFile*>;
     return images;
 }
 
-// Those whose pixels lie in the graphics memory.
+// Images whose pixels were dropped after their upload.
 std::vector<ImageFile*>& Sent() {
     static auto& images = *new std::vector<ImageFile*>;
     return images;
@@ -189,7 +185,7 @@ struct ImageFile::Decoding {
     void Run() {
         std::call_once(once, [this] {
             try {
-                pixels = Decode(file.View(), SizeOf(file.View()));
+                pixels = PixelsOf(file.View());
             } catch (const DataError& e) {
                 failure = e.what();
             }
@@ -209,22 +205,13 @@ struct ImageFile::Decoding {
     std::string failure;
 };
 
-ImageFile::ImageFile(const SharedBytes& bytes) {
-    std::string_view file = bytes.View();
-    std::string_view pixels;
-    if (file.starts_with(kDecoded)) {
-        ByteReader reader(file.substr(kDecoded.size()));
-        file = reader.Take(reader.Read<std::uint32_t>());
-        pixels = reader.Take(reader.Left());
-    }
-    const Size size = SizeOf(file);
+ImageFile::ImageFile(const SharedBytes& file, const SharedBytes& pixels) : file_(file) {
+    const Size size = SizeOf(file.View());
     width_ = static_cast<int>(size.width);
     height_ = static_cast<int>(size.height);
-    file_ = bytes.Part(file);
-    if (pixels.empty()) return;
-    if (pixels.size() != size.PixelBytes()) throw DataError("its size is wrong");
+    if (pixels.Size() == 0) return;
     Decoding& decoding = Begin();
-    std::call_once(decoding.once, [&] { decoding.pixels = bytes.Part(pixels); });
+    std::call_once(decoding.once, [&] { decoding.pixels = pixels; });
 }
 
 ImageFile::~ImageFile() {
@@ -232,14 +219,10 @@ ImageFile::~ImageFile() {
     std::erase(Sent(), this);
 }
 
-SharedBytes ImageFile::Decoded(const SharedBytes& bytes) {
-    const std::string_view file = bytes.View();
+SharedBytes ImageFile::Decode(const SharedBytes& file) {
     try {
-        const auto size = static_cast<std::uint32_t>(file.size());
-        std::string head(kDecoded);
-        head.append(reinterpret_cast<const char*>(&size), sizeof size).append(file);
-        return Decode(file, SizeOf(file), head);
-    } catch (const DataError&) {  // whoever makes a texture of it reports the error
+        return PixelsOf(file.View());
+    } catch (const DataError&) {
         return {};
     }
 }

@@ -14,15 +14,15 @@ namespace engine {
 /// for them in a while.
 class ImageFile {
 public:
-    /// Looks at the size alone, and keeps the bytes. Throws `DataError` when they are no
-    /// image, and for one that is cut short.
-    explicit ImageFile(const SharedBytes& bytes);
+    /// Reads only the size, and keeps the bytes. Throws `DataError` when they are no image, and for
+    /// one that is cut short. `pixels` are those of `Decode`, if another thread has called it.
+    explicit ImageFile(const SharedBytes& file, const SharedBytes& pixels = {});
     ~ImageFile();
     ImageFile(const ImageFile&) = delete;
     ImageFile& operator=(const ImageFile&) = delete;
-    /// The bytes with the decoded pixels, which the constructor takes, too; empty when they are no
-    /// image. Any thread.
-    static SharedBytes Decoded(const SharedBytes& bytes);
+    /// Returns the pixels; nothing when the file is damaged, which making a texture of it reports.
+    /// Any thread.
+    static SharedBytes Decode(const SharedBytes& file);
 
     int Width() const { return width_; }
     int Height() const { return height_; }

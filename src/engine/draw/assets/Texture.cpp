@@ -110,10 +110,12 @@ Texture::Texture(int width, int height, TextureFormat format, bool mipmaps, bool
 
 Texture::~Texture() = default;
 
-Texture* Texture::FromImage(std::string_view name, const SharedBytes& bytes, bool mipmaps) {
-    Texture& texture = Make<Texture>(std::string(name), 1, 1, TextureFormat::Rgba32, mipmaps);
+Texture* Texture::FromImage(std::string_view name, const SharedBytes& file,
+                            const SharedBytes& pixels) {
+    Texture& texture =
+        Make<Texture>(std::string(name), 1, 1, TextureFormat::Rgba32, /*mipmaps=*/true);
     try {
-        texture.Take(std::make_unique<ImageFile>(bytes));
+        texture.Take(std::make_unique<ImageFile>(file, pixels));
         if (Window::Context() != 0) texture.image_->DecodeAhead();
         return &texture;
     } catch (const DataError& e) {

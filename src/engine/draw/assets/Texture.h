@@ -32,8 +32,9 @@ public:
     ~Texture() override;
 
     /// From the bytes of a PNG or JPEG file; null, with a log line, when they are neither. Another
-    /// thread decodes them until they are needed.
-    static Texture* FromImage(std::string_view name, const SharedBytes& bytes, bool mipmaps = true);
+    /// thread decodes them until they are needed, unless the `pixels` are known already.
+    static Texture* FromImage(std::string_view name, const SharedBytes& file,
+                              const SharedBytes& pixels = {});
     /// Takes the size and pixels of an image file, and applies them. False, with a log line, when
     /// it is none.
     bool LoadImage(const SharedBytes& bytes);
