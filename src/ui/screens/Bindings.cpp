@@ -150,22 +150,10 @@ void DescribePops() {
         .Method<&KeyBoardPopPanel::ClosePanel>("ClosePanel");
 }
 
-void DescribeFlyNumber() {
-    Describe<FontType>("FontType")
-        .Enumerator("Normal", FontType::Normal)
-        .Enumerator("Critical", FontType::Critical)
-        .Enumerator("DOT", FontType::DOT)
-        .Enumerator("Damage", FontType::Damage)
-        .Enumerator("Miss", FontType::Miss)
-        .Enumerator("Heal", FontType::Heal)
-        .Enumerator("Pet", FontType::Pet);
-    Describe<FlyNumber>("FlyNumber").Method<&FlyNumber::initFlyNumber>("initFlyNumber");
-}
-
 }  // namespace
 
 void DescribeScreens() {
-    DescribeFlyNumber();
+    Describe<FlyNumber>("FlyNumber").Method<&FlyNumber::initFlyNumber>("initFlyNumber");
     DescribeFrames();
     DescribeCharacterPanels();
     DescribeDungeonPanels();
