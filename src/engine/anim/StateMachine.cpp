@@ -136,11 +136,6 @@ bool StateMachine::IsInTransition(int layer) const {
     return found != nullptr && found->next.state != nullptr;
 }
 
-float StateMachine::LayerWeight(int layer) const {
-    const Layer* found = FindLayer(layer);
-    return found != nullptr ? found->weight : 0;
-}
-
 void StateMachine::SetLayerWeight(int layer, float weight) {
     if (FindLayer(layer) != nullptr) layers_[static_cast<std::size_t>(layer)].weight = weight;
 }

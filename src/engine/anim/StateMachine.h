@@ -68,13 +68,11 @@ public:
     void SetFloat(int parameter, float value) { Set(parameter, value); }
     void SetTrigger(int parameter) { Set(parameter, 1); }
     void ResetTrigger(int parameter) { Set(parameter, 0); }
-    bool HasParameter(int parameter) const { return Find(parameter) < parameters_.size(); }
 
     StateRecord Current(int layer = 0) const;
     /// All zero without a transition.
     StateRecord Next(int layer = 0) const;
     bool IsInTransition(int layer = 0) const;
-    float LayerWeight(int layer) const;
     void SetLayerWeight(int layer, float weight);
 
     /// The clips of the graph, each once.

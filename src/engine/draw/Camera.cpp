@@ -81,7 +81,6 @@ Matrix4 Camera::WorldToCamera() const {
 }
 
 Matrix4 Camera::Projection() const {
-    if (projection_) return *projection_;
     const float far = std::max(farPlane, nearPlane + 0.01f);
     if (orthographic) {
         const float height = std::max(orthographicSize, 0.001f);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <utility>
 #include <vector>
 
@@ -72,9 +71,6 @@ public:
     float Aspect() const;
     Matrix4 WorldToCamera() const;
     Matrix4 Projection() const;
-    /// In place of the one that the fields give.
-    void SetProjection(const Matrix4& projection) { projection_ = projection; }
-    void ResetProjection() { projection_.reset(); }
 
     /// Pixels from the lower left, and the distance before the camera in z.
     Vector3 WorldToScreen(Vector3 point) const;
@@ -122,7 +118,6 @@ private:
     /// Along its own axes, without its place.
     Vector3 ScreenToCamera(Vector3 point) const;
 
-    std::optional<Matrix4> projection_;
     std::vector<std::pair<CameraEvent, Handle<CommandBuffer>>> commandBuffers_;
     bool isDrawing_ = false;
 };

@@ -172,7 +172,6 @@ struct Font::Data {
     std::optional<GlyphSheet> sheet;  // in place of a face
     SharedBytes file;                 // the face reads it as long as it lives
     Face face{nullptr, &FT_Done_Face};
-    std::vector<Handle<Font>> fallbacks;
     std::unordered_map<std::uint64_t, Entry> glyphs;
     std::map<Cell, std::vector<Outlined>> outlines;  // has a key for each glyph that is drawn
     Handle<Texture> texture;                         // goes with the font
@@ -194,20 +193,6 @@ struct Font::Data {
         outlines.clear();
     }
 
-    /// The face that has the letter, and the glyph's number in it.
-    std::pair<FT_Face, FT_UInt> Find(char32_t letter) const {
-        if (const FT_UInt index = FT_Get_Char_Index(face.get(), letter)) {
-            return {face.get(), index};
-        }
-        for (const Handle<Font>& fallback : fallbacks) {
-            const Font* font = fallback.get();
-            if (font == nullptr || font->data_->sheet) continue;
-            FT_Face other = font->data_->face.get();
-            if (const FT_UInt index = FT_Get_Char_Index(other, letter)) return {other, index};
-        }
-        return {face.get(), 0};
-    }
-
     Entry& Measured(char32_t letter, int size, bool bold, bool italic) {
         const std::uint64_t key = std::uint64_t{letter} << 16 |
                                   static_cast<std::uint64_t>(size) << 2 | (bold ? 2u : 0u) |
@@ -215,13 +200,13 @@ struct Font::Data {
         const auto [place, isNew] = glyphs.try_emplace(key);
         Entry& entry = place->second;
         if (!isNew) return entry;
-        const auto [owner, index] = Find(letter);
+        const FT_UInt index = FT_Get_Char_Index(face.get(), letter);
         entry.found = index != 0;
         if (!entry.found && (IsSpace(letter) || letter == 0xA0)) {  // no place for a box
             entry.advance = std::ceil(static_cast<float>(size) / (letter == 0x3000 ? 1 : 4));
             entry.isDrawn = true;
-        } else if (LoadOutline(owner, index, size, bold, italic)) {
-            entry.advance = static_cast<float>((owner->glyph->advance.x + 32) >> 6);
+        } else if (LoadOutline(face.get(), index, size, bold, italic)) {
+            entry.advance = static_cast<float>((face->glyph->advance.x + 32) >> 6);
         }
         return entry;
     }
@@ -350,11 +335,6 @@ Font* Font::FromSheet(std::string_view name, SharedBytes bytes) {
 Font* Font::Default() { return DefaultFont().get(); }
 void Font::SetDefault(Font* font) { DefaultFont() = font; }
 
-void Font::AddFallback(Font& font) {
-    data_->fallbacks.emplace_back(&font);
-    data_->glyphs.clear();  // what was missing may be there now
-}
-
 const Font::Glyph& Font::Measure(char32_t letter, int size, bool bold, bool italic) {
     if (data_->sheet) return data_->sheet->At(letter, size);
     return data_->Measured(letter, std::clamp(size, 1, kLargestSize), bold, italic);
@@ -371,8 +351,8 @@ const Font::Glyph& Font::Get(char32_t letter, int size, bool bold, bool italic) 
     Data::Entry& entry = data_->Measured(letter, size, bold, italic);
     if (entry.isDrawn) return entry;
     entry.isDrawn = true;
-    const auto [face, index] = data_->Find(letter);
-    if (!LoadOutline(face, index, size, bold, italic)) return entry;
+    FT_Face face = data_->face.get();
+    if (!LoadOutline(face, FT_Get_Char_Index(face, letter), size, bold, italic)) return entry;
     if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL) != 0) return entry;
     const int width = static_cast<int>(face->glyph->bitmap.width) + 2;
     const int height = static_cast<int>(face->glyph->bitmap.rows) + 2;

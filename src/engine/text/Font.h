@@ -10,9 +10,8 @@
 
 namespace engine {
 
-/// The shapes of letters, from a TTF or OTF file. Letters that it lacks come from its fallbacks;
-/// where these fail too, the font's box for missing letters is drawn. All glyphs that have been
-/// needed so far stand in one texture.
+/// The shapes of letters, from a TTF or OTF file. Its box for missing letters stands for those that
+/// it lacks. All glyphs that have been needed so far stand in one texture.
 class Font final : public Asset {
 public:
     /// In pixels.
@@ -34,8 +33,6 @@ public:
     /// What texts without a font of their own are drawn with; null until somebody sets it.
     static Font* Default();
     static void SetDefault(Font* font);
-
-    void AddFallback(Font& font);
 
     /// Draws the glyph where it has not been yet. Valid until the next call.
     const Glyph& Get(char32_t letter, int size, bool bold = false, bool italic = false);

@@ -248,12 +248,6 @@ Tween::Pointer TweenTo(const Property& property, const Amount& end, float second
         role);
 }
 
-Tween::Pointer TweenBy(const Property& property, const Amount& way, float seconds, bool snapping) {
-    return Start(
-        property, seconds, snapping, Ease::OutQuad,
-        [by = way.parts](const Vector4& start, float position) { return start + by * position; });
-}
-
 Tween::Pointer BlendBy(const Property& property, const Amount& way, float seconds, bool snapping) {
     return Start(property, seconds, false, Ease::OutQuad,
                  [read = property.read, by = way.parts, snapping, done = Vector4(0)](

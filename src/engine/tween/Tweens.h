@@ -68,10 +68,7 @@ Property Part(Property whole, int part);
 /// that one never completes. Roles are told apart by their address.
 Tween::Pointer TweenTo(const Property& property, const Amount& end, float seconds,
                        bool snapping = false, const char* role = nullptr);
-/// By an amount from where it starts.
-Tween::Pointer TweenBy(const Property& property, const Amount& way, float seconds,
-                       bool snapping = false);
-/// The same, but several may work on one property: each adds its share.
+/// By an amount from where it starts. Several may work on one property: each adds its share.
 Tween::Pointer BlendBy(const Property& property, const Amount& way, float seconds,
                        bool snapping = false);
 Tween::Pointer BlendTo(const Property& property, const Amount& end, float seconds);

@@ -32,7 +32,6 @@ public:
     float ReadSingle() { return reader_.Read<float>(); }
     bool ReadBoolean() { return reader_.Read<std::uint8_t>() != 0; }
     std::string ReadString() { return std::string(reader_.TakeText()); }
-    engine::Vector2 ReadVector2() { return {ReadSingle(), ReadSingle()}; }
     engine::Vector3 ReadVector3() { return {ReadSingle(), ReadSingle(), ReadSingle()}; }
     engine::Vector4 ReadVector4() { return {ReadVector3(), ReadSingle()}; }
     /// Stored as x, y, z, w.

@@ -3,10 +3,7 @@
 #include <cstdint>
 #include <span>
 #include <string>
-#include <string_view>
 #include <type_traits>
-
-#include "engine/base/ByteReader.h"
 
 namespace game {
 
@@ -15,8 +12,6 @@ class BinaryWriter {
 public:
     void WriteInt32(std::int32_t value) { WriteArray<std::int32_t>({&value, 1}); }
     void WriteSingle(float value) { WriteArray<float>({&value, 1}); }
-    void WriteBoolean(bool value) { bytes_.push_back(value ? 1 : 0); }
-    void WriteString(std::string_view text) { engine::AppendText(bytes_, text); }
     /// Without a count.
     template <class T>
         requires std::is_trivially_copyable_v<T>

@@ -302,16 +302,13 @@ TEST_F(TextTest, GlyphsSurviveANewTexture) {
     Font::textureRebuilt.Clear();
 }
 
-TEST_F(TextTest, MissingLettersComeFromTheFallback) {
+TEST_F(TextTest, ABoxStandsForAMissingLetter) {
     Font& small = LoadFont("tests/engine/text/OnlyA.otf");
     EXPECT_GT(small.Advance(U'A', 20), 5);
     EXPECT_EQ(small.Advance(U'灯', 20), 0);
     EXPECT_GT(small.Get(U'灯', 20).quad.width, 5);  // a box tells that something is missing
     EXPECT_GT(small.Get(U'\u3000', 20).advance, 0);
     EXPECT_EQ(small.Get(U'\u3000', 20).quad.width, 0);
-    small.AddFallback(font);
-    EXPECT_EQ(small.Advance(U'灯', 20), font.Advance(U'灯', 20));
-    EXPECT_EQ(small.Get(U'灯', 20).quad, font.Get(U'灯', 20).quad);
     DestroyNow(&small);
 
     const LogCapture log;

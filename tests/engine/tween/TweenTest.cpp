@@ -161,7 +161,7 @@ TEST_F(TweenTest, PassesRepeat) {
 TEST_F(TweenTest, TheTargetDecides) {
     Transform& other = SceneObject::Create().GetTransform();
     Move(8, 1)->OnComplete(Note("done"));
-    TweenBy(LocalScaleOf(transform), Vector3(1), 2);
+    TweenTo(LocalScaleOf(transform), Vector3(2), 2);
     const Tween::Pointer orphan = MoveTo(other, Vector3(1), 1)->OnComplete(Note("orphan"));
     Run(0.25f);
     EXPECT_EQ(Tween::PauseAll(&transform), 2);

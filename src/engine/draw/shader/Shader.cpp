@@ -75,9 +75,6 @@ void Shader::SetGlobalColor(ShaderName property, const Color& value) {
 void Shader::SetGlobalVector(ShaderName property, const Vector4& value) {
     Global().values.Set(property, value);
 }
-void Shader::SetGlobalMatrix(ShaderName property, const Matrix4& value) {
-    Global().values.Set(property, value);
-}
 void Shader::SetGlobalTexture(ShaderName property, Texture* value) {
     Global().values.Set(property, Handle<Texture>(value));
 }

@@ -28,7 +28,6 @@ public:
     static void SetGlobalFloat(ShaderName property, float value);
     static void SetGlobalColor(ShaderName property, const Color& value);
     static void SetGlobalVector(ShaderName property, const Vector4& value);
-    static void SetGlobalMatrix(ShaderName property, const Matrix4& value);
     static void SetGlobalTexture(ShaderName property, Texture* value);
     static const ShaderValues& Globals();
     static void SetKeyword(ShaderName keyword, bool on);
