@@ -48,7 +48,9 @@ void InternalResManager::StepLoadBundle(const std::string& path, int layer,
     const auto [bundlePath, assetName] = PlaceOf(path, layer);
     // A damaged copy is not open yet, and the package takes its place.
     const auto isRead = [=, this](engine::Object* asset, int) {
-        done(asset != nullptr ? asset : LoadBundle(path, layer, false, false));
+        done(asset != nullptr
+                 ? asset
+                 : LoadBundle(path, layer, /*onlyLoadBundle=*/false, /*isCompUnload=*/false));
     };
     const std::string& key = GetInternalResPath(bundlePath);
     mDicBundle_.insert(key);
