@@ -13,7 +13,7 @@ from widgets import (AMBER, AMBER_DARK, BRASS, BRASS_DARK, BRASS_LIGHT, CREAM, R
 WIDTH, HEIGHT = 800, 480  # half of what the window shows
 # As `block` in Data/Maps.lua: from the middle of the window, y up.
 PLACES = {"Lanternfall": (-330, 30), "The Long Reeds": (20, -110), "The Sunken Vault": (340, -20),
-          "The Warden's Hall": (250, 190)}
+          "The Warden's Hall": (180, 158)}
 
 
 def at(x, y):

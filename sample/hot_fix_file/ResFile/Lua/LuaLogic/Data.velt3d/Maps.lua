@@ -124,6 +124,6 @@ return {
         },
         strolls = {},
         marks = {arena = {292, 200}},
-        block = {x = 250, y = 190, picture = "map_bell"},
+        block = {x = 180, y = 158, picture = "map_bell"},
     },
 }
