@@ -160,6 +160,7 @@ void PlayerMoveControl::OnTargetChanged(SceneObject* oldTarget, SceneObject* new
     // On its way through a dungeon, auto battle stops to fight the new target.
     if (SceneTargetFacade::CheckSceneTarget(this) && AutoBattleMgr::Instance().CanAutoOperation() &&
         BasicInfoFacade::CheckIsAlive(GhostOn(newTarget))) {
+        orders.Begin();  // also when the path is still being searched
         if (HasPathPoint()) ClearFollowPath();
         ActionFacade::Super_StopCmd(/*allCmd=*/true);
     }

@@ -11,6 +11,7 @@
 #include "script/mediators/LuaItemMediator.h"
 #include "script/queries/FuncIdDefine.h"
 #include "tests/control/PlayerTest.h"
+#include "tests/support/Scripts.h"
 #include "ui/framework/windows/UINameEnum.h"
 
 namespace game {
@@ -132,6 +133,17 @@ TEST_F(AutoBattleTest, ManualInputHoldsItBackForASecondAfterTheLast) {
 TEST_F(AutoBattleTest, ItSearchesForMonstersWhenNoneIsInSight) {
     Switch(true);
     EXPECT_TRUE(RunUntil([] { return CellsTo({596, 588}) < 4; }, 20));  // the boars' field
+}
+
+TEST_F(AutoBattleTest, AnEnemyWhoAppearsEndsTheWalkThatIsJustBeginning) {
+    const Ghost* boar = Spawn(8, 0);
+    Switch(true);
+    RunScript(fmt::format("FindTargetExt.LeaveAlone({})", boar->EID));
+    Hero()->setTarget(nullptr);
+    ASSERT_TRUE(RunUntil([] { return Moves().CurInSeeking; }, 3));
+    Hero()->setTarget(&boar->Owner());
+    RunFrames(5);
+    EXPECT_FALSE(Hero()->HasPathPoint());
 }
 
 TEST_F(AutoBattleTest, AChangeOfSceneSwitchesItOff) {
