@@ -250,7 +250,7 @@ void Pointer::Leave(Component& component) {
     last.canceled = true;
     std::erase(clicked, left);
     if (std::erase(released, left) > 0) Send(component, PointerHook::Up, last);
-    if (std::erase(draggers, left) > 0) Send(component, PointerHook::EndDrag, last);
+    if (left && std::erase(draggers, left) > 0) Send(component, PointerHook::EndDrag, last);
     if (dragged != Handle(&component.Owner())) return;
     // A list may take away the very row by which it is dragged.
     dragged = Receiver(&component, kDragHooks);
@@ -320,7 +320,11 @@ void Pointers::Leave(Component& component) {
     constexpr unsigned kHooks = kDragHooks | PointerHandler::Flag(PointerHook::Up) |
                                 PointerHandler::Flag(PointerHook::Click);
     if ((component.Hooks() & kHooks) == 0) return;
-    for (Pointer& pointer : All()) pointer.Leave(component);
+    // Any handler, also that of its own deactivation, may have destroyed it.
+    const Handle<Component> left = &component;
+    for (Pointer& pointer : All()) {
+        if (left) pointer.Leave(component);
+    }
 }
 
 void Pointers::LeaveAllBelow(const Transform& root) {

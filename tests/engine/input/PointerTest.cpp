@@ -352,6 +352,22 @@ TEST_F(Pointer, WhatAHandlerSwitchesOffHearsNoPressAfterItsRelease) {
     EXPECT_EQ(heard, (Events{"button enter", "button up"}));
 }
 
+TEST_F(Pointer, WhatOneFingersReleaseDestroysHearsNothingOfTheOther) {
+    struct Fragile : Component, PointerHandler {
+        void OnPointerUp(const PointerEvent&) override {
+            heard.emplace_back("up");
+            DestroyNow(this);
+        }
+        void OnDestroyed() override { heard.emplace_back("destroyed"); }
+    };
+    SceneObject& button = Make("button", {0, 0, 100, 100});
+    button.Add<Fragile>();
+    for (const int finger : {0, 1}) Input::PostTouch(finger, TouchPhase::Began, {10, 10});
+    Frame();
+    button.SetActive(false);
+    EXPECT_EQ(heard, (Events{"up", "destroyed"}));
+}
+
 TEST_F(Pointer, AFailingHandlerDoesNotKeepTheOthersFromTheirEvent) {
     struct Bad : Component, PointerHandler {
         void OnPointerClick(const PointerEvent&) override { throw std::runtime_error("no"); }
