@@ -88,6 +88,7 @@ R ILGhostBaseBridge::Forward(Override& slot, const char* name, A... arguments) {
         lua_pop(state, 1);
     }
     // Actions come in every frame, in which the other actors have their turn, too.
+    const int baseCalls = baseCalls_;
     try {
         if constexpr (std::is_void_v<R>) {
             return engine::Invoke<void>(*slot.method, instance_.Instance(), arguments...,
@@ -99,7 +100,7 @@ R ILGhostBaseBridge::Forward(Override& slot, const char* name, A... arguments) {
     } catch (const std::exception& e) {
         Debuger::LogError(e);
     }
-    return (this->*Base)(arguments...);
+    return baseCalls_ == baseCalls ? (this->*Base)(arguments...) : R();
 }
 
 std::string ILGhostBaseBridge::ShowName() {
@@ -142,11 +143,12 @@ void ILGhostBaseBridge::OnClickMe() {
 
 void ILGhostBaseBridge::DestroyWithTime(float i) {
     // Without the module's method the object would never be destroyed.
+    const int baseCalls = baseCalls_;
     const bool isTaken = beforeDispose_ && Attempt([&] {
                              engine::Invoke<void>(*beforeDispose_, instance_.Instance(), i);
                              return true;
                          });
-    if (!isTaken) GhostBase::DestroyWithTime(i);
+    if (!isTaken && baseCalls_ == baseCalls) GhostBase::DestroyWithTime(i);
 }
 
 void ILGhostBaseBridge::OnGhostDestroy() {

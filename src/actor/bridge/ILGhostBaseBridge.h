@@ -53,15 +53,22 @@ private:
     template <auto Base, class R, class... A>
     R Forward(Override& slot, const char* name, A... arguments);
 
-    void BaseDestroyWithTime(float seconds) { GhostBase::DestroyWithTime(seconds); }
-    void BaseOnGhostDestroy() { GhostBase::OnGhostDestroy(); }
-    void BasePlayAction(GhostActionType type) { GhostBase::playAction(type); }
-    bool BaseIgnoreClick() { return GhostBase::IgnoreClick(); }
-    void BaseOnModelLoaded(engine::SceneObject* model) { GhostBase::OnModelLoaded(model); }
-    bool BaseAddHeadTitle() { return GhostBase::AddHeadTitle(); }
-    void BaseOnClickMe() { GhostBase::OnClickMe(); }
+    GhostBase& CallBase() {
+        ++baseCalls_;
+        return *this;
+    }
+    void BaseDestroyWithTime(float seconds) { CallBase().GhostBase::DestroyWithTime(seconds); }
+    void BaseOnGhostDestroy() { CallBase().GhostBase::OnGhostDestroy(); }
+    void BasePlayAction(GhostActionType type) { CallBase().GhostBase::playAction(type); }
+    bool BaseIgnoreClick() { return CallBase().GhostBase::IgnoreClick(); }
+    void BaseOnModelLoaded(engine::SceneObject* model) {
+        CallBase().GhostBase::OnModelLoaded(model);
+    }
+    bool BaseAddHeadTitle() { return CallBase().GhostBase::AddHeadTitle(); }
+    void BaseOnClickMe() { CallBase().GhostBase::OnClickMe(); }
 
     HotfixObject instance_;
+    int baseCalls_ = 0;  // a method that fails is replaced by its base, unless that has run already
     Function beforeDispose_, dispose_, destroy_, showName_;
     Override playAction_, ignoreClick_, onModelLoaded_, addHeadTitle_, onClickMe_;
 };

@@ -31,6 +31,7 @@ protected:
         local Broken = class("Hotfix.Broken", Bare)
         function Broken:get_ShowName() return 7 end
         function Broken:IgnoreClick(base) end
+        function Broken:BeforeDispose(seconds) error("as asked") end
         class("Hotfix.Empty"))"}}) {}
 
     static ILGhostBaseBridge& Make(const char* className) {
@@ -53,10 +54,13 @@ TEST_F(BridgeTest, AMethodOfTheModuleTakesThePlaceOfTheBasesAndMayCallIt) {
     EXPECT_EQ(TakeErrors().size(), 1u);
     EXPECT_THROW(Make("Hotfix.Empty"), engine::LuaError);
 
-    const Handle<Ghost> removed = &bare;
-    bare.DestroyWithTime(0);
-    RunFrames(2);
-    EXPECT_FALSE(removed) << "also without a method BeforeDispose";
+    // They go also without a method BeforeDispose, and when it fails.
+    for (const Handle<ILGhostBaseBridge> removed : {&bare, &Make("Hotfix.Broken")}) {
+        removed->DestroyWithTime(0);
+        RunFrames(2);
+        EXPECT_FALSE(removed);
+    }
+    EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
 using HotfixActorsTest = SceneTest;
