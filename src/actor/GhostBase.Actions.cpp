@@ -16,7 +16,6 @@
 #include "combat/skills/SkillImp.h"
 #include "control/player/PlayerDeriveFacade.h"
 #include "engine/base/Random.h"
-#include "render/effects/EffectMgr.h"
 #include "script/queries/FuncIdDefine.h"
 #include "script/queries/Query.h"
 
@@ -272,8 +271,6 @@ void GhostBase::OnGhostAccurateHitShow(int type, float damage, int src, int skil
 void GhostBase::GhostStateReaction(GhostStateType type, bool state) {
     Ghost::GhostStateReaction(type, state);
     if (type != GhostStateType::Die) return;
-    if (SceneObject* warning = m_SkillRangeWarningEffect.get())
-        EffectMgr::Instance->DestroyEffect(warning);
     ClearAllStates();
     if (state) return;
     MarkFriend();

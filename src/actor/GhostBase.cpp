@@ -18,6 +18,7 @@
 #include "core/events/EventNameDefine.h"
 #include "engine/anim/StateMachine.h"
 #include "render/effects/EffectFacade.h"
+#include "render/effects/EffectMgr.h"
 #include "render/materials/BodyEffect.h"
 #include "render/materials/SwitchBodyMaterial.h"
 #include "resource/bundles/ResourceManager.h"
@@ -295,6 +296,7 @@ void GhostBase::ClearAllStates() {
         buffs->Destroy();
     }
     DestroyAttackEffects();
+    if (EffectMgr::Instance) EffectMgr::Instance->DestroyEffect(m_SkillRangeWarningEffect.get());
     m_iCurSkillID = 0;
     SkillFacade::ResetOnlinkFlag(this);
     SummonMgrFacade::DelSummonById(EID);

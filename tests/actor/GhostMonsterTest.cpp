@@ -157,8 +157,8 @@ TEST_F(GhostMonsterTest, EveryBossPlaysItsIntroductionUntilItIsSkipped) {
     for (const auto& boss : bosses) EXPECT_TRUE(Plays(*boss, "idle") && boss->CheckGhostCanMove());
 }
 
-TEST_F(GhostMonsterTest, AWarningLastsForTheWindUpOrUntilTheBossDies) {
-    const auto boss = Monster(4);
+TEST_F(GhostMonsterTest, AWarningLastsForTheWindUpOrUntilTheBossDiesOrVanishes) {
+    auto boss = Monster(4);
     const auto warns = [&] { return static_cast<bool>(boss->m_SkillRangeWarningEffect); };
     Order("cast", *boss, "2011");
     ASSERT_TRUE(RunUntil(warns, 1));
@@ -169,13 +169,16 @@ TEST_F(GhostMonsterTest, AWarningLastsForTheWindUpOrUntilTheBossDies) {
     RunSeconds(0.5f);
     EXPECT_FALSE(warns());
 
-    RunSeconds(2);
-    Order("cast", *boss, "2012");
-    ASSERT_TRUE(RunUntil(warns, 1));
-    const auto effect = boss->m_SkillRangeWarningEffect;
-    boss->SetGhostState(GhostStateType::Die, true);
-    RunFrames(2);
-    EXPECT_FALSE(effect && effect->ActiveInHierarchy());
+    for (const char* end : {"remove", "hurt"}) {
+        RunSeconds(2);
+        Order("cast", *boss, "2012");
+        ASSERT_TRUE(RunUntil(warns, 1));
+        const auto effect = boss->m_SkillRangeWarningEffect;
+        Order(end, *boss, "99999");
+        RunFrames(4);
+        EXPECT_FALSE(effect && effect->ActiveInHierarchy()) << end;
+        boss = Monster(4);
+    }
 }
 
 TEST_F(GhostMonsterTest, AWarningLiesOnAHillside) {
