@@ -139,6 +139,7 @@ void DescribeControlPlayer() {
         .Static<&PlayerDeriveFacade::SetPlayerMoveSpeed>("SetPlayerMoveSpeed")
         .Static<&PlayerDeriveFacade::GetOldPosition>("GetOldPosition")
         .Static<&PlayerDeriveFacade::ResetCameraDistance>("ResetCameraDistance")
+        .Static<&PlayerDeriveFacade::BeginOrder>("BeginOrder")
         .Static<&PlayerDeriveFacade::LatestOrder>("LatestOrder")
         .Static<&PlayerDeriveFacade::SetTarget>("SetTarget")
         .Static<&PlayerDeriveFacade::SetCacheTarget>("SetCacheTarget")

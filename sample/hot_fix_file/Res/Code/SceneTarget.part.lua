@@ -19,7 +19,10 @@ function Facade.CheckSceneTarget(player)
     local wasOnItsWay = isOnItsWay
     isOnItsWay = false
     if not ActionFacade.Super_CheckMatchActionOnAct(ActionKey.HandleQuest) then return wasOnItsWay end
-    if wasOnItsWay then player:ClearFollowPath() end
+    if wasOnItsWay then
+        PlayerDeriveFacade.BeginOrder()  -- also when the path is still being searched
+        player:ClearFollowPath()
+    end
     return false
 end
 
