@@ -43,17 +43,18 @@ constexpr int kDirections = 36;
 bool GoBack() {
     // A camera flight hides the message boxes, so the question whether to quit would not be seen.
     if (GameStateMgr::getState() == GameState::GameStory) return true;
-    if (UIMgr::isAnnouncementOpen()) return true;  // and closes
 
     UIMgr& windows = UIMgr::Instance();
-    if (windows.GetUIStateEx(UINameEnum::GMPopPanel)) {  // which is not on the window stack
+    const bool isAsking = windows.GetUIStateEx(UINameEnum::NorPopPanel);
+    if (UIMgr::isAnnouncementOpen() && !isAsking) return true;  // and closes
+    if (windows.GetUIStateEx(UINameEnum::GMPopPanel)) {         // which is not on the window stack
         windows.PopUIEx(UINameEnum::GMPopPanel);
         return true;
     }
     // The steps of the login after the first read the key themselves, unless a message box is open.
     const bool isInLogin = windows.GetUIStateEx(UINameEnum::LoginUI) &&
                            !windows.GetUIStateEx(UINameEnum::LoginInterim);
-    return isInLogin ? !windows.GetUIStateEx(UINameEnum::NorPopPanel) : windows.ReturnLastPanel();
+    return isInLogin ? !isAsking : windows.ReturnLastPanel();
 }
 
 }  // namespace

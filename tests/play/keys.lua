@@ -12,6 +12,16 @@ for _ = 1, 3 do
     assert(not isAsked() and player.isShown("InGameUI"), "and takes the question back")
 end
 
+-- It takes a question that lies over the announcements, and then these.
+lua('AskPlayer("Really?", 95555, function() end)')
+lua("local bus = Core.EventConnLua.Instance bus:PopDataPacket():SetBool(true) bus:SendEvent(5015)")
+wait(0.5)
+for _, isReading in ipairs {true, false} do
+    key("Escape")
+    wait(0.5)
+    assert(not isAsked() and (player.seen(player.news .. "text/close")() ~= nil) == isReading)
+end
+
 -- The chat's key begins a line and is no part of it.
 local chat = player.window("ChatWindowUI", "SecondUI") .. "Frame/"
 for _, line in ipairs {"a", "ab"} do

@@ -133,7 +133,7 @@ void UIMgr::CompCountData(BaseUI& window, int mode, const engine::Args& param) {
         // Asked for by a window that makes room for another one, it comes when that one closes.
         return PushBelow(opening_.back(), index);
     }
-    if (IsStacked(mode)) PushOnStack(index);
+    if (IsStacked(mode)) PushOnStack(index, mode);
     if (HidesOthers(mode)) HideOthers(index);
     if (mode == UIWindowShowMode::Only_InGame) CloseOthers(index, param);
 
@@ -146,9 +146,12 @@ void UIMgr::CompCountData(BaseUI& window, int mode, const engine::Args& param) {
     kept->Show(param);
 }
 
-void UIMgr::PushOnStack(int index) {
-    const auto known = std::ranges::find(mUIStackEx_, index);
-    mUIStackEx_.erase(known, mUIStackEx_.end());
+void UIMgr::PushOnStack(int index, int mode) {
+    if (HidesOthers(mode)) {
+        mUIStackEx_.erase(std::ranges::find(mUIStackEx_, index), mUIStackEx_.end());
+    } else {
+        std::erase(mUIStackEx_, index);  // those above it stay open
+    }
     mUIStackEx_.push_back(index);
 }
 

@@ -139,8 +139,9 @@ private:
     BaseUI& Make(int index);
     void Defer(int index, int mode, const engine::Args& param);
     void CompCountData(BaseUI& window, int mode, const engine::Args& param);
-    /// Pushes it on the window stack. If it was there, it and all above it are removed first.
-    void PushOnStack(int index);
+    /// Pushes it on the window stack. If it was there, it is removed first, and with a mode that
+    /// hides the others all above it are, too.
+    void PushOnStack(int index, int mode);
     void PushBelow(int above, int index);
     void HideOthers(int index);
     void CloseOthers(int index, const engine::Args& param);

@@ -69,7 +69,8 @@ void LoginPanel::OnLateFrame() {
     const bool isCovered =
         UIMgr::Instance().HasShowBaseUI({UINameEnum::WaitPopPanel, UINameEnum::NorPopPanel,
                                          UINameEnum::DisconnectedNetworkPopPanel});
-    if (isCovered) return;
+    // The key that has just closed a box is not meant for this panel.
+    if (std::exchange(wasCovered_, isCovered) || isCovered) return;
     if (engine::Input::KeyDown("Escape") || engine::Input::KeyDown("Return")) ClosePanel(false);
 }
 

@@ -34,6 +34,7 @@ protected:
 
 private:
     LoginShowStep panelIdx_ = LoginShowStep::Null;
+    bool wasCovered_ = false;  // by a box, in the frame before
 };
 
 }  // namespace game

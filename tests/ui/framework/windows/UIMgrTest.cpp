@@ -53,6 +53,7 @@ TEST_F(WindowsTest, ShowModesDecideWhatComesBack) {
         {"which opens when it has to", "10:0 12:4", "2 12 "},
         {"the back key goes the way step by step", "2:1 10:1 11:1 < <", "2 "},
         {"first over what lies on top", "2:1 10:1 11:0 12:0 < <", "10 "},
+        {"also when a small one has opened again", "2:1 10:0 11:1 10:0 < <", "2 "},
         {"and ends where scripts say so", "2:1 10:1 < < <", "2 "},
     };
     for (const auto& c : cases) {
