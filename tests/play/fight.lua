@@ -166,6 +166,15 @@ local function transformed(calling, first)
     waitfor(function() return model() == own end, 3)
     waitfor(function() return fighter.timesCast(first) > 0 end, 2)
     fighter.clear()
+
+    -- And in a chase, in which a blow of the spirit waits.
+    server("buff me 4 30")
+    waitfor(function() return model():find("Spirit") end, 3)
+    fighter.tapOn(fighter.spawn(boar, 26, 0))
+    wait(0.3)
+    server("buff me 4 0")
+    waitfor(function() return fighter.timesCast(first) > 0 and #fighter.casts() > 2 end, 4)
+    fighter.clear()
     swingsAgain(first)
     return own
 end

@@ -173,6 +173,8 @@ void PlayerControlUtils::ChangePlayerModel(const std::string& path, bool isTrans
                              .serial = ++ModelChange::latest,
                              .enemy = EnemyOf(*Control),
                              .order = Control->orders.Latest()};
+    // A skill that still waits is one of the old form.
+    if (CombatSystem* combat = Control->m_combatSystem.get()) combat->SetCurUseSkill(std::nullopt);
     const auto afterAttack = engine::Action::Closure([change] {
         PlayerMoveControl* player = change.Player();
         if (player == nullptr) return;
