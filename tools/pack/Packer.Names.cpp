@@ -104,7 +104,7 @@ void Packer::CheckNames() {
             return IsPath(text) && !names.Has(text);
         }
         if (bundle.find(kDataTables) == std::string_view::npos) return false;
-        if (literal.before.ends_with("icon =")) {
+        if (literal.before.ends_with("icon =") || literal.before.ends_with("picture =")) {
             return !text.empty() && !sprites.empty() && !sprites.contains(text);
         }
         if (literal.before.ends_with("name =") && bundle.find(kWindows) != std::string_view::npos) {
