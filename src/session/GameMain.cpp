@@ -430,10 +430,11 @@ void GameMain::OnAccoutSwitch() {
 
 void GameMain::CoverUntilLogin() {
     constexpr float kLongestWait = 15;
-    // A HUD that is only closed would come back at once, as the window below all others.
-    const bool hasHud = UIMgr::Instance().GetUIStateEx(UINameEnum::InGameUI);
-    ShowWait(hasHud ? UIWindowShowMode::NoNeedBack_HideOther : UIWindowShowMode::NoNeedBack,
-             kLongestWait);
+    // In the world it hides all others. A HUD that is only closed would come back at once, also as
+    // the box closes that has led here. The login's own windows stay below it.
+    ShowWait(
+        hasLoginWindow() ? UIWindowShowMode::NoNeedBack : UIWindowShowMode::NoNeedBack_HideOther,
+        kLongestWait);
 }
 
 void GameMain::SwitchNow() {

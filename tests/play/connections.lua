@@ -140,6 +140,8 @@ local function characterCount() return lua("return #LoginRoad.characters") end
 local function leave()
     server("send MsgBeKicked")
     player.press(player.question .. "Ok")
+    wait(0.5)
+    assert(not player.isShown("InGameUI"), "the HUD is gone before the login is there")
     waitfor(isAt.login, 5)
 end
 
