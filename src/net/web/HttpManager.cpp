@@ -184,10 +184,8 @@ void HttpManager::Remember(HttpEventType type, const std::shared_ptr<WebRequest>
 }
 
 void HttpManager::ForgetAccount() {
-    for (const HttpEventType kind : {HttpEventType::HET_Svrlist, HttpEventType::HET_HistroySvrList,
-                                     HttpEventType::HET_CheckApkReward,
-                                     HttpEventType::HET_CpSwitching, HttpEventType::HET_FCM}) {
-        Forget(kind);
+    for (auto& [type, request] : latest_) {
+        if (type != HttpEventType::HET_Login) request.reset();
     }
 }
 
