@@ -108,6 +108,7 @@ void Packer::CheckConfig() {
     std::size_t number = 0;
     for (std::string line; std::getline(stream, line);) {
         ++number;
+        if (line.starts_with("\xEF\xBB\xBF")) line.erase(0, 3);  // a byte order mark
         while (line.ends_with('\r') || line.ends_with(' ')) line.pop_back();
         if (line.empty() || line.starts_with('#')) continue;
         const std::size_t sign = line.find('=');

@@ -150,7 +150,8 @@ TEST(Pack, SettingsThatTheClientWouldSkipAreErrors) {
 
 TEST(Pack, AKeyForUpdatesNeedsItsPrivateHalfOutsideThePackage) {
     const TemporaryFolder folder;
-    folder.Write("source/game_config.txt", "#@\ndata_ver=7\n");
+    // Some editors begin a text with a byte order mark.
+    folder.Write("source/game_config.txt", "\xEF\xBB\xBF#@\ndata_ver=7\n");
     std::filesystem::copy("sample/keys", folder / "source/keys");
     std::filesystem::copy("sample/keys/test_signing_key.pem", folder / "source/key.pem");
     const std::string known =
