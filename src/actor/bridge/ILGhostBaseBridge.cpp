@@ -59,7 +59,8 @@ void ILGhostBaseBridge::InitializeDerive(const std::string& className, std::int3
         instance_.FindMethod(ILDefine::ILFuncName_ILGhostBaseBridge_SetGhostBase, 4);
     const Function init =
         instance_.FindMethod(ILDefine::ILFuncName_ILGhostBaseBridge_Initialize, 1);
-    beforeDispose_ = instance_.FindMethod(ILDefine::ILFuncName_ILGhostBaseBridge_BeforeDispose, 1);
+    beforeDispose_.method =
+        instance_.FindMethod(ILDefine::ILFuncName_ILGhostBaseBridge_BeforeDispose, 1);
     dispose_ = instance_.FindMethod(ILDefine::ILFuncName_ILGhostBaseBridge_Dispose, 0);
     destroy_ = instance_.FindMethod(ILDefine::ILFuncName_ILGhostBaseBridge_Destroy, 0);
     if (!setBase) throw engine::LuaError("fatal error! can't find func: 'SetGhostBase'");
@@ -88,7 +89,7 @@ R ILGhostBaseBridge::Forward(Override& slot, const char* name, A... arguments) {
         lua_pop(state, 1);
     }
     // Actions come in every frame, in which the other actors have their turn, too.
-    const int baseCalls = baseCalls_;
+    const int baseCalls = slot.baseCalls;
     try {
         if constexpr (std::is_void_v<R>) {
             return engine::Invoke<void>(*slot.method, instance_.Instance(), arguments...,
@@ -100,7 +101,7 @@ R ILGhostBaseBridge::Forward(Override& slot, const char* name, A... arguments) {
     } catch (const std::exception& e) {
         Debuger::LogError(e);
     }
-    return baseCalls_ == baseCalls ? (this->*Base)(arguments...) : R();
+    return slot.baseCalls == baseCalls ? (this->*Base)(arguments...) : R();
 }
 
 std::string ILGhostBaseBridge::ShowName() {
@@ -143,12 +144,12 @@ void ILGhostBaseBridge::OnClickMe() {
 
 void ILGhostBaseBridge::DestroyWithTime(float i) {
     // Without the module's method the object would never be destroyed.
-    const int baseCalls = baseCalls_;
-    const bool isTaken = beforeDispose_ && Attempt([&] {
-                             engine::Invoke<void>(*beforeDispose_, instance_.Instance(), i);
+    const int baseCalls = beforeDispose_.baseCalls;
+    const bool isTaken = beforeDispose_.method && Attempt([&] {
+                             engine::Invoke<void>(*beforeDispose_.method, instance_.Instance(), i);
                              return true;
                          });
-    if (!isTaken && baseCalls_ == baseCalls) GhostBase::DestroyWithTime(i);
+    if (!isTaken && beforeDispose_.baseCalls == baseCalls) GhostBase::DestroyWithTime(i);
 }
 
 void ILGhostBaseBridge::OnGhostDestroy() {

@@ -45,32 +45,35 @@ public:
 
 private:
     using Function = std::shared_ptr<engine::LuaFunction>;
-    /// The module's method for one operation, and the callback that it is given.
+    /// The module's method for one operation, and the callback that it is given. A method that
+    /// fails is replaced by the base's operation, unless that has run already.
     struct Override {
         Function method, base;
+        int baseCalls = 0;
     };
 
     template <auto Base, class R, class... A>
     R Forward(Override& slot, const char* name, A... arguments);
 
-    GhostBase& CallBase() {
-        ++baseCalls_;
+    GhostBase& BaseOf(Override& operation) {
+        ++operation.baseCalls;
         return *this;
     }
-    void BaseDestroyWithTime(float seconds) { CallBase().GhostBase::DestroyWithTime(seconds); }
-    void BaseOnGhostDestroy() { CallBase().GhostBase::OnGhostDestroy(); }
-    void BasePlayAction(GhostActionType type) { CallBase().GhostBase::playAction(type); }
-    bool BaseIgnoreClick() { return CallBase().GhostBase::IgnoreClick(); }
-    void BaseOnModelLoaded(engine::SceneObject* model) {
-        CallBase().GhostBase::OnModelLoaded(model);
+    void BaseDestroyWithTime(float seconds) {
+        BaseOf(beforeDispose_).GhostBase::DestroyWithTime(seconds);
     }
-    bool BaseAddHeadTitle() { return CallBase().GhostBase::AddHeadTitle(); }
-    void BaseOnClickMe() { CallBase().GhostBase::OnClickMe(); }
+    void BaseOnGhostDestroy() { GhostBase::OnGhostDestroy(); }
+    void BasePlayAction(GhostActionType type) { BaseOf(playAction_).GhostBase::playAction(type); }
+    bool BaseIgnoreClick() { return BaseOf(ignoreClick_).GhostBase::IgnoreClick(); }
+    void BaseOnModelLoaded(engine::SceneObject* model) {
+        BaseOf(onModelLoaded_).GhostBase::OnModelLoaded(model);
+    }
+    bool BaseAddHeadTitle() { return BaseOf(addHeadTitle_).GhostBase::AddHeadTitle(); }
+    void BaseOnClickMe() { BaseOf(onClickMe_).GhostBase::OnClickMe(); }
 
     HotfixObject instance_;
-    int baseCalls_ = 0;  // a method that fails is replaced by its base, unless that has run already
-    Function beforeDispose_, dispose_, destroy_, showName_;
-    Override playAction_, ignoreClick_, onModelLoaded_, addHeadTitle_, onClickMe_;
+    Function dispose_, destroy_, showName_;
+    Override beforeDispose_, playAction_, ignoreClick_, onModelLoaded_, addHeadTitle_, onClickMe_;
 };
 
 }  // namespace game

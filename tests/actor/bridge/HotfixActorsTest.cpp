@@ -22,7 +22,9 @@ protected:
     BridgeTest()
         : ClientTest(Stage::Title, {{"hot_fix_file/Res/Code/Leap.part.lua", R"(
         local Bare = class("Hotfix.Bare")
-        function Bare:SetGhostBase(ghost, initialize, destroy, onDestroy) self.initialize = initialize end
+        function Bare:SetGhostBase(ghost, initialize, destroy, onDestroy)
+            self.ghost, self.initialize = ghost, initialize
+        end
         function Bare:Initialize(packet) self.initialize(packet) end
         function Bare:AddHeadTitle(base) return false end
         local Shy = class("Hotfix.Shy", Bare)
@@ -31,7 +33,10 @@ protected:
         local Broken = class("Hotfix.Broken", Bare)
         function Broken:get_ShowName() return 7 end
         function Broken:IgnoreClick(base) end
-        function Broken:BeforeDispose(seconds) error("as asked") end
+        function Broken:BeforeDispose(seconds)
+            self.ghost:playAction(GhostActionType.Die)
+            error("as asked")
+        end
         class("Hotfix.Empty"))"}}) {}
 
     static ILGhostBaseBridge& Make(const char* className) {
@@ -60,7 +65,9 @@ TEST_F(BridgeTest, AMethodOfTheModuleTakesThePlaceOfTheBasesAndMayCallIt) {
         RunFrames(2);
         EXPECT_FALSE(removed);
     }
-    EXPECT_EQ(TakeErrors().size(), 1u);
+    const std::vector<std::string> errors = TakeErrors();
+    ASSERT_EQ(errors.size(), 1u);
+    EXPECT_NE(errors[0].find("as asked"), std::string::npos) << errors[0];
 }
 
 using HotfixActorsTest = SceneTest;
