@@ -201,9 +201,8 @@ void OutLookChange::InitHand(BodyPart hand, int modelId, Callback func, bool isA
     int& currentId = isLeft ? curLHandModelID : curRHandModelID;
     if (modelId == currentId && Equipment(hand)) return func(nullptr);
     if (modelId == 0) modelId = currentId = isLeft ? initLHandModelID : initRHandModelID;
-    if (modelId == 0) return RemovePiece(hand, func);
     const std::string path = DataFacade::GetItemModelPath(modelId, isUI);
-    if (path.empty()) return func(nullptr);
+    if (path.empty()) return modelId == 0 ? RemovePiece(hand, func) : func(nullptr);
     if (isLeft) DestroyPiece(curLHand);
     currentId = modelId;
     LoadPiece(hand, modelId, path, std::move(func), isAsync);
