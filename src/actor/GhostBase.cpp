@@ -273,15 +273,16 @@ void GhostBase::setSpeed(std::int64_t speed) { SetMoveSpeed(SpeedFromAttribute(s
 // ---- the end ----
 
 void GhostBase::DestroyWithTime(float i) {
-    if (auto* looks = Owner().Get<OutLookChange>()) looks->CancelLoads();
     OnGhostRemoveFormList(i);
     EventConnLua& scripts = EventConnLua::Instance();
     scripts.PopDataPacket()->SetInt(EID).SetInt(mStaticID);
     scripts.SendEvent(EventNameDefine::EVENT_GHOST_ON_DESTROY);
     ResetAllComp();
     ClearAllStates();
-    ++modelChange_;                          // for what is left of its time it stays as it is
-    EffectFacade::EndSolidification(*this);  // after the end of the buffs, which starts a timer
+    // What the end of the buffs has just begun. For the rest of its time the actor stays as it is.
+    ++modelChange_;
+    if (auto* looks = Owner().Get<OutLookChange>()) looks->CancelLoads();
+    EffectFacade::EndSolidification(*this);
 
     if (!IsMonster()) return engine::Destroy(&Owner(), i);
     auto* pooled = dynamic_cast<IGhostReset*>(this);

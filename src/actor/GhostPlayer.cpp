@@ -82,6 +82,7 @@ void GhostPlayer::HideWings() {
 // With the flag, since it is the flag's end that lifts the movement lock at a revival.
 void GhostPlayer::LieDead() {
     SetGhostState(GhostStateType::Die, true);
+    OffHorse();
     AnimatorExtension::SetBool(this, AnimatorDefine::Bool_Die, true);  // the model may be a new one
     if (animator) animator->Play("dieFrame");
 }

@@ -288,6 +288,34 @@ TEST_F(LooksTest, ACorpseIsNotPutOnItsMount) {
     EXPECT_FALSE(rider->OnRide());
     change(90, 51, 90);
     EXPECT_TRUE(RunUntil([&] { return IsSeated(*rider); }));
+
+    constexpr int kFallen = 60001;  // before he came into sight
+    Server(fmt::format(R"(send MsgMapMeetPlayerNotifyEx {{"eid": {}, "staticid": 1, "maxhp": 90, )"
+                       R"("cloth": {}, "posx": 482, "posy": 582}})",
+                       kFallen, kMail));
+    Server(fmt::format(R"(send MsgMeetEntityExDataNotify {{"eid": {}, )"
+                       R"("exdata64": [{{"type": {}, "data": 1}}]}})",
+                       kFallen, FuncIdDefine::EP_attr_horse_ride_state.Get()));
+    RunSeconds(1);
+    const Ghost* fallen = GhostMgr::Instance().GetGhost(kFallen);
+    ASSERT_TRUE(fallen != nullptr && fallen->mModelPrefab() != nullptr);
+    EXPECT_FALSE(fallen->OnRide());
+}
+
+TEST_F(LooksTest, AnEnchantedPlayerWhoVanishesKeepsThatShape) {
+    OverrideQueries(R"(function onGetBuffEffect()
+        local text = BuffEffectType.BuffEffectType_Sheep .. ",Model/Player/Spirit"
+        return Core.GameDataLoad.Data:SetString(text) end)");
+    const int eid = std::stoi(Server("crowd 1"));
+    RunSeconds(2);
+    Server(fmt::format("buff {} {} 9", eid, kSpirit));
+    RunSeconds(1);
+    const engine::Handle<Ghost> player = GhostMgr::Instance().GetGhost(eid);
+    Server(fmt::format("remove {}", eid));
+    RunSeconds(0.5f);
+    ASSERT_TRUE(player);
+    EXPECT_EQ(player->mModelPrefab()->Name(), "Spirit(Clone)");
+    EXPECT_TRUE(player->Comps().empty());
 }
 
 TEST_F(LooksTest, ClothesPutOnWhileATransformationBeginsOrEndsAreWornAfterIt) {
