@@ -3,7 +3,7 @@
 import pathlib
 
 from picture import both, box, circle, line, polygon, rim, without
-from widgets import AMBER, BRASS_DARK, BRASS_LIGHT, CREAM, icon, sheet
+from widgets import AMBER, BRASS_DARK, BRASS_LIGHT, CREAM, icon, sheet, sprite_list
 
 
 def auto(p):
@@ -31,3 +31,4 @@ def on(p):
 def make(out):
     pictures = {f"switch_{draw.__name__}": lambda draw=draw: icon(draw) for draw in (auto, mount, on)}
     sheet(pathlib.Path(out) / "UI", "switches", pictures, 512)
+    sprite_list(pathlib.Path(out), "switches", pictures)
