@@ -89,11 +89,15 @@ class Pack(unittest.TestCase):
         self.write("build_settings.txt", "check_value_mask=1\n")
         self.assertIn("build_settings.txt have no session_keys", "".join(self.pack()))
         (self.folder / "source/build_settings.txt").unlink()
+        self.write("server/world.json", "[]")
+        self.assertIn("world.json:1: it must be one JSON object", "".join(self.pack()))
+        self.write("server/world.json", json.dumps(world, indent=1))
         self.assertEqual(self.pack(), [])
         for table, old, new, told in [
             ("Maps", "to = 1003, at", "to = 1033, at", "map 1002: the portal at 496, 208 leads to the map 1033"),
             ("Maps", "arrival = {448, 488, 0}", "arrival = {4, 4, 0}", "map 1001: the arrival at 4, 4"),
             ("Maps", "id = 2, to", "id = 1, to", "map 1002: the portal at 112, 400 has the id 1"),
+            ("Maps", "id = 2, to", "to", "map 1002: the portal at 112, 400 has no id"),
             ("Quests", 'kind = "kill"', 'kind = "kil"', 'quest 2: kind: there is no kind "kil"'),
             ("Items", "price = 4,", 'price = "4",', "item 40057: price: this is no number"),
             ("Actors", "health = 170", "health = 0", "monster 2: health: it would be born dead"),

@@ -22,6 +22,7 @@ void ReadContent(const std::filesystem::path& file, const F& use) {
     if (!in) throw std::runtime_error(file.string() + ": cannot be read");
     try {
         const Json json = Json::parse(text);
+        if (!json.is_object()) throw jsonplaces::Fault(json, "it must be one JSON object");
         use(json);
     } catch (const nlohmann::json::exception& error) {
         const jsonplaces::Mistake mistake = jsonplaces::Explain(text, error);

@@ -13,6 +13,7 @@
 #include <exception>
 #include <fstream>
 #include <functional>
+#include <limits>
 #include <string_view>
 #include <utility>
 
@@ -159,7 +160,7 @@ void Packer::ReadSettings() {
         }
         if (settings_.contains("packs")) {
             for (const json& pack : settings_["packs"]) {
-                if (!pack.is_number_unsigned())
+                if (!pack.is_number_unsigned() || pack > std::numeric_limits<int>::max())
                     throw Fault(pack, "a pack is a whole number from 0");
             }
             settings_["packs"].get_to(packs_);

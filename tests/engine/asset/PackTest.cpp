@@ -136,6 +136,8 @@ TEST(Pack, SettingsThatTheClientWouldSkipAreErrors) {
         {"game_config.txt", "#@\r\ndata_ver=ten\r\n", "game_config.txt:2: data_ver is no whole"},
         {"pack.json", "{\"packs\": {\n\"a\": 1.5}}", "pack.json:2: a pack is a whole number"},
         {"pack.json", "{\"packs\": {\n\"a\": -1}}", "pack.json:2: a pack is a whole number"},
+        {"pack.json", "{\"packs\": {\n\"a\": 4294967297}}",
+         "pack.json:2: a pack is a whole number"},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.text);

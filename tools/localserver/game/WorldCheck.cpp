@@ -68,6 +68,11 @@ void CheckPortalIds(const World& world, TableCheck& check) {
     std::map<int, int> maps;  // by portal
     for (const auto& [id, map] : world.maps) {
         for (const MapRow::Portal& portal : map.portals) {
+            if (portal.id < 1) {
+                check.Tell(id, Text(portal.cell),
+                           fmt::format("the portal at {} has no id", Text(portal.cell)));
+                continue;
+            }
             const auto [other, isNew] = maps.emplace(portal.id, id);
             if (isNew) continue;
             check.Tell(id, Text(portal.cell),
