@@ -9,6 +9,7 @@
 #include "resource/bundles/ResourceManager.h"
 #include "world/scene/GameScene.h"
 #include "world/terrain/LODTerrain.h"
+#include "world/terrain/TileWalkableData.h"
 #include "world/units/GameObjectUnit.h"
 
 namespace game {
@@ -19,7 +20,7 @@ namespace {
 
 constexpr float kNoHit = -100000;
 
-/// What five rays from above find in one cell.
+/// What the rays from above find in one cell.
 struct Probe {
     float lowest = -kNoHit;
     float highest = kNoHit;
@@ -28,11 +29,10 @@ struct Probe {
 };
 
 Probe ProbeCell(Vector2 corner, int mask, const engine::SceneObject* selected) {
-    constexpr Vector2 kOffsets[] = {{0, 0}, {1, 0}, {0, 1}, {1, 1}, {0.5f, 0.5f}};
     Probe probe;
-    for (const Vector2 offset : kOffsets) {
-        const engine::Ray down{{corner.x + offset.x, 500, corner.y + offset.y}, -engine::kUp};
-        const auto hit = engine::Physics::RayCast(down, 2000, static_cast<unsigned>(mask));
+    for (const engine::Ray& ray : TileWalkableData::RaysInto(corner)) {
+        const auto hit = engine::Physics::RayCast(ray, TileWalkableData::kRayLength,
+                                                  static_cast<unsigned>(mask));
         if (!hit) continue;
         probe.lowest = std::min(probe.lowest, hit->point.y);
         probe.highest = std::max(probe.highest, hit->point.y);
@@ -90,7 +90,6 @@ void Tile::DrawGridData() {
         gridDataGO->Add<engine::MeshFilter>().mesh = &gridDataMesh_.Make("grid");
         gridDataGO->Add<engine::MeshRenderer>().SetSharedMaterial(&material);
     }
-    constexpr Vector2 kCorners[] = {{0, 0}, {1, 0}, {0, 1}, {1, 1}};
     constexpr float kOutOfSight = -1000;
     const auto size = static_cast<float>(config_->tileSize);
     const float cell = size / static_cast<float>(config_->gridResolution);
@@ -103,14 +102,7 @@ void Tile::DrawGridData() {
             const float y = grids.ValueOr(i, j, 0) >= 1
                                 ? scene->SampleHeight(world, /*interpolation=*/true) + 0.1f
                                 : kOutOfSight;
-            const auto first = static_cast<std::uint32_t>(mesh.vertices.size());
-            for (const Vector2 corner : kCorners) {
-                mesh.vertices.emplace_back(local.x + corner.x * cell, y, local.y + corner.y * cell);
-                mesh.uv.push_back(corner);
-            }
-            for (const std::uint32_t index : {0, 2, 3, 0, 3, 1}) {
-                mesh.triangles[0].push_back(first + index);
-            }
+            AppendCell(mesh, {local.x, y, local.y}, cell);
         }
     }
     mesh.Apply();

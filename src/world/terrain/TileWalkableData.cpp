@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <array>
 #include <utility>
 
 #include "core/util/Debuger.h"
@@ -16,10 +15,6 @@ namespace game {
 
 namespace {
 
-constexpr std::array<engine::Vector2, TileWalkableData::RAY_NUM> kRayOffsets{
-    {{0, 0}, {1, 0}, {0, 1}, {1, 1}, {0.5f, 0.5f}}};
-constexpr float kRayHeight = 500;
-constexpr float kRayLength = 2000;
 constexpr float kHeightLimit = 10000;  // where the search for the highest and lowest hit starts
 constexpr float kAboveSurface = 0.001f;
 
@@ -106,13 +101,21 @@ void TileWalkableData::ComputeHeights(unsigned mask, unsigned occlusionMask) {
     }
 }
 
+std::array<engine::Ray, TileWalkableData::RAY_NUM> TileWalkableData::RaysInto(
+    engine::Vector2 corner) {
+    constexpr float kHeight = 500;
+    const auto from = [&](float x, float z) {
+        return engine::Ray{{corner.x + x, kHeight, corner.y + z}, -engine::kUp};
+    };
+    return {from(0, 0), from(1, 0), from(0, 1), from(1, 1), from(0.5f, 0.5f)};
+}
+
 std::map<int, std::vector<engine::RayHit>> TileWalkableData::ProbeCell(int row, int col) const {
     const engine::Vector2 corner = engine::Vector2(tilePos_.x, tilePos_.z) +
                                    engine::Vector2(row, col) * CellSize() -
                                    static_cast<float>(config_->tileSize) / 2;
     std::map<int, std::vector<engine::RayHit>> hitsByLayer;
-    for (const engine::Vector2 offset : kRayOffsets) {
-        const engine::Ray ray{{corner.x + offset.x, kRayHeight, corner.y + offset.y}, -engine::kUp};
+    for (const engine::Ray& ray : RaysInto(corner)) {
         unsigned seenLayers = 0;  // the hits come from the top down
         for (const engine::RayHit& hit : engine::Physics::RayCastAll(ray, kRayLength, mask_)) {
             const int layer = hit.object->Layer();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <map>
 #include <memory>
@@ -25,6 +26,7 @@ public:
     using Hits = std::span<const engine::RayHit>;
 
     static constexpr int RAY_NUM = 5;  // per cell
+    static constexpr float kRayLength = 2000;
     static constexpr float DefSpace = kNoFloor;
     static constexpr float DelHeight = kNoFloor;
     static constexpr int MaxResolution = 128;
@@ -45,6 +47,10 @@ public:
     const Floors<float>& GetFloorSpaceDic() const { return spaceHeights_; }
 
     // ---- authoring ----
+
+    /// The rays that look at a cell from above: one unit apart from its lower corner on, and the
+    /// middle between them.
+    static std::array<engine::Ray, RAY_NUM> RaysInto(engine::Vector2 corner);
 
     void WriterFloorInfo(BinaryWriter& writer);
     // Return false when a floor is missing.

@@ -47,6 +47,15 @@ void MarkClearance(MarkerGrid& grid, int x, int y, std::int32_t type, std::int32
     if ((marker & keptBits) == 0) marker = 0;
 }
 
+void AppendCell(engine::Mesh& mesh, engine::Vector3 corner, float size) {
+    const auto first = static_cast<std::uint32_t>(mesh.vertices.size());
+    for (const engine::Vector2 uv : {engine::Vector2{0, 0}, {1, 0}, {0, 1}, {1, 1}}) {
+        mesh.vertices.push_back(corner + engine::Vector3(uv.x, 0, uv.y) * size);
+        mesh.uv.push_back(uv);
+    }
+    for (const std::uint32_t index : {0, 2, 3, 0, 3, 1}) mesh.triangles[0].push_back(first + index);
+}
+
 engine::Color WalkGridView::ColorOf(std::int32_t marker, bool isDefaultFloor) {
     if (marker >= 1) return {1, 0, 0, 1};
     return isDefaultFloor ? engine::Color{0, 1, 0, 1} : engine::Color{0, 0, 1, 1};
@@ -69,16 +78,9 @@ void WalkGridView::Draw(int index, const Piece& piece) {
     mesh.triangles.resize(1);
     for (int a = 0; a < piece.width; ++a) {
         for (int b = 0; b < piece.height; ++b) {
-            const auto first = static_cast<std::uint32_t>(mesh.vertices.size());
-            for (const engine::Vector2 corner : {engine::Vector2{0, 0}, {1, 0}, {0, 1}, {1, 1}}) {
-                const engine::Vector2 at =
-                    (engine::Vector2(a, b) + corner) * piece.cellSize + piece.origin;
-                mesh.vertices.emplace_back(at.x, piece.floorAt(a, b) + kViewLift, at.y);
-                mesh.uv.push_back(corner);
-                mesh.colors.push_back(piece.colorAt(a, b));
-            }
-            for (const std::uint32_t corner : {0, 2, 3, 0, 3, 1})
-                mesh.triangles[0].push_back(first + corner);
+            const engine::Vector2 corner = engine::Vector2(a, b) * piece.cellSize + piece.origin;
+            AppendCell(mesh, {corner.x, piece.floorAt(a, b) + kViewLift, corner.y}, piece.cellSize);
+            mesh.colors.insert(mesh.colors.end(), 4, piece.colorAt(a, b));
         }
     }
     mesh.Apply();

@@ -11,8 +11,9 @@
 #include "world/terrain/Array2D.h"
 
 namespace engine {
+class Mesh;
 class SceneObject;
-}
+}  // namespace engine
 
 // What the walk grids of scenes and tiles, and the path grid, have in common.
 namespace game {
@@ -34,6 +35,9 @@ Array2D<T> ReadGrid(BinaryReader& reader, std::int32_t width, std::int32_t heigh
 /// Sets the clearance bits and the type of a cell that is not 0 and lies near a blocked one. Far
 /// from any, the cell becomes 0 unless it has one of `keptBits`.
 void MarkClearance(MarkerGrid& grid, int x, int y, std::int32_t type, std::int32_t keptBits);
+
+/// Appends a level square to a debug mesh, from its lower corner on.
+void AppendCell(engine::Mesh& mesh, engine::Vector3 corner, float size);
 
 /// The debug view of a walk grid: coloured quads just above the floor, in numbered pieces.
 class WalkGridView {
