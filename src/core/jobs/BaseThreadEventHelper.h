@@ -3,6 +3,7 @@
 #include <memory>
 #include <mutex>
 #include <typeinfo>
+#include <utility>
 
 #include "core/frame/Singleton.h"
 #include "core/jobs/ThreadEventHelperManager.h"
@@ -46,6 +47,24 @@ public:
 
     /// For the kinds that guard their queues by a lock of their own.
     std::recursive_mutex lockObject;
+
+protected:
+    // For single members that `lockObject` guards.
+    template <class T>
+    T Read(const T& member) {
+        const std::lock_guard lock(lockObject);
+        return member;
+    }
+    template <class T>
+    void Write(T& member, T value) {
+        const std::lock_guard lock(lockObject);
+        member = std::move(value);
+    }
+    template <class T>
+    int SizeOf(const T& jobs) {
+        const std::lock_guard lock(lockObject);
+        return static_cast<int>(jobs.size());
+    }
 
 private:
     void CheckHasMessge() {

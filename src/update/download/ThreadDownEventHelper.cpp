@@ -67,44 +67,14 @@ void Helper::SetPause(bool isPause) {
     if (!isPause) restUntil_ = 0;
 }
 
-bool Helper::Pause() {
-    const std::lock_guard lock(lockObject);
-    return isPause_;
-}
-
 void Helper::Rest(float seconds) {
     const std::lock_guard lock(lockObject);
     restUntil_ = engine::Time::Real() + seconds;
 }
 
-std::int64_t Helper::LimitBytes() {
-    const std::lock_guard lock(lockObject);
-    return limitBytes_;
-}
-
 void Helper::SetLimitBytes(std::int64_t value) {
     const std::lock_guard lock(lockObject);
     limitBytes_ = value / eventNum_;
-}
-
-bool Helper::IsUpdateBytes() {
-    const std::lock_guard lock(lockObject);
-    return isUpdateBytes_;
-}
-
-int Helper::GetEventCount() {
-    const std::lock_guard lock(lockObject);
-    return static_cast<int>(waiting_.size());
-}
-
-int Helper::GetDownloadingCount() {
-    const std::lock_guard lock(lockObject);
-    return static_cast<int>(downloading_.size());
-}
-
-int Helper::GetCompNum() {
-    const std::lock_guard lock(lockObject);
-    return static_cast<int>(finished_.size());
 }
 
 // ---- jobs, by their files ----

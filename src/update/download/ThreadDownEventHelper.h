@@ -47,18 +47,18 @@ public:
 
     /// No new job is begun during a pause; running transfers go on. Its end is that of a rest, too.
     void SetPause(bool isPause);
-    bool Pause();
+    bool Pause() { return Read(isPause_); }
     /// No new job is begun for so long.
     void Rest(float seconds);
     /// Of one worker. A new limit is that of all, and holds from the next job on.
-    std::int64_t LimitBytes();
+    std::int64_t LimitBytes() { return Read(limitBytes_); }
     void SetLimitBytes(std::int64_t value);
-    bool IsUpdateBytes();
+    bool IsUpdateBytes() { return Read(isUpdateBytes_); }
     bool IsNeedCompareBytes() const { return isNeedCompareBytes_; }
 
-    int GetEventCount();
-    int GetDownloadingCount();
-    int GetCompNum();
+    int GetEventCount() { return SizeOf(waiting_); }
+    int GetDownloadingCount() { return SizeOf(downloading_); }
+    int GetCompNum() { return SizeOf(finished_); }
 
     // ---- jobs, by their files ----
 

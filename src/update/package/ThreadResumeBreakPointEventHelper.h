@@ -91,22 +91,6 @@ private:
         bool operator==(const Progress&) const = default;
     };
 
-    template <class T>
-    T Read(const T& member) {
-        const std::lock_guard lock(lockObject);
-        return member;
-    }
-    template <class T>
-    void Write(T& member, T value) {
-        const std::lock_guard lock(lockObject);
-        member = std::move(value);
-    }
-    template <class T>
-    int SizeOf(const T& jobs) {
-        const std::lock_guard lock(lockObject);
-        return static_cast<int>(jobs.size());
-    }
-
     int eventNum_ = 1;
     std::int64_t limitBytes_ = 0;
     bool isStop_ = false;
