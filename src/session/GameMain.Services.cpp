@@ -26,6 +26,7 @@
 #include "session/DebugTools.h"
 #include "session/Global.h"
 #include "session/NewPackage.h"
+#include "ui/framework/GlobalTools.h"
 #include "ui/framework/windows/PopWindowType.h"
 #include "ui/framework/windows/UIMgr.h"
 
@@ -101,9 +102,8 @@ void GameMain::LoadFontObjects() {
         engine::SceneObject& made = engine::Instantiate(*source);
         auto* font = resources.LoadBundle<engine::Font>("ResFile/Font/" + info.fontPath,
                                                         /*isHotRes=*/true, /*isCompUnload=*/false);
-        const engine::Transform* text = made.GetTransform().FindChild("Text");
-        auto* label = text != nullptr ? text->Owner().Get<engine::Label>() : nullptr;
-        if (font != nullptr && label != nullptr) label->Set<&engine::TextSettings::font>(font);
+        const auto label = ComponentAt<engine::Label>(made.GetTransform(), "Text");
+        if (font != nullptr && label) label->Set<&engine::TextSettings::font>(font);
         made.GetTransform().SetParent(&Global::Instance().PreLoadContainer().GetTransform());
         fontObjects_[static_cast<std::int32_t>(kind)] = &made;
     }

@@ -12,6 +12,7 @@
 #include "script/mediators/LuaItemPrefab.h"
 #include "script/queries/LuaColorManager.h"
 #include "script/queries/Query.h"
+#include "ui/framework/GlobalTools.h"
 #include "ui/framework/pointer/ActivityButton.h"
 
 namespace game {
@@ -119,10 +120,8 @@ void GMBuyItemPanel::Config(engine::Transform* tran, int itemID) {
         name = item->GetString(0).value_or("");
         color = item->GetInt(1);
     }
-    const engine::Transform* text = tran->FindChild("Text");
-    if (auto* label = text != nullptr ? text->Owner().Get<engine::Label>() : nullptr) {
+    if (const auto label = ComponentAt<engine::Label>(*tran, "Text"))
         label->SetContent(LuaColorManager::GetItemColorName(name, color));
-    }
     tran->Owner().SetName(std::to_string(itemID));
 }
 

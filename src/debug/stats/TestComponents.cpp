@@ -6,6 +6,7 @@
 #include "engine/draw/shader/Shader.h"
 #include "engine/gui/Gui.h"
 #include "session/Global.h"
+#include "ui/framework/GlobalTools.h"
 #include "ui/framework/windows/UIRootManager.h"
 
 namespace game {
@@ -37,9 +38,8 @@ void TestLightPos::OnFrame() {
 
 void Test::Print(const std::string& str) {
     if (!text_) {
-        const engine::Transform& root = UIRootManager::Instance().mUIRoot().GetTransform();
-        if (const auto* found = root.FindChild("Text/Text"))
-            text_ = found->Owner().Get<engine::Label>();
+        text_ = ComponentAt<engine::Label>(UIRootManager::Instance().mUIRoot().GetTransform(),
+                                           "Text/Text");
         if (!text_) return;
     }
     text_->SetContent(text_->Content() + "\n" + str);

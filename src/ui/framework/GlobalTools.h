@@ -14,6 +14,9 @@ engine::Handle<T> ComponentAt(const engine::Transform& root, std::string_view pa
     return found != nullptr ? found->Owner().Get<T>() : nullptr;
 }
 
+/// Lets a widget fill its parent, as far as its anchors reach.
+void FillParent(engine::SceneObject& widget);
+
 /// Collects components from the descendants of an object, inactive ones too, each object after its
 /// own descendants. The object itself is never included.
 class GlobalTools {

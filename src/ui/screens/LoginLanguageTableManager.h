@@ -27,4 +27,6 @@ private:
     bool bInit_ = false;
 };
 
+inline std::string LoginText(int id) { return LoginLanguageTableManager::Instance().Get(id); }
+
 }  // namespace game

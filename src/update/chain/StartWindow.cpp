@@ -6,23 +6,13 @@
 
 #include "core/util/Debuger.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/RectTransform.h"
 #include "engine/ui/controls/Button.h"
 #include "resource/bundles/InternalResManager.h"
+#include "ui/framework/GlobalTools.h"
 
 namespace game {
 
 using engine::SceneObject;
-
-namespace {
-
-template <class T>
-T* Find(const SceneObject& window, std::string_view path) {
-    const engine::Transform* found = window.GetTransform().FindChild(path);
-    return found != nullptr ? found->Owner().Get<T>() : nullptr;
-}
-
-}  // namespace
 
 SceneObject* StartWindow::Make(const std::string& name) {
     const auto* source = dynamic_cast<const SceneObject*>(InternalResManager::Instance().LoadBundle(
@@ -35,12 +25,7 @@ SceneObject* StartWindow::Make(const std::string& name) {
     }
     SceneObject& made = engine::Instantiate(*source, &root->GetTransform());
     made.SetActive(true);
-    made.GetTransform().SetLocalPosition(engine::Vector3(0));
-    made.GetTransform().SetLocalScale(engine::Vector3(1));
-    if (auto* rectangle = made.Get<engine::RectTransform>()) {
-        rectangle->SetOffsetMin(engine::Vector2(0));
-        rectangle->SetOffsetMax(engine::Vector2(0));
-    }
+    FillParent(made);
     return &made;
 }
 
@@ -49,7 +34,8 @@ void StartWindow::ToFront(const SceneObject& window) {
 }
 
 void StartWindow::SetText(const SceneObject& window, std::string_view path, std::string_view text) {
-    if (auto* label = Find<engine::Label>(window, path)) label->SetContent(text);
+    if (const auto label = ComponentAt<engine::Label>(window.GetTransform(), path))
+        label->SetContent(text);
 }
 
 void StartWindow::SetActive(const SceneObject& window, std::string_view path, bool isActive) {
@@ -59,8 +45,8 @@ void StartWindow::SetActive(const SceneObject& window, std::string_view path, bo
 
 void StartWindow::SetClick(const SceneObject& window, std::string_view path,
                            engine::Action action) {
-    auto* button = Find<engine::Button>(window, path);
-    if (button == nullptr) return;
+    const auto button = ComponentAt<engine::Button>(window.GetTransform(), path);
+    if (!button) return;
     button->onClick.RemoveAll();
     button->onClick.Add(std::move(action));
 }

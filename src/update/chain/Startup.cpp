@@ -51,7 +51,6 @@ namespace {
 using Event = EventNameDefine;
 
 constexpr char kLogUrlKey[] = "httpmanager_log_url";
-constexpr char kMusic[] = "InternalRes/Sounds/OP_01";
 constexpr char kQualities[] = "Res/Config/DeviceModelConfig";
 
 void ToLogFile(const char* text) { Debuger::PrintLog(text, true, false); }
@@ -168,7 +167,7 @@ void Startup::BeginCheckForceChangePackage() {
     ToLogFile("检测是否需要强制换端");
     engine::Log::Info(AppConst::IS_SH ? "IS_SH=True" : "IS_SH=False");
     SoundManager::Instance().Init();
-    SoundManager::Instance().AddBgm(kMusic);
+    SoundManager::Instance().AddBgm(LoginUIMgr::kMusic);
     Passed<&Startup::BeginCheckForceChangePackage>(Event::EVENT_ENTER_PRE_FLOW);
     WaitFor<&Startup::BeginCheckRepairClient>(Event::EVENT_FORCE_CHANGE_PACKAGE);
     ForceChangePackageManager::Instance().Check();

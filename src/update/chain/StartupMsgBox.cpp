@@ -19,8 +19,6 @@ namespace game {
 
 namespace {
 
-std::string LoginText(int id) { return LoginLanguageTableManager::Instance().Get(id); }
-
 engine::Sprite* SpriteOf(const engine::Handle<engine::Button>& button) {
     const auto* image = button ? button->Owner().Get<engine::Image>() : nullptr;
     return image != nullptr ? image->GetSprite() : nullptr;

@@ -73,8 +73,6 @@ constexpr std::pair<const char*, int> kTexts[] = {
     {"CurVersion", 27},
     {"NewstVersion", 28}};
 
-std::string LoginText(int id) { return LoginLanguageTableManager::Instance().Get(id); }
-
 bool IsThisDeviceListed() {
     InternalResManager& bundles = InternalResManager::Instance();
     const auto* list = dynamic_cast<const engine::TextAsset*>(bundles.LoadBundle(

@@ -43,8 +43,6 @@ constexpr int kFailuresPerBackgroundBox = 5;  // since the pauses between them g
 constexpr int kMaxWrongFiles = 3;
 constexpr float kUnseenRetrySeconds = 10;  // when no box can be shown
 
-std::string LoginText(int id) { return LoginLanguageTableManager::Instance().Get(id); }
-
 std::string FinalPathOf(const DownloadData& job) {
     const std::string_view ending = DownloadManager::TEMP_DOWN_NAME;
     return job.localfile.substr(0, job.localfile.size() - ending.size());

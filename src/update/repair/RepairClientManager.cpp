@@ -53,9 +53,8 @@ void RepairClientManager::OnWatch() {
     if (!Preferences::Has(BundleFile::kRepairKey)) return;
     StartupMsgBox* box = StartupMsgBox::ShowWnd(eStartupMsgBoxBtnType::Both);
     if (box == nullptr) return;
-    const LoginLanguageTableManager& texts = LoginLanguageTableManager::Instance();
-    box->SetContent(texts.Get(StartupMsgBox::kDamagedFiles));
-    box->SetBtnName(texts.Get(3), texts.Get(5));
+    box->SetContent(LoginText(StartupMsgBox::kDamagedFiles));
+    box->SetBtnName(LoginText(3), LoginText(5));
     box->SetAction(Action::Closure([] { engine::Engine::Quit(); }), nullptr);
     Updater::Instance().RemoveUpdate(kUpdate, Action::To<&RepairClientManager::OnWatch>(this));
 }

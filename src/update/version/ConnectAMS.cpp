@@ -28,10 +28,9 @@ void ConnectAMS::HideWnd() {
 void ConnectAMS::DestroyWnd() { engine::Destroy(goPrefab_.get()); }
 
 void ConnectAMS::OnCreated() {
-    const LoginLanguageTableManager& texts = LoginLanguageTableManager::Instance();
-    StartWindow::SetText(Owner(), "msgBox/descPlease", texts.Get(2));
-    StartWindow::SetText(Owner(), "msgBox/CancelText", texts.Get(3));
-    StartWindow::SetText(Owner(), "msgBox/OkText", texts.Get(4));
+    StartWindow::SetText(Owner(), "msgBox/descPlease", LoginText(2));
+    StartWindow::SetText(Owner(), "msgBox/CancelText", LoginText(3));
+    StartWindow::SetText(Owner(), "msgBox/OkText", LoginText(4));
     if (objBtnGoOn) {
         ActivityButton::Get(*objBtnGoOn)
             .SetAction(engine::Action::To<&ConnectAMS::OnClickGoOn>(this));

@@ -2,6 +2,7 @@
 
 #include "core/util/Debuger.h"
 #include "engine/scene/SceneObject.h"
+#include "ui/framework/GlobalTools.h"
 
 namespace game {
 
@@ -21,11 +22,6 @@ void Place(const RectHandle& end, engine::Transform* parent) {
     end->GetTransform().SetParent(parent, false);
     end->GetTransform().SetLocalPosition(engine::Vector3(0));
     end->GetTransform().SetLocalScale(engine::Vector3(1));
-}
-
-RectTransform* ChildRect(const engine::Component& parent, std::string_view name) {
-    const engine::Transform* child = parent.GetTransform().FindChild(name);
-    return child != nullptr ? child->Owner().Get<RectTransform>() : nullptr;
 }
 
 void Follow(const RectHandle& texts, const RectHandle& images) {
@@ -66,8 +62,8 @@ void ConnImageText::SetScrollRect(engine::ScrollView* rect) {
     if (scrollView_) scrollView_->onChanged.Remove(listener_);
     scrollView_ = rect;
     if (rect == nullptr) return;
-    textRoot_ = ChildRect(*rect, "TextRoot");
-    imageRoot_ = ChildRect(*rect, "ImageRoot");
+    textRoot_ = ComponentAt<RectTransform>(rect->GetTransform(), "TextRoot");
+    imageRoot_ = ComponentAt<RectTransform>(rect->GetTransform(), "ImageRoot");
     // Holds the roots and not this record, which scripts may drop while the list lives on.
     listener_ = decltype(listener_)::Closure(
         [texts = textRoot_, images = imageRoot_](engine::Vector2) { Follow(texts, images); });

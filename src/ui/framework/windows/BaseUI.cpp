@@ -11,6 +11,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/controls/Control.h"
+#include "ui/framework/GlobalTools.h"
 #include "ui/framework/windows/UIController.h"
 #include "ui/framework/windows/UIMgr.h"
 
@@ -25,13 +26,9 @@ void BaseUI::SetUIName(int uiNameIdx) {
 }
 
 void BaseUI::PlaceIn(engine::Transform& parent) {
-    engine::Transform& place = GetTransform();
-    place.SetParent(&parent, false);
-    place.SetLocalScale(engine::Vector3(1));
-    place.SetLocalPosition(engine::Vector3(0));
-    auto& rect = Owner().GetOrAdd<engine::RectTransform>();
-    rect.SetOffsetMin(engine::Vector2(0));
-    rect.SetOffsetMax(engine::Vector2(0));
+    GetTransform().SetParent(&parent, false);
+    Owner().GetOrAdd<engine::RectTransform>();
+    FillParent(Owner());
     Owner().SetActive(false);
 }
 

@@ -17,8 +17,10 @@
 #include "engine/ui/controls/ScrollView.h"
 #include "net/web/HttpMsgUtils.h"
 #include "script/queries/LanguageMnager.h"
+#include "ui/framework/GlobalTools.h"
 #include "ui/framework/pointer/ActivityButton.h"
 #include "ui/framework/windows/UIMgr.h"
+#include "ui/framework/windows/WindowParams.h"
 
 namespace game {
 
@@ -48,9 +50,8 @@ void Select(const SceneObject& entry, bool isSelected) {
 }
 
 void SetLabel(const SceneObject& parent, std::string_view path, std::string_view text) {
-    const engine::Transform* found = parent.GetTransform().FindChild(path);
-    auto* label = found != nullptr ? found->Owner().Get<engine::Label>() : nullptr;
-    if (label != nullptr) label->SetContent(text);
+    if (const auto label = ComponentAt<engine::Label>(parent.GetTransform(), path))
+        label->SetContent(text);
 }
 
 std::string TagText(int type) {
@@ -84,8 +85,8 @@ void AnnouncementScript::HideWnd(bool needEarse) {
 
 void AnnouncementScript::InitPanel(const engine::Args& param) {
     if (param) {
-        GoOnWith(At(param, 0));
-        const engine::Value covers = At(param, 1);
+        GoOnWith(ParamAt(param, 0));
+        const engine::Value covers = ParamAt(param, 1);
         if (!covers.IsNull()) {
             if (!goInGameUI_) {
                 if (BaseUI* hud = UIMgr::Instance().GetUI(UINameEnum::InGameUI)) {
@@ -180,11 +181,9 @@ void AnnouncementScript::PressAnnounceItem(SceneObject* entry) {
     const AnnounceItem& item = *list[static_cast<std::size_t>(*number) - 1];
     if (txtSubTitle) {
         txtSubTitle->SetContent(item.announce_subtitle);
-        const engine::Transform* strip = GetTransform().FindChild("static_img/title_bg");
-        auto* rectangle = strip != nullptr ? strip->Owner().Get<engine::RectTransform>() : nullptr;
-        if (rectangle != nullptr) {
-            rectangle->SetSize({std::max(332.0f, txtSubTitle->PreferredWidth() + 46), 38});
-        }
+        const auto strip =
+            ComponentAt<engine::RectTransform>(GetTransform(), "static_img/title_bg");
+        if (strip) strip->SetSize({std::max(332.0f, txtSubTitle->PreferredWidth() + 46), 38});
     }
     if (!txtAnnounceText) return;
     // The markup of web links needs no-break spaces.

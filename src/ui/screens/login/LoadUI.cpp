@@ -33,6 +33,7 @@
 #include "script/queries/Query.h"
 #include "session/GameMain.h"
 #include "session/Global.h"
+#include "ui/framework/GlobalTools.h"
 #include "ui/framework/notice/NotifyMgr.h"
 #include "ui/framework/windows/SpriteManager.h"
 #include "ui/framework/windows/UIMgr.h"
@@ -90,8 +91,7 @@ engine::Rect PartToFill(const engine::Texture& image, const engine::RawImage& wi
 
 template <class T>
 void Find(const engine::Transform& window, std::string_view path, engine::Handle<T>& part) {
-    const engine::Transform* found = part ? nullptr : window.FindChild(path);
-    if (found != nullptr) part = found->Owner().Get<T>();
+    if (!part) part = ComponentAt<T>(window, path);
 }
 
 }  // namespace

@@ -5,8 +5,8 @@
 
 #include "engine/system/Input.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/RectTransform.h"
 #include "resource/bundles/InternalResManager.h"
+#include "ui/framework/GlobalTools.h"
 #include "ui/framework/windows/UIMgr.h"
 #include "ui/framework/windows/UIRootManager.h"
 #include "ui/screens/LoginLanguageTableManager.h"
@@ -29,23 +29,13 @@ SceneObject* LoginPanel::Open(engine::Handle<SceneObject>& panel, const std::str
     if (source == nullptr) return nullptr;
     panel = &engine::Instantiate(*source, &layer);
     panel->SetActive(true);
-    panel->GetTransform().SetLocalPosition(engine::Vector3(0));
-    panel->GetTransform().SetLocalScale(engine::Vector3(1));
-    if (auto* rectangle = panel->Get<engine::RectTransform>()) {
-        rectangle->SetOffsetMin(engine::Vector2(0));
-        rectangle->SetOffsetMax(engine::Vector2(0));
-    }
+    FillParent(*panel);
     return panel.get();
 }
 
-engine::Value LoginPanel::At(const engine::Args& param, std::size_t index) {
-    return param && index < param->size() ? (*param)[index] : engine::Value();
-}
-
 void LoginPanel::SetText(const std::string& path, int loginText) const {
-    const engine::Transform* found = GetTransform().FindChild(path);
-    auto* label = found != nullptr ? found->Owner().Get<engine::Label>() : nullptr;
-    if (label != nullptr) label->SetContent(LoginLanguageTableManager::Instance().Get(loginText));
+    if (const auto label = ComponentAt<engine::Label>(GetTransform(), path))
+        label->SetContent(LoginText(loginText));
 }
 
 void LoginPanel::GoOnWith(const engine::Value& step) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstddef>
 #include <string>
 
 #include "engine/base/Value.h"
@@ -25,9 +24,6 @@ protected:
     /// The panel's object, made or only activated; null when the package lacks it.
     static engine::SceneObject* Open(engine::Handle<engine::SceneObject>& panel,
                                      const std::string& name);
-    /// Nothing beyond the end.
-    static engine::Value At(const engine::Args& param, std::size_t index);
-
     void SetText(const std::string& path, int loginText) const;
     /// Remembers where to go on, when the value names a step.
     void GoOnWith(const engine::Value& step);

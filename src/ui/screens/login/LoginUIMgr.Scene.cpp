@@ -12,6 +12,7 @@
 #include "platform/proxy/SDKWUKEventManager.h"
 #include "resource/bundles/InternalResManager.h"
 #include "resource/bundles/ResLoadDataManager.h"
+#include "ui/framework/GlobalTools.h"
 
 namespace game {
 
@@ -20,8 +21,8 @@ using engine::SceneObject;
 namespace {
 
 SceneObject* TemplateOf(const char* path, bool isCompUnload) {
-    return dynamic_cast<SceneObject*>(
-        InternalResManager::Instance().LoadBundle(path, 1, false, isCompUnload));
+    return dynamic_cast<SceneObject*>(InternalResManager::Instance().LoadBundle(
+        path, /*layer=*/1, /*onlyLoadBundle=*/false, isCompUnload));
 }
 
 }  // namespace
@@ -56,20 +57,19 @@ void LoginUIMgr::InitDLBJ() {
 }
 
 void LoginUIMgr::resetCameraSize(SceneObject* obj) {
-    const engine::Transform* child =
-        obj != nullptr ? obj->GetTransform().FindChild("camera") : nullptr;
-    auto* camera = child != nullptr ? child->Owner().Get<engine::Camera>() : nullptr;
-    if (camera == nullptr) return;
+    const auto camera =
+        obj != nullptr ? ComponentAt<engine::Camera>(obj->GetTransform(), "camera") : nullptr;
+    if (!camera) return;
     const auto aspect =
         static_cast<float>(engine::Window::Width()) / static_cast<float>(engine::Window::Height());
     camera->fieldOfView = aspect > 2.38f ? 26 : aspect > 2.16f ? 28.5f : 30;
 }
 
 void LoginUIMgr::ResetLogoBg() {
-    const engine::Transform* logo =
-        mCamera_DLBJ ? mCamera_DLBJ->GetTransform().FindChild("DLBJ/logo") : nullptr;
-    auto* renderer = logo != nullptr ? logo->Owner().Get<engine::MeshRenderer>() : nullptr;
-    if (renderer == nullptr) return;
+    const auto renderer =
+        mCamera_DLBJ ? ComponentAt<engine::MeshRenderer>(mCamera_DLBJ->GetTransform(), "DLBJ/logo")
+                     : nullptr;
+    if (!renderer) return;
     const std::string image = SDKWUKEventManager::GetLogo();
     if (image.empty()) return Debuger::PrintLog("imgBytes==>is null", true, false);
     auto& texture = engine::Asset::Make<engine::Texture>("logo", 1, 1);

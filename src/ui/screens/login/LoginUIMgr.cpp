@@ -34,7 +34,6 @@ namespace {
 using Event = EventNameDefine;
 
 constexpr char kOwner[] = "LoginUIMgr";
-constexpr char kMusic[] = "InternalRes/Sounds/OP_01";
 constexpr char kBuiltInVersion[] = "0.3.0215";
 constexpr int kServerEvents[] = {Event::EVENT_UPDATE_MSG, Event::EVENT_ADD_LOG_MSG};
 

@@ -23,7 +23,10 @@ class MsgPacket;
 /// and hands over to the loading window. It also keeps the scene behind all of them.
 class LoginUIMgr : public BaseUI {
 public:
-    /// The one that was made last, as long as it stands.
+    /// Played from the start on, until a scene has loaded.
+    static constexpr char kMusic[] = "InternalRes/Sounds/OP_01";
+
+    /// The window that was created last; null when it is gone.
     static LoginUIMgr* Instance() { return instance_.get(); }
 
     void OnAwake() override;

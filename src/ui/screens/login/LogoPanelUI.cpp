@@ -6,8 +6,8 @@
 #include "core/events/EventNameDefine.h"
 #include "core/frame/SenceManager.h"
 #include "engine/tween/Tweens.h"
-#include "engine/ui/RectTransform.h"
 #include "resource/bundles/ResourceLoadAsync.h"
+#include "ui/framework/GlobalTools.h"
 #include "ui/framework/windows/UIRootManager.h"
 #include "ui/screens/login/LoginUIMgr.h"
 #include "update/chain/Startup.h"
@@ -42,12 +42,7 @@ void LogoPanelUI::ShowLogoWnd() {
     engine::SceneObject& panel =
         engine::Instantiate(*source, &UIRootManager::Instance().mUIRoot().GetTransform());
     panel.SetActive(true);
-    panel.GetTransform().SetLocalPosition(engine::Vector3(0));
-    panel.GetTransform().SetLocalScale(engine::Vector3(1));
-    if (auto* rectangle = panel.Get<engine::RectTransform>()) {
-        rectangle->SetOffsetMin(engine::Vector2(0));
-        rectangle->SetOffsetMax(engine::Vector2(0));
-    }
+    FillParent(panel);
     if (auto* logos = panel.Get<LogoPanelUI>()) logos->Show();
 }
 

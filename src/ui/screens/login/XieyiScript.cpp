@@ -11,6 +11,7 @@
 #include "engine/base/Text.h"
 #include "resource/bundles/ResourceLoadAsync.h"
 #include "script/queries/LanguageMnager.h"
+#include "ui/framework/windows/WindowParams.h"
 
 namespace game {
 
@@ -50,8 +51,8 @@ void XieyiScript::HideWnd(bool needEarse) {
 }
 
 void XieyiScript::InitPanel(const engine::Args& param) {
-    GoOnWith(At(param, 0));
-    const engine::Value document = At(param, 1);
+    GoOnWith(ParamAt(param, 0));
+    const engine::Value document = ParamAt(param, 1);
     const int number = document.IsNull() ? 1 : engine::ParseInt(document.Text()).value_or(1);
     if (std::exchange(lastNum_, number) == number || !tranTxtContent) return;
     fcurHeight_ = 0;

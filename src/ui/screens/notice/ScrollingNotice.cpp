@@ -1,6 +1,7 @@
 #include "ui/screens/notice/ScrollingNotice.h"
 
 #include "engine/base/Text.h"
+#include "ui/framework/GlobalTools.h"
 #include "ui/framework/text/LinkText.h"
 #include "ui/framework/text/UIDataMgr.h"
 #include "ui/framework/windows/UIRootManager.h"
@@ -62,10 +63,9 @@ bool ScrollingNotice::Advance(NoticeItemInfo& line, float frameSeconds) {
 }
 
 float MeasureWithModelText(const engine::Label& text) {
-    const engine::Transform* child = text.GetTransform().FindChild("ModelText");
-    auto* model = child != nullptr ? child->Owner().Get<engine::Label>() : nullptr;
+    const auto model = ComponentAt<engine::Label>(text.GetTransform(), "ModelText");
     const auto* links = dynamic_cast<const LinkText*>(&text);
-    if (model == nullptr || links == nullptr) return text.PreferredWidth();
+    if (!model || links == nullptr) return text.PreferredWidth();
     model->SetContent(links->GetPutOutText());
     return model->PreferredWidth();
 }

@@ -11,6 +11,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/controls/Toggle.h"
 #include "script/queries/LanguageMnager.h"
+#include "ui/framework/GlobalTools.h"
 #include "ui/framework/windows/ParamCallback.h"
 #include "ui/framework/windows/UIMgr.h"
 
@@ -130,9 +131,8 @@ void PopWindowUI::SetToggle(const engine::ValueList& param) {
     if (toggle != nullptr && found->Owner().ActiveSelf()) {
         toggle->SetOnSilently(BoolOf(At(param, kToggleState)).value_or(false));
     }
-    const engine::Transform* label = found->FindChild("Label");
-    auto* text = label != nullptr ? label->Owner().Get<engine::Label>() : nullptr;
-    if (text != nullptr) text->SetContent(TextAt(param, kToggleLabel, kOnceText));
+    if (const auto label = ComponentAt<engine::Label>(*found, "Label"))
+        label->SetContent(TextAt(param, kToggleLabel, kOnceText));
 }
 
 // ---- buttons ----
