@@ -160,6 +160,7 @@ TEST_F(GameMainTest, ARefusalEndsTheAttempts) {
 
 TEST_F(GameMainTest, AKickLeadsToTheLogin) {
     EnterGame();
+    UIMgr::Instance().PushUIEx(UINameEnum::BagSysWindowUI, UIWindowShowMode::HideOther);
     Server("send MsgBeKicked");
     RunFrames();
     Server("cut");
@@ -167,6 +168,9 @@ TEST_F(GameMainTest, AKickLeadsToTheLogin) {
     EXPECT_EQ(Message(kBox), LanguageMnager::Get(89833));
     EXPECT_FALSE(net.isNetWorking()) << "no reconnect, which would kick whoever came instead";
     Confirm(kBox);
+    RunFrames(5);
+    EXPECT_TRUE(IsShown(kWait));
+    EXPECT_FALSE(IsShown(UINameEnum::BagSysWindowUI));
     EXPECT_TRUE(ReachesLogin());
 }
 
