@@ -34,7 +34,7 @@ TEST_F(UIDataTest, NumbersAndTimesAsScriptsGetThem) {
         {".timeToString(3725, 1)", "02:05"},
         {".timeToString(90000, 2)", "01:00:00"},
         {".timeToString(3725, true)", "1h"},
-        {".timeToStringStr(3725, 1)", "1 hours 2 minutes"},
+        {".timeToStringStr(3725, 1)", "1 h 2 min"},
         {".Instance:GetCoinNumValue(9999, 2)", "9999"},
         {".Instance:GetCoinNumValue(10050, 2)", "1.01 x10k"},
         {".Instance:GetCoinNumValue(19999, 0)", "2 x10k"},

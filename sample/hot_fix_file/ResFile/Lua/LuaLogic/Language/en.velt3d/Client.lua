@@ -5,8 +5,8 @@ return {
     [89820] = "{0}d {1}h {2}m",
     [89821] = "m",
     [89822] = "h",
-    [89880] = "{0} hours {1} minutes",
-    [89881] = "{0} minutes",
+    [89880] = "{0} h {1} min",
+    [89881] = "{0} min",
     [89882] = "} x100M",  -- these two also close the amount's own placeholder
     [89883] = "} x10k",
     [90004] = "m",
