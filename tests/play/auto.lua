@@ -112,9 +112,10 @@ waitfor(function() return battle("AutoBattleState") and quests.isFighting() end,
 -- ---- a flight to the next step, which then goes on by itself ----
 tap(switch)
 server("quest 3 " .. quests.offered)
-server("give diamonds 5")
+server("give diamonds 1")
 player.press(tracker .. "/Fly")
 player.press(player.question .. "Ok")
+waitfor(function() return not find(tracker .. "/Fly").active end, 10)  -- there is nothing left to pay with
 waitfor(function() return quests.present() == 3 and select(2, quests.present()) == quests.done end, 25)
 
 -- ---- whoever rests in a dungeon is fought for, until he takes over ----

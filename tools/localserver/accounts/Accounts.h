@@ -24,6 +24,7 @@ enum class ErrorCode : std::int32_t {
     NotEnoughLevel = 22,
     NotEnoughPower = 27,  // mana
     NotEnoughMoney = 32,
+    NotEnoughDiamond = 34,
     NotLearnSkill = 45,
     StillInCD = 50,
     Not_Match_Class = 71,

@@ -15,6 +15,7 @@
 #include "localserver/Control.h"
 #include "localserver/Report.h"
 #include "localserver/features/Functions.h"
+#include "localserver/features/Progress.h"
 #include "localserver/game/Router.h"
 #include "localserver/game/Scenes.h"
 #include "localserver/game/World.h"
@@ -36,6 +37,8 @@ constexpr float kPortalReach = 20;  // cells
 // Stands for the map where characters begin. The client asks for it when it lacks the files of the
 // one that it was sent to.
 constexpr int kFirstMap = 1;
+constexpr int kFlightPrice = 1;          // diamonds; bound ones go first
+constexpr int kFreeFlightsVipLevel = 3;  // as `GetVipFly` has it
 
 Cell FromHundredths(std::int32_t x, std::int32_t y) {
     return {static_cast<float>(x) / 100, static_cast<float>(y) / 100};
@@ -44,7 +47,11 @@ Cell FromHundredths(std::int32_t x, std::int32_t y) {
 }  // namespace
 
 Movement::Movement(const Services& services)
-    : world_(services.world), clock_(services.clock), scenes_(services.scenes), sim_(services.sim) {
+    : world_(services.world),
+      clock_(services.clock),
+      scenes_(services.scenes),
+      sim_(services.sim),
+      progress_(services.features.Get<Progress>(services)) {
     scenes_.OnEnterScene([this](const Player& player) { Restart(player); });
     scenes_.OnLeaveGame([this](const Player& player) { walks_.erase(player.entity.id); });
 
@@ -66,7 +73,8 @@ Movement::Movement(const Services& services)
     functions.On("FlyToMap",
                  [this](Player& player, const auto& m) { return Fly(player, m.datax, {}); });
     functions.On("FlyToMapPos", [this](Player& player, const auto& m) {
-        return Fly(player, m.datax, Cell{static_cast<float>(m.datay), static_cast<float>(m.dataz)});
+        return FlyForPay(player, m.datax,
+                         {static_cast<float>(m.datay), static_cast<float>(m.dataz)});
     });
     services.control.On("goto", [this](const std::string& words) {
         GoTo(words);
@@ -169,6 +177,19 @@ ErrorCode Movement::Fly(Player& player, std::int64_t scene, std::optional<Cell> 
     if (cell && map->ground->IsWalkable(*cell)) place.cell = *cell;
     Put(player, place);
     return ErrorCode::Success;
+}
+
+ErrorCode Movement::FlyForPay(Player& player, std::int64_t scene, Cell cell) {
+    if (sim_.Attribute(player.entity, "attr_vip_level") >= kFreeFlightsVipLevel) {
+        return Fly(player, scene, cell);
+    }
+    const bool hasBound = player.character.boundDiamonds >= kFlightPrice;
+    if (!hasBound && player.character.diamonds < kFlightPrice) return ErrorCode::NotEnoughDiamond;
+    const ErrorCode error = Fly(player, scene, cell);
+    if (error == ErrorCode::Success) {
+        progress_.AddCurrency(player, hasBound ? "bound" : "diamonds", -kFlightPrice);
+    }
+    return error;
 }
 
 void Movement::GoTo(Arguments words) {

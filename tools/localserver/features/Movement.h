@@ -12,6 +12,7 @@
 
 namespace game::server {
 
+class Progress;
 struct Player;
 
 /// Real players' walks, which it checks for speed and ground, and their journeys by portal and
@@ -40,6 +41,8 @@ private:
     void Turn(Entity& entity, int direction) const;
     void UsePortal(Player& player, int number);
     ErrorCode Fly(Player& player, std::int64_t scene, std::optional<Cell> cell);
+    /// To any place of a map, for a diamond.
+    ErrorCode FlyForPay(Player& player, std::int64_t scene, Cell cell);
     void GoTo(Arguments words);
     void MoveByOrder(Arguments words);
 
@@ -47,6 +50,7 @@ private:
     Clock& clock_;
     Scenes& scenes_;
     Simulation& sim_;
+    Progress& progress_;
     std::map<EntityId, Walk> walks_;
 };
 

@@ -14,6 +14,7 @@ return {
     [22] = {kind = 4, text = "Your level is too low for that."},
     [27] = {kind = 4, text = "Not enough spirit."},
     [32] = {kind = 4, text = "Not enough coins."},
+    [34] = {kind = 4, text = "Not enough diamonds."},
     [45] = {kind = 4, text = "You do not know that skill."},
     [50] = {kind = 4, text = "Not ready yet."},
     [71] = {kind = 4, text = "That is made for another calling."},

@@ -29,8 +29,8 @@ ForEachCharacter(function()
     PlayerMediator.spentGenes = {}
     -- What the windows show: a new character, until the server says more.
     PlayerMediator.state = {
-        name = "", calling = 1, level = 1, scene = 1001, coins = 0, gems = 0, power = 0, skillPoints = 0,
-        health = {120, 120}, spirit = {40, 40}, experience = {0, 100},
+        name = "", calling = 1, level = 1, scene = 1001, coins = 0, gems = 0, boundGems = 0, power = 0,
+        skillPoints = 0, health = {120, 120}, spirit = {40, 40}, experience = {0, 100},
     }
 end)
 
@@ -66,10 +66,13 @@ local moneyChanges = {2, 10}  -- the kinds of it that the dungeon and the compan
 local bus, Net = Core.EventConnLua.Instance, Core.NetWorkUtils
 
 -- Their names in PlayerMediator.state.
-local currencies = {[ItemProp.Things_money] = "coins", [ItemProp.Things_diamonds] = "gems"}
+local currencies = {
+    [ItemProp.Things_money] = "coins", [ItemProp.Things_diamonds] = "gems", [ItemProp.Things_bindDiamonds] = "boundGems",
+}
 local attributes = {[EntityProp.attr_combat_data_num] = "power", [EntityProp.attr_skill_sp] = "skillPoints"}
 
--- The store sends no event for a currency: the scripts tell the windows' currency bars.
+-- The store sends no event for a currency: the scripts tell the windows' currency bars. They hear of it
+-- before the store does, so listeners read the amount in PlayerMediator.state.
 local function readCurrency()
     local kind, amount = Net.Pop_int16(), Net.Pop_int32()
     if currencies[kind] then PlayerMediator.Change {[currencies[kind]] = amount} end

@@ -20,8 +20,8 @@ end
 
 -- A flight costs a pair of wings or a diamond. The server also takes bound ones.
 local function canPay()
-    local store = Core.PlayerInfoMgr.Instance
-    return store.mDiamonds + store.mBindDiamonds > 0 or ItemMediator.GetItemCountBySidAndType(wings) > 0
+    local state = PlayerMediator.state
+    return state.gems + state.boundGems > 0 or ItemMediator.GetItemCountBySidAndType(wings) > 0
 end
 
 local function show()
@@ -35,7 +35,14 @@ local function show()
     part("Fly"):SetActive(id > 0 and canPay() and Core.GhostMgr.Instance:CheckShowFly(id))
 end
 
+local EVENT_FUNC_DATA_RESPONSE = 13012
+
+local function onResponse(packet)
+    if packet:GetShort(0) == FuncProp.FlyToMapPos and packet:GetInt(1) ~= 0 then TellError(packet:GetInt(1)) end
+end
+
 function Awake()
+    Core.EventConnLua.Instance:RegistEvent(EVENT_FUNC_DATA_RESPONSE, "QuestTracker", onResponse)
     gameObject:Get("Button"):AddListener(function()
         Hear("click")
         if currentQuest() > 0 then return TaskMediator.Follow(currentQuest()) end
@@ -59,3 +66,5 @@ end
 function OnDisable()
     for _, mediator in ipairs(sources) do mediator.listeners.QuestTracker = nil end
 end
+
+function OnDestroy() Core.EventConnLua.Instance:RemoveEvent(EVENT_FUNC_DATA_RESPONSE, "QuestTracker", onResponse) end
