@@ -60,6 +60,7 @@ pid_t Fork(const std::string& test, const std::string& outputFolder) {
     dup2(output, STDERR_FILENO);
     std::setvbuf(stdout, nullptr, _IOLBF, BUFSIZ);
     unsetenv("GTEST_TOTAL_SHARDS");  // the test was chosen already
+    unsetenv("GTEST_SHARD_INDEX");
     GTEST_FLAG_SET(filter, test);
     GTEST_FLAG_SET(repeat, 1);
     std::exit(RUN_ALL_TESTS());
