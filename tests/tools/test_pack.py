@@ -69,6 +69,14 @@ class Pack(unittest.TestCase):
                 self.write(f"hot_fix_file/UI/{name}.json", sources[name])
                 self.assertEqual(self.pack(), [])
 
+    def test_one_of_two_clips_that_the_client_does_not_take(self):
+        clip = '{"length": 1,\n"%s": true}'
+        self.write("hot_fix_file/Doors.velt3d/Open.clip.json", clip % "loop")
+        self.write("hot_fix_file/Doors.velt3d/Shut.clip.json", clip % "lopo")
+        faults = self.pack()
+        self.assertEqual(len(faults), 1, faults)
+        self.assertTrue(faults[0].endswith("Shut.clip.json:2: ClipData has no field lopo"), faults)
+
     def test_a_text_style_that_the_client_does_not_take(self):
         self.write("hot_fix_file/Title.json", '{"components": [{"class": "Label", "textStyle": "title"}]}')
         for size, faults in ("26", 0), ('"large"', 1):

@@ -79,9 +79,11 @@ Bundle::Head Bundle::ReadHead(std::string_view bytes) {
     return head;
 }
 
-SharedBytes Bundle::Extract(const SharedBytes& file, const Entry& entry) {
-    if (entry.bytes.size() == entry.size) return file.Part(entry.bytes);
-    return Decompress(entry.bytes, entry.size);
+std::shared_ptr<void> Bundle::Read(const Kind::Read& read, const SharedBytes& file,
+                                   const Entry& entry) {
+    const LogPlace place(fmt::format("asset {}", entry.name));
+    const bool isPlain = entry.bytes.size() == entry.size;
+    return read(isPlain ? file.Part(entry.bytes) : Decompress(entry.bytes, entry.size));
 }
 
 Bundle::Ready Bundle::Prepare(const SharedBytes& bytes) {
@@ -95,7 +97,7 @@ Bundle::Ready Bundle::Prepare(const SharedBytes& bytes) {
         const auto kind = Kinds().find(entry.kind);
         if (kind == Kinds().end()) continue;
         try {
-            ready.emplace(entry.name, kind->second.readAhead(Extract(bytes, entry)));
+            ready.emplace(entry.name, Read(kind->second.readAhead, bytes, entry));
         } catch (const std::exception&) {  // making it reports the error
         }
     }
@@ -155,7 +157,7 @@ Object* Bundle::Make(Entry& entry) {
             const auto place = ready_.find(entry.name);
             const auto ready = place != ready_.end() ? ready_.extract(place) : Ready::node_type();
             const std::shared_ptr<void> content =
-                ready.empty() ? kind->second.read(Extract(bytes_, entry)) : ready.mapped();
+                ready.empty() ? Read(kind->second.read, bytes_, entry) : ready.mapped();
             entry.made = kind->second.make(std::string(entry.name), content.get());
         } catch (const std::exception& e) {
             failure = e.what();

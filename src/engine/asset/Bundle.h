@@ -90,7 +90,8 @@ private:
     };
 
     struct Kind {
-        std::function<std::shared_ptr<void>(const SharedBytes& bytes)> read, readAhead;
+        using Read = std::function<std::shared_ptr<void>(const SharedBytes& bytes)>;
+        Read read, readAhead;
         std::function<Object*(const std::string& name, void* content)> make;
     };
 
@@ -102,8 +103,9 @@ private:
     Bundle(SharedBytes bytes, const std::string& name, Ready ready);
     /// Throws `DataError` for a damaged bundle. Any thread.
     static Head ReadHead(std::string_view bytes);
-    /// The bytes of an asset, decompressed if need be. Throws `DataError`. Any thread.
-    static SharedBytes Extract(const SharedBytes& file, const Entry& entry);
+    /// Reads an asset, which is decompressed if need be. Throws `DataError`. Any thread.
+    static std::shared_ptr<void> Read(const Kind::Read& read, const SharedBytes& file,
+                                      const Entry& entry);
     void Dispose() override { Unload(false); }
     static std::map<std::string, Kind, std::less<>>& Kinds();
     static void AddKind(const std::string& kind, Kind functions);

@@ -393,12 +393,16 @@ TEST(Pack, ErrorsNameFileAndLine) {
     folder.Write("source/InternalRes/window.json", "{\n\"name\": \"a\",\n}");
     folder.Write("source/InternalRes/sheet.sprites.json",
                  "{\"texture\": \"a\", \"sprites\":\n[1e999]}");
+    folder.Write(
+        "source/InternalRes/frame.sprites.json",
+        "{\"texture\": \"a\", \"sprites\": {\"b\": {\"at\": [0, 0, 1, 1],\n\"boder\": 1}}}");
     folder.Write("source/InternalRes/what.xyz", "");
     folder.Write("source/InternalRes/bag.lua", "local gold = 1\nif gold = 2 then end");
     const std::string printed = Pack(folder);
     EXPECT_TRUE(printed.starts_with("failed: ")) << printed;
     EXPECT_NE(printed.find("source/InternalRes/window.json:3: "), std::string::npos) << printed;
     EXPECT_NE(printed.find("sheet.sprites.json:2: number overflow"), std::string::npos) << printed;
+    EXPECT_NE(printed.find("frame.sprites.json:2: a sprite has no"), std::string::npos) << printed;
     EXPECT_NE(printed.find("twice.json:2: the object has this key"), std::string::npos) << printed;
     const std::size_t theme = printed.find("source/theme.json:2: a colour is");
     EXPECT_NE(theme, std::string::npos) << printed;

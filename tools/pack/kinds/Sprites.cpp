@@ -27,6 +27,10 @@ Entries PackSprites(const Source& source) {
         for (const auto& [name, place] : sheet.at("sprites").items()) {
             RequireFour(place.at("at"));
             if (place.contains("border")) RequireFour(place["border"]);
+            for (const auto& [key, value] : place.items()) {
+                if (key != "at" && key != "border" && key != "density")
+                    throw Fault(value, "a sprite has no " + key);
+            }
             json sprite = place;
             sprite["texture"] = texture;
             entries[name] = {"sprite", sprite.dump(), {texture}};
