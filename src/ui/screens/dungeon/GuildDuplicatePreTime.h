@@ -5,6 +5,7 @@
 #include "core/events/EventContainerOld.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Image.h"
+#include "render/effects/EffectPlay.h"
 #include "ui/framework/windows/BaseUI.h"
 
 namespace game {
@@ -47,7 +48,7 @@ private:
 
     EventContainerOld events_{"GuildDuplicatePreTime"};       // while it is shown
     EventContainerOld sceneEvents_{"GuildDuplicatePreTime"};  // while it counts
-    engine::Handle<engine::SceneObject> effect_;
+    EffectPlay effect_;
     int shownSeconds_ = 0;
     bool isCounting_ = false;
 };
