@@ -105,10 +105,10 @@ void GhostBase::LookAtPlayer(engine::SceneObject* target, float speed, TurnCallb
                              engine::Value data) {
     const engine::SceneObject* player = PlayerInfoMgr::Instance().mModelPrefab();
     if (player == nullptr) return;
-    Vector3 way = (target != nullptr ? target : player)->GetTransform().Position() -
-                  GetTransform().Position();
-    way.y = 0;
-    LookAtDir(way, speed, std::move(onCompAction), std::move(data));
+    Vector3 direction = (target != nullptr ? target : player)->GetTransform().Position() -
+                        GetTransform().Position();
+    direction.y = 0;
+    LookAtDir(direction, speed, std::move(onCompAction), std::move(data));
 }
 
 void GhostBase::LookAtTarget(Vector3 pos) {

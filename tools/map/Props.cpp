@@ -34,10 +34,10 @@ const T& Pick(const std::vector<T>& choices, float dice) {
 }  // namespace
 
 float Prop::DistanceToFootprint(glm::vec2 point) const {
-    const glm::vec2 way = point - at;
+    const glm::vec2 offset = point - at;
     const float sine = std::sin(glm::radians(turnDegrees));
     const float cosine = std::cos(glm::radians(turnDegrees));
-    const glm::vec2 local(way.x * cosine + way.y * sine, way.x * sine - way.y * cosine);
+    const glm::vec2 local(offset.x * cosine + offset.y * sine, offset.x * sine - offset.y * cosine);
     const glm::vec2 folded = glm::abs(glm::abs(local) - glm::vec2(model->halfSpan * size, 0));
     if (model->halfBox.x <= 0) return glm::length(folded) - model->radius * size;
     const glm::vec2 outside = folded - model->halfBox * size;
@@ -108,11 +108,11 @@ void PropPlacer::Row(const Statement& statement) {
         for (int i = 0; i < count; ++i) {
             const glm::vec2 from = PointAlong(piece.points, static_cast<float>(i) * step);
             const glm::vec2 to = PointAlong(piece.points, static_cast<float>(i + 1) * step);
-            const glm::vec2 way = glm::normalize(to - from);
+            const glm::vec2 direction = glm::normalize(to - from);
             const glm::vec2 at = PointAlong(piece.points, (static_cast<float>(i) + 0.5f) * step) +
-                                 glm::vec2(-way.y, way.x) * statement.Option("side", 0);
+                                 glm::vec2(-direction.y, direction.x) * statement.Option("side", 0);
             // The model's x runs along the line, and its front looks to the right of it.
-            const float turn = glm::degrees(std::atan2(way.y, way.x)) + 180;
+            const float turn = glm::degrees(std::atan2(direction.y, direction.x)) + 180;
             const glm::ivec2 seed(at);
             props_.push_back({Pick(models, Random(seed.x, seed.y, 1)), at,
                               HeightOf(statement, ground_, at), turn + statement.Option("turn", 0),

@@ -38,12 +38,13 @@ float DistanceTo(const Shape::Piece& piece, glm::vec2 at) {
     bool isInside = false;
     for (std::size_t i = 1; i < piece.points.size(); ++i) {
         const glm::vec2 edge = piece.points[i] - piece.points[i - 1];
-        const glm::vec2 way = at - piece.points[i - 1];
-        const float along = glm::dot(way, edge) / std::max(glm::dot(edge, edge), 1e-9f);
-        const glm::vec2 off = way - edge * std::clamp(along, 0.0f, 1.0f);
+        const glm::vec2 fromStart = at - piece.points[i - 1];
+        const float along = glm::dot(fromStart, edge) / std::max(glm::dot(edge, edge), 1e-9f);
+        const glm::vec2 off = fromStart - edge * std::clamp(along, 0.0f, 1.0f);
         nearest = std::min(nearest, glm::dot(off, off));
         const bool crossesRow = (piece.points[i - 1].y > at.y) != (piece.points[i].y > at.y);
-        if (piece.isClosed && crossesRow && way.x < edge.x * way.y / edge.y) isInside = !isInside;
+        if (piece.isClosed && crossesRow && fromStart.x < edge.x * fromStart.y / edge.y)
+            isInside = !isInside;
     }
     return (isInside ? -1.0f : 1.0f) * std::sqrt(nearest) - piece.radius;
 }

@@ -89,8 +89,8 @@ void GhostCacheMgr::ReleaseCache() {
 }
 
 bool GhostCacheMgr::Distance2DLessEqual(engine::Vector3 a, engine::Vector3 b, float distance) {
-    const engine::Vector3 way = b - a;
-    return way.x * way.x + way.z * way.z <= distance * distance;
+    const engine::Vector3 offset = b - a;
+    return offset.x * offset.x + offset.z * offset.z <= distance * distance;
 }
 
 std::int32_t GhostCacheMgr::Count() const {

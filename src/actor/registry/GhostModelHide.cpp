@@ -25,9 +25,10 @@ void GhostModelHide::arrangeGhost() {
         const bool isPlayer = ghost->GhostType == GhostType::GHOST_TYPE_PLAYER && isNeedSet(ghost);
         const bool isMonster = ghost->GhostType == GhostType::GHOST_TYPE_MONSTER;
         if ((!isPlayer && !isMonster) || !ghost->Owner().ActiveSelf()) return;
-        const engine::Vector3 way = ghost->GetTransform().Position() - here;
+        const engine::Vector3 offset = ghost->GetTransform().Position() - here;
         candidates_.push_back({isPlayer ? PriorityOf(*ghost) : VisiblePrority::Other,
-                               ghost->GhostType, std::hypot(way.x, way.z), ghost->EID, ghost});
+                               ghost->GhostType, std::hypot(offset.x, offset.z), ghost->EID,
+                               ghost});
     });
     std::ranges::sort(candidates_, {}, [](const VisibleGhostInfo& info) {
         return std::tie(info.prority, info.ghostType, info.dis, info.eid);

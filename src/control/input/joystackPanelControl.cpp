@@ -46,7 +46,7 @@ void joystackPanelControl::OnUpdate() {
         } else if (!finger_ && touch.phase == TouchPhase::Began && CanSteer(touch)) {
             finger_ = touch.finger;
             press_ = touch.position;
-            way_ = Vector2(0);
+            offset_ = Vector2(0);
         }
     }
 }
@@ -58,10 +58,10 @@ bool joystackPanelControl::CanSteer(const Touch& touch) const {
 }
 
 void joystackPanelControl::Follow(const Touch& touch) {
-    way_ += touch.delta;
+    offset_ += touch.delta;
     if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) {
         ResetJoy();
-    } else if (glm::length(way_) >= DragDistance) {
+    } else if (glm::length(offset_) >= DragDistance) {
         Drag();
     }
 }
@@ -78,9 +78,9 @@ Vector3 joystackPanelControl::RingPosition(Vector2 press) const {
 
 void joystackPanelControl::Drag() {
     const Vector3 middle = RingPosition(press_);
-    const Vector3 direction = engine::Normalized(Vector3(way_, 0));
+    const Vector3 direction = engine::Normalized(Vector3(offset_, 0));
     joystackCenter->GetTransform().SetLocalPosition(
-        middle + direction * std::min(glm::length(way_), MoveMaxDistance));
+        middle + direction * std::min(glm::length(offset_), MoveMaxDistance));
     if (auto* player = GhostMgr::Instance().PlayerDerive()) player->ForgetPress(*finger_);
     steered_ = GhostMgr::Instance().Player();
     MovementFacade::JotStickControl(steered_.get(), direction);

@@ -64,7 +64,7 @@ private:
 
     std::optional<int> finger_;  // that may steer
     engine::Vector2 press_{0};   // where it came down
-    engine::Vector2 way_{0};     // that it has moved since
+    engine::Vector2 offset_{0};  // that it has moved since
     bool isDragging_ = false;
     engine::Handle<Ghost> steered_;
 };

@@ -220,8 +220,8 @@ Vector3 Movement::TryMovePos(Vector3 vVel, float fDelta) const {
 void Movement::MovePos(Vector3 vVel, float fDelta) { Body().SetPosition(TryMovePos(vVel, fDelta)); }
 
 void Movement::LookAtPos(Vector3 pos) {
-    const Vector3 way = pos - Body().Position();
-    Face(YawOf(way.x == 0 && way.z == 0 ? Body().Forward() : way));
+    const Vector3 direction = pos - Body().Position();
+    Face(YawOf(direction.x == 0 && direction.z == 0 ? Body().Forward() : direction));
 }
 
 void Movement::Face(float yaw) {

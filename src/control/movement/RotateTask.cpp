@@ -22,8 +22,9 @@ void RotateTask::Rotate(engine::Transform& trans, const engine::Quaternion& rot,
 
 void RotateTask::Rotate(engine::Transform& trans, engine::Vector3 tgt, float duration,
                         const Callback& onCompAction, DataPacket::Pointer param) {
-    const engine::Vector3 way = tgt - trans.Position();
-    Rotate(trans, way == engine::Vector3(0) ? trans.Rotation() : engine::LookRotation(way),
+    const engine::Vector3 direction = tgt - trans.Position();
+    Rotate(trans,
+           direction == engine::Vector3(0) ? trans.Rotation() : engine::LookRotation(direction),
            duration, onCompAction, std::move(param));
 }
 

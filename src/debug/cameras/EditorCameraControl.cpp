@@ -58,8 +58,8 @@ void EditorCameraControl::MoveCamera(const InputEvent& event) {
 
 void EditorCameraControl::ScrollMouse(const InputEvent& event) const {
     if (event.kind != Kind::Scroll) return;
-    const float way = scrollSpeed * -event.delta.y * (event.shift ? kShiftFactor : 1);
-    GetTransform().Translate(engine::kForward * way);
+    const float step = scrollSpeed * -event.delta.y * (event.shift ? kShiftFactor : 1);
+    GetTransform().Translate(engine::kForward * step);
 }
 
 void EditorCameraControl::RotateCamera(const InputEvent& event, bool forcibly) {

@@ -119,8 +119,8 @@ Vector3 Camera::ScreenToWorld(Vector3 point) const {
 
 Ray Camera::ScreenRay(Vector2 pixel) const {
     const float start = std::max(nearPlane, kNearest);
-    const Vector3 way = ScreenToCamera({pixel, start + 1}) - ScreenToCamera({pixel, start});
-    return {ScreenToWorld({pixel, start}), GetTransform().Rotation() * Normalized(way)};
+    const Vector3 direction = ScreenToCamera({pixel, start + 1}) - ScreenToCamera({pixel, start});
+    return {ScreenToWorld({pixel, start}), GetTransform().Rotation() * Normalized(direction)};
 }
 
 void Camera::Render() { Draw(true); }

@@ -53,23 +53,24 @@ void SkinnedMeshRenderer::BakeMesh(Mesh& into) const {
     into.colors = body->colors;
     into.triangles = body->triangles;
 
-    std::vector<Matrix4> ways;
+    std::vector<Matrix4> boneMatrices;
     const Matrix4 toLocal = GetTransform().WorldToLocal();
     for (std::size_t i = 0; i < body->bindPoses.size(); ++i) {
-        ways.push_back(toLocal * BoneToWorld(i));
+        boneMatrices.push_back(toLocal * BoneToWorld(i));
     }
     for (std::size_t i = 0; i < body->vertices.size(); ++i) {
-        Matrix4 way(1);
+        Matrix4 matrix(1);
         if (i < body->boneWeights.size()) {
             const auto& [indexes, weights] = body->boneWeights[i];
-            way = Matrix4(0);
+            matrix = Matrix4(0);
             for (std::size_t j = 0; j < weights.size(); ++j) {
-                if (indexes[j] < ways.size()) way += ways[indexes[j]] * weights[j];
+                if (indexes[j] < boneMatrices.size())
+                    matrix += boneMatrices[indexes[j]] * weights[j];
             }
         }
-        into.vertices.emplace_back(way * Vector4(body->vertices[i], 1));
+        into.vertices.emplace_back(matrix * Vector4(body->vertices[i], 1));
         if (i >= body->normals.size()) continue;
-        into.normals.push_back(Normalized(Vector3(way * Vector4(body->normals[i], 0))));
+        into.normals.push_back(Normalized(Vector3(matrix * Vector4(body->normals[i], 0))));
     }
     into.Apply();
 }

@@ -137,7 +137,7 @@ void ParticleSystem::MoveParticles(float seconds) {
 
 void ParticleSystem::EmitDue(float seconds) {
     const Vector3 position = GetTransform().Position();
-    const Vector3 way = position - lastPosition_.value_or(position);
+    const Vector3 shift = position - lastPosition_.value_or(position);
     lastPosition_ = position;
 
     const float cycle = std::max(duration, kShortestCycle);
@@ -147,10 +147,10 @@ void ParticleSystem::EmitDue(float seconds) {
     const float emitting = (loop ? time_ : std::min(time_, cycle)) - from;
 
     owed_ += rate * emitting;
-    if (const float scale = Scale(); scale > 0) owed_ += ratePerUnit * glm::length(way) / scale;
+    if (const float scale = Scale(); scale > 0) owed_ += ratePerUnit * glm::length(shift) / scale;
     const float whole = std::floor(owed_);
     owed_ -= whole;
-    EmitAlong(ToInt(whole), emitting, way);
+    EmitAlong(ToInt(whole), emitting, shift);
 
     for (;; from = 0, time_ -= cycle) {
         for (const Burst& burst : bursts) {
@@ -161,20 +161,20 @@ void ParticleSystem::EmitDue(float seconds) {
     }
 }
 
-void ParticleSystem::EmitAlong(int count, float seconds, Vector3 way) {
+void ParticleSystem::EmitAlong(int count, float seconds, Vector3 shift) {
     count = std::min(count, std::clamp(maxParticles, 0, kMaxParticles) - ParticleCount());
     if (count <= 0) return;
     const bool isLocal = space == Space::Local;
     const Matrix4 toSpace = isLocal ? Matrix4(1) : GetTransform().LocalToWorld();
     const float scale = isLocal ? 1 : Scale();
-    if (isLocal) way = Vector3(0);
+    if (isLocal) shift = Vector3(0);
     for (int i = count; i-- > 0;) {
         const float ago = static_cast<float>(i) / static_cast<float>(count);
         const EmitterShape::Birth birth = shape.Sample(random_);
         Particle& particle = particles_.emplace_back();
         particle.velocity = toSpace * Vector4(birth.direction * Pick(speed, random_), 0);
         particle.position = Vector3(toSpace * Vector4(birth.position, 1)) +
-                            (particle.velocity * seconds - way) * ago;
+                            (particle.velocity * seconds - shift) * ago;
         particle.ageRate = 1 / std::max(kShortestLife, Pick(lifetime, random_));
         particle.age = std::min(particle.ageRate * seconds * ago, 1.0f);
         particle.color =

@@ -131,8 +131,8 @@ private:
     void Step(float seconds);
     void MoveParticles(float seconds);
     void EmitDue(float seconds);
-    /// Spread over the last `seconds` and the `way` that the object has moved in them.
-    void EmitAlong(int count, float seconds, Vector3 way);
+    /// Spread over the last `seconds` and the `shift` that the object has moved in them.
+    void EmitAlong(int count, float seconds, Vector3 shift);
     void MeasureBounds();
     float Scale() const;
 

@@ -29,9 +29,9 @@ void RibbonRenderer::AddRibbon(DrawList& list, std::span<const Section> sections
     for (std::size_t i = 0; i < sections.size(); ++i) {
         auto [position, across, along] = sections[i];
         if (across == Vector3(0)) {
-            const Vector3 way = sections[std::min(i + 1, sections.size() - 1)].position -
-                                sections[i > 0 ? i - 1 : 0].position;
-            across = Normalized(glm::cross(list.GetView().forward, way));
+            const Vector3 direction = sections[std::min(i + 1, sections.size() - 1)].position -
+                                      sections[i > 0 ? i - 1 : 0].position;
+            across = Normalized(glm::cross(list.GetView().forward, direction));
         }
         across *= Lerp(startWidth, endWidth, along) * widthOverLength.At(along) * scale / 2;
         const Color32 tint = PackColor(glm::mix(ToVector(startColor), ToVector(endColor), along) *

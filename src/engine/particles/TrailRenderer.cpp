@@ -25,8 +25,8 @@ int StepsFor(Vector3 before, Vector3 from, Vector3 to, Vector3 after) {
 Vector3 Spline(Vector3 before, Vector3 from, Vector3 to, Vector3 after, float t) {
     const Vector3 out = (to - before) / 2.0f;
     const Vector3 in = (after - from) / 2.0f;
-    const Vector3 way = to - from;
-    return from + t * (out + t * (3.0f * way - 2.0f * out - in + t * (out + in - 2.0f * way)));
+    const Vector3 delta = to - from;
+    return from + t * (out + t * (3.0f * delta - 2.0f * out - in + t * (out + in - 2.0f * delta)));
 }
 
 }  // namespace

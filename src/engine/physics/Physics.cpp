@@ -102,12 +102,12 @@ Physics::State& Physics::Update() {
 template <class F>
 void Physics::ForEachHit(const Ray& ray, const float& length, unsigned layerMask, const F& visit) {
     State& state = Update();
-    const Vector3 way = Normalized(ray.direction);
-    if (way == Vector3(0)) return;
+    const Vector3 direction = Normalized(ray.direction);
+    if (direction == Vector3(0)) return;
     btVector3 inverse;
     unsigned signs[3];
     for (int axis = 0; axis < 3; ++axis) {
-        inverse[axis] = way[axis] == 0 ? BT_LARGE_FLOAT : 1 / way[axis];
+        inverse[axis] = direction[axis] == 0 ? BT_LARGE_FLOAT : 1 / direction[axis];
         signs[axis] = inverse[axis] < 0;
     }
     const auto meet = [&](Collider& collider) {
@@ -115,11 +115,11 @@ void Physics::ForEachHit(const Ray& ray, const float& length, unsigned layerMask
         const Matrix4& toLocal = collider.toLocal_;
         if (toLocal[3][3] == 0) return;  // flattened by a scale of 0
         const Ray local{Vector3(toLocal * Vector4(ray.origin, 1)),
-                        Vector3(toLocal * Vector4(way, 0))};
+                        Vector3(toLocal * Vector4(direction, 0))};
         const auto entry = collider.Meet(local, length);
         if (!entry) return;
         const Vector3 normal(glm::transpose(toLocal) * Vector4(entry->normal, 0));
-        visit(RayHit{ray.origin + way * entry->distance, Normalized(normal), entry->distance,
+        visit(RayHit{ray.origin + direction * entry->distance, Normalized(normal), entry->distance,
                      &collider, &collider.Owner()});
     };
     const btVector3 none(0, 0, 0);

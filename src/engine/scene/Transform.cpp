@@ -151,8 +151,8 @@ void Transform::SetForward(Vector3 forward) {
 }
 
 void Transform::LookAt(Vector3 point, Vector3 up) {
-    const Vector3 way = point - Position();
-    if (way != Vector3(0)) SetRotation(LookRotation(way, up));
+    const Vector3 direction = point - Position();
+    if (direction != Vector3(0)) SetRotation(LookRotation(direction, up));
 }
 
 void Transform::Translate(Vector3 way, bool alongOwnAxes) {
@@ -184,12 +184,12 @@ Matrix4 Transform::LocalToParent() const {
 }
 
 Matrix4 Transform::LocalTo(const Transform& above) const {
-    Matrix4 way(1);
+    Matrix4 matrix(1);
     for (const Transform* at = this; at != &above; at = at->parent_) {
-        if (at == nullptr) return above.WorldToLocal() * way;  // it stands elsewhere
-        way = at->LocalToParent() * way;
+        if (at == nullptr) return above.WorldToLocal() * matrix;  // it stands elsewhere
+        matrix = at->LocalToParent() * matrix;
     }
-    return way;
+    return matrix;
 }
 
 const Matrix4& Transform::LocalToWorld() const {

@@ -70,8 +70,8 @@ private:
     bool TakeRelease();
     bool TurnButton(int button, bool down);
     /// By how much a finger, or the mouse as finger 0, has moved.
-    Vector2 Way(int finger, Vector2 from, Vector2 to);
-    void MoveMouse(Vector2 position, Vector2 way);
+    Vector2 Delta(int finger, Vector2 from, Vector2 to);
+    void MoveMouse(Vector2 position, Vector2 delta);
     void Record(InputEvent event);
 };
 
@@ -133,7 +133,7 @@ bool State::Take(const Event& event) {
 bool State::TakeTouch(int finger, TouchPhase phase, Vector2 position, bool byMouse) {
     const auto touch = std::find_if(touches.begin(), touches.end(),
                                     [&](const Touch& each) { return each.finger == finger; });
-    Vector2 way(0);
+    Vector2 delta(0);
     if (phase == TouchPhase::Began) {
         if (touch != touches.end()) return !HasLeft(*touch);  // it is down already
         touches.push_back({finger, position, Vector2(0), phase});
@@ -143,15 +143,15 @@ bool State::TakeTouch(int finger, TouchPhase phase, Vector2 position, bool byMou
         if (phase == TouchPhase::Moved && position == touch->position) return true;
         // The places where a finger came down and where it left are seen as they were.
         if (touch->phase == TouchPhase::Began || HasLeft(*touch)) return false;
-        way = Way(finger, touch->position, position);
-        touch->delta += way;
+        delta = Delta(finger, touch->position, position);
+        touch->delta += delta;
         touch->position = position;
         touch->phase = phase;
     }
     if (finger != 0) return true;
 
     // A finger that comes down elsewhere is no movement.
-    if (phase != TouchPhase::Began) MoveMouse(position, way);
+    if (phase != TouchPhase::Began) MoveMouse(position, delta);
     mouse = position;
     hovers = byMouse;
     if (phase != TouchPhase::Moved) TurnButton(0, phase == TouchPhase::Began);
@@ -162,18 +162,18 @@ bool State::TakeMouse(Vector2 position) {
     const bool isFinger = std::any_of(touches.begin(), touches.end(),
                                       [](const Touch& touch) { return touch.finger == 0; });
     if (isFinger) return TakeTouch(0, TouchPhase::Moved, position, true);
-    MoveMouse(position, Way(0, mouse, position));
+    MoveMouse(position, Delta(0, mouse, position));
     hovers = true;
     return true;
 }
 
-Vector2 State::Way(int finger, Vector2 from, Vector2 to) {
+Vector2 State::Delta(int finger, Vector2 from, Vector2 to) {
     return std::erase(misplaced, finger) > 0 ? Vector2(0) : to - from;
 }
 
-void State::MoveMouse(Vector2 position, Vector2 way) {
+void State::MoveMouse(Vector2 position, Vector2 delta) {
     if (position == mouse) return;
-    mouseDelta += way;
+    mouseDelta += delta;
     mouse = position;
     const auto held = std::ranges::find(buttons, true, &Switch::held);
     if (held == buttons.end()) return Record({.kind = InputEvent::Kind::MouseMove});

@@ -50,9 +50,9 @@ Tween::Pointer To(Object& target, const std::string& property, const Value& end,
                   bool snapping) {
     return TweenTo(Named(target, property), Unboxed(end), seconds, snapping);
 }
-Tween::Pointer By(Object& target, const std::string& property, const Value& way, float seconds,
+Tween::Pointer By(Object& target, const std::string& property, const Value& amount, float seconds,
                   bool snapping) {
-    return BlendBy(Named(target, property), Unboxed(way), seconds, snapping);
+    return BlendBy(Named(target, property), Unboxed(amount), seconds, snapping);
 }
 Tween::Pointer PunchNamed(Object& target, const std::string& property, const Value& punch,
                           float seconds, int vibrato, float elasticity) {

@@ -23,20 +23,20 @@ public:
     using Read = std::function<T()>;
     using Write = std::function<void(const T&)>;
     /// From the start value and the position.
-    using Way = std::function<T(const T&, float)>;
+    using Blend = std::function<T(const T&, float)>;
 
-    ValueTween(const Object* owner, float seconds, Ease ease, Read read, Write write, Way way,
+    ValueTween(const Object* owner, float seconds, Ease ease, Read read, Write write, Blend blend,
                const char* role)
         : Tween(owner, seconds, ease),
           read_(std::move(read)),
           write_(std::move(write)),
-          way_(std::move(way)),
+          blend_(std::move(blend)),
           role_(role) {}
 
     static Pointer Start(const Object* owner, float seconds, Ease ease, Read read, Write write,
-                         Way way, const char* role = nullptr) {
+                         Blend blend, const char* role = nullptr) {
         auto made = std::make_shared<ValueTween>(owner, seconds, ease, std::move(read),
-                                                 std::move(write), std::move(way), role);
+                                                 std::move(write), std::move(blend), role);
         Tween::Start(made);
         return made;
     }
@@ -46,31 +46,31 @@ private:
         if (role_ != nullptr) TakeRole(role_);
         start_ = read_();
     }
-    void Apply(float position) override { write_(way_(start_, position)); }
+    void Apply(float position) override { write_(blend_(start_, position)); }
     void Release() override {
         Tween::Release();
         read_ = nullptr;
         write_ = nullptr;
-        way_ = nullptr;
+        blend_ = nullptr;
     }
 
     Read read_;
     Write write_;
-    Way way_;
+    Blend blend_;
     T start_{};
     const char* role_;
 };
 
-using Way = std::function<Vector4(const Vector4&, float)>;
+using Blend = std::function<Vector4(const Vector4&, float)>;
 
-Tween::Pointer Start(const Property& property, float seconds, bool snapping, Ease ease, Way way,
+Tween::Pointer Start(const Property& property, float seconds, bool snapping, Ease ease, Blend blend,
                      const char* role = nullptr) {
     return ValueTween<Vector4>::Start(
         property.owner, seconds, ease, [read = property.read] { return read().parts; },
         [write = property.write, snapping](const Vector4& value) {
             write(snapping ? glm::round(value) : value);
         },
-        std::move(way), role);
+        std::move(blend), role);
 }
 
 /// At 1 it is the end itself: the sum may miss it by a little.
@@ -185,22 +185,22 @@ private:
     }
 
     void AddPoint(Vector3 point) {
-        const float way = points_.empty() ? 0 : glm::distance(points_.back(), point);
-        lengths_.push_back(points_.empty() ? 0 : lengths_.back() + way);
+        const float distance = points_.empty() ? 0 : glm::distance(points_.back(), point);
+        lengths_.push_back(points_.empty() ? 0 : lengths_.back() + distance);
         points_.push_back(point);
     }
 
     void Apply(float position) override {
         if (points_.size() < 2) return;
-        const float way = position * lengths_.back();
-        const auto found = std::ranges::lower_bound(lengths_, way) - lengths_.begin();
+        const float distance = position * lengths_.back();
+        const auto found = std::ranges::lower_bound(lengths_, distance) - lengths_.begin();
         const std::size_t next =
             std::clamp<std::size_t>(static_cast<std::size_t>(found), 1, points_.size() - 1);
         const Vector3 from = points_[next - 1];
         const Vector3 piece = points_[next] - from;
         const float length = lengths_[next] - lengths_[next - 1];
         const Vector3 point =
-            length > 0 ? Between(from, points_[next], (way - lengths_[next - 1]) / length)
+            length > 0 ? Between(from, points_[next], (distance - lengths_[next - 1]) / length)
                        : points_[next];
         isLocal_ ? transform_->SetLocalPosition(point) : transform_->SetPosition(point);
         if (mode_ == PathMode::Ignore || length <= 0) return;
@@ -208,10 +208,10 @@ private:
         isLocal_ ? transform_->SetLocalRotation(rotation) : transform_->SetRotation(rotation);
     }
 
-    Quaternion Along(Vector3 way) const {
-        if (mode_ == PathMode::Full3D) return LookRotation(way);
-        const float angle = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>;
-        if (mode_ == PathMode::Sidescroller2D && way.x < 0) {
+    Quaternion Along(Vector3 direction) const {
+        if (mode_ == PathMode::Full3D) return LookRotation(direction);
+        const float angle = std::atan2(direction.y, direction.x) * 180 / std::numbers::pi_v<float>;
+        if (mode_ == PathMode::Sidescroller2D && direction.x < 0) {
             return EulerRotation({0, 180, 180 - angle});
         }
         return EulerRotation({0, 0, angle});
@@ -248,9 +248,10 @@ Tween::Pointer TweenTo(const Property& property, const Amount& end, float second
         role);
 }
 
-Tween::Pointer BlendBy(const Property& property, const Amount& way, float seconds, bool snapping) {
+Tween::Pointer BlendBy(const Property& property, const Amount& amount, float seconds,
+                       bool snapping) {
     return Start(property, seconds, false, Ease::OutQuad,
-                 [read = property.read, by = way.parts, snapping, done = Vector4(0)](
+                 [read = property.read, by = amount.parts, snapping, done = Vector4(0)](
                      const Vector4&, float position) mutable {
                      const Vector4 next = snapping ? glm::round(by * position) : by * position;
                      return read().parts + (next - std::exchange(done, next));
@@ -288,8 +289,8 @@ Tween::Pointer Shake(const Property& property, float seconds, const Amount& stre
         const float side = i % 2 == 0 ? -1.0f : 1.0f;
         const float left = 1 - static_cast<float>(i) / static_cast<float>(count);
         for (int part = 0; part < 4; ++part) {
-            const float way = side + (Random() * 2 - 1 - side) * chance;
-            points[static_cast<std::size_t>(i)][part] = strength.parts[part] * way * left;
+            const float factor = side + (Random() * 2 - 1 - side) * chance;
+            points[static_cast<std::size_t>(i)][part] = strength.parts[part] * factor * left;
         }
     }
     return Start(property, seconds, snapping, Ease::Linear,
@@ -393,12 +394,12 @@ Tween::Pointer TurnTowards(Transform& transform, Vector3 point, float seconds,
     return StartTurn(transform, false, seconds,
                      [handle = Handle<Transform>(&transform), point, constraint, up](
                          const Quaternion& start, float position) {
-                         Vector3 way = point - handle->Position();
-                         if (constraint == AxisConstraint::X) way.x = 0;
-                         if (constraint == AxisConstraint::Y) way.y = 0;
-                         if (constraint == AxisConstraint::Z) way.z = 0;
-                         if (way == Vector3(0)) return start;
-                         const Quaternion end = LookRotation(way, up);
+                         Vector3 direction = point - handle->Position();
+                         if (constraint == AxisConstraint::X) direction.x = 0;
+                         if (constraint == AxisConstraint::Y) direction.y = 0;
+                         if (constraint == AxisConstraint::Z) direction.z = 0;
+                         if (direction == Vector3(0)) return start;
+                         const Quaternion end = LookRotation(direction, up);
                          return start * PartOfTurn(glm::inverse(start) * end, position);
                      });
 }

@@ -69,7 +69,7 @@ Property Part(Property whole, int part);
 Tween::Pointer TweenTo(const Property& property, const Amount& end, float seconds,
                        bool snapping = false, const char* role = nullptr);
 /// By an amount from where it starts. Several may work on one property: each adds its share.
-Tween::Pointer BlendBy(const Property& property, const Amount& way, float seconds,
+Tween::Pointer BlendBy(const Property& property, const Amount& amount, float seconds,
                        bool snapping = false);
 Tween::Pointer BlendTo(const Property& property, const Amount& end, float seconds);
 /// Out by that amount and back, swinging `vibrato` times. With an elasticity of 0 it does not swing

@@ -157,8 +157,8 @@ bool CanvasDrawer::RefreshContexts(const Context& outer, const Matrix4& toRoot) 
             const Vector2 low(flat * Vector4(rect.x, rect.y, 0, 1));
             const Vector2 high(flat * Vector4(rect.x + rect.width, rect.y + rect.height, 0, 1));
             // Inwards from each side.
-            const auto add = [&](Vector2 way, Vector2 point) {
-                edges.emplace_back(way, -glm::dot(way, point));
+            const auto add = [&](Vector2 normal, Vector2 point) {
+                edges.emplace_back(normal, -glm::dot(normal, point));
             };
             const float sign = area < 0 ? -1 : 1;
             const Vector2 inwards = sign * Vector2(up.y, -up.x);

@@ -14,11 +14,11 @@ namespace {
 constexpr float kMaxTiles = 100;  // in each direction
 
 /// How far it is from a point of the unit square to its edge.
-float ToEdge(Vector2 from, Vector2 way) {
+float ToEdge(Vector2 from, Vector2 direction) {
     float far = std::numeric_limits<float>::max();
     for (int i = 0; i < 2; ++i) {
-        if (std::abs(way[i]) < 1e-5f) continue;
-        far = std::min(far, ((way[i] > 0 ? 1 : 0) - from[i]) / way[i]);
+        if (std::abs(direction[i]) < 1e-5f) continue;
+        far = std::min(far, ((direction[i] > 0 ? 1 : 0) - from[i]) / direction[i]);
     }
     return far;
 }
@@ -184,9 +184,9 @@ void Image::AddTurn(VertexBuilder& builder, const Area& area) const {
     // Where the turn begins and ends, and the corners that it passes.
     std::vector<float> quarters{0, end};
     for (const Vector2 corner : kCorners) {
-        const Vector2 way = corner - center;
-        if (way == Vector2(0)) continue;
-        const float angle = std::atan2(way.y, way.x) / kQuarter;
+        const Vector2 direction = corner - center;
+        if (direction == Vector2(0)) continue;
+        const float angle = std::atan2(direction.y, direction.x) / kQuarter;
         const float passed = std::fmod(sign * (angle - start) + 8, 4.0f);
         if (passed > 0.001f && passed < end - 0.001f) quarters.push_back(passed);
     }
@@ -202,8 +202,8 @@ void Image::AddTurn(VertexBuilder& builder, const Area& area) const {
     add(center);
     for (std::size_t i = 0; i < quarters.size(); ++i) {
         const float angle = (start + sign * quarters[i]) * kQuarter;
-        const Vector2 way(std::cos(angle), std::sin(angle));
-        add(center + way * ToEdge(center, way));
+        const Vector2 direction(std::cos(angle), std::sin(angle));
+        add(center + direction * ToEdge(center, direction));
         const auto last = static_cast<std::uint32_t>(i + 1);
         if (i > 0) builder.triangles.insert(builder.triangles.end(), {0, last - 1, last});
     }

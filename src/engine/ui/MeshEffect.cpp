@@ -75,35 +75,35 @@ void DropShadow::SetColor(const engine::Color& color) {
     Changed();
 }
 
-void DropShadow::AddBehind(VertexBuilder& builder, const std::vector<Vector2>& ways) const {
+void DropShadow::AddBehind(VertexBuilder& builder, const std::vector<Vector2>& offsets) const {
     const std::vector<UiVertex> vertices = std::move(builder.vertices);
     const std::vector<std::uint32_t> triangles = std::move(builder.triangles);
     builder.Clear();
-    const auto append = [&](Vector2 way, bool isShadow) {
+    const auto append = [&](Vector2 offset, bool isShadow) {
         const auto first = static_cast<std::uint32_t>(builder.vertices.size());
         for (UiVertex vertex : vertices) {
             if (isShadow) {
                 const float alpha = color_.a * static_cast<float>(vertex.color.a) / 255;
-                vertex.position += Vector3(way, 0);
+                vertex.position += Vector3(offset, 0);
                 vertex.color = PackColor({color_.r, color_.g, color_.b, alpha});
             }
             builder.vertices.push_back(vertex);
         }
         for (const std::uint32_t corner : triangles) builder.triangles.push_back(first + corner);
     };
-    for (const Vector2 way : ways) append(way, true);
+    for (const Vector2 offset : offsets) append(offset, true);
     append(Vector2(0), false);
 }
 
 void DropShadow::ModifyMesh(VertexBuilder& builder) { AddBehind(builder, {distance_}); }
 
 void Outline::ModifyMesh(VertexBuilder& builder) {
-    const Vector2 way = Distance();
+    const Vector2 distance = Distance();
     if (const auto* label = Owner().Get<Label>()) {
         Font* font = label->Settings().FontOrDefault();
-        if (font != nullptr && OutlineGlyphs(builder, *font, way, Color())) return;
+        if (font != nullptr && OutlineGlyphs(builder, *font, distance, Color())) return;
     }
-    AddBehind(builder, {way, {way.x, -way.y}, {-way.x, way.y}, -way});
+    AddBehind(builder, {distance, {distance.x, -distance.y}, {-distance.x, distance.y}, -distance});
 }
 
 }  // namespace engine

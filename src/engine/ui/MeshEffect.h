@@ -29,7 +29,7 @@ public:
 
 protected:
     /// Copies what stands there, in one colour, behind it.
-    void AddBehind(VertexBuilder& builder, const std::vector<Vector2>& ways) const;
+    void AddBehind(VertexBuilder& builder, const std::vector<Vector2>& offsets) const;
 
 private:
     Vector2 distance_{1, -1};

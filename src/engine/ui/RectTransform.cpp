@@ -130,9 +130,9 @@ bool ScreenToLocal(const RectTransform& rect, Vector2 screen, Camera* camera, Ve
     const float area = glm::dot(normal, normal);
     if (depth == 0 || area == 0) return false;
     const Vector3 corner(toWorld[3]);
-    const Vector3 way = ray.At(glm::dot(corner - ray.origin, normal) / depth) - corner;
-    local = {glm::dot(glm::cross(way, up), normal) / area,
-             glm::dot(glm::cross(right, way), normal) / area};
+    const Vector3 offset = ray.At(glm::dot(corner - ray.origin, normal) / depth) - corner;
+    local = {glm::dot(glm::cross(offset, up), normal) / area,
+             glm::dot(glm::cross(right, offset), normal) / area};
     return true;
 }
 

@@ -66,14 +66,14 @@ std::vector<std::string> TakeRelyOrder(const std::string& bundlePath) {
     // Depth first, so that each one comes after what it needs.
     std::vector<std::string> order;
     order.reserve(nodes.size());
-    std::pmr::vector<std::size_t> way(1, &memory);  // the first node
-    while (!way.empty()) {
-        Node& node = nodes[way.back()];
+    std::pmr::vector<std::size_t> stack(1, &memory);  // the first node
+    while (!stack.empty()) {
+        Node& node = nodes[stack.back()];
         node.state = Node::Open;
         if (node.needs == nullptr || node.next == node.needs->size()) {
             node.state = Node::Done;
             if (!node.isThere) order.push_back(node.path);
-            way.pop_back();
+            stack.pop_back();
             continue;
         }
         const std::string& path = (*node.needs)[node.next++];
@@ -85,7 +85,7 @@ std::vector<std::string> TakeRelyOrder(const std::string& bundlePath) {
             continue;
         }
         registry.SetHostRes(path, node.path);
-        if (needed.state == Node::New) way.push_back(place->second);
+        if (needed.state == Node::New) stack.push_back(place->second);
     }
     return order;
 }

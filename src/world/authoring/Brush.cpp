@@ -140,9 +140,9 @@ float Brush::Apply(const TerrainData& heights, int x, int z, float strength) con
 float Brush::Slope(const TerrainData& heights, int x, int z) const {
     const glm::ivec2 low = glm::clamp(CellOf(worldMinHeightPoint), 0, heights.heightmapResolution);
     const glm::ivec2 high = glm::clamp(CellOf(worldMaxHeightPoint), 0, heights.heightmapResolution);
-    const Vector2 way = high - low;
+    const Vector2 delta = high - low;
     const float along =
-        low == high ? 0 : glm::dot(Vector2(glm::ivec2(x, z) - low), way) / glm::dot(way, way);
+        low == high ? 0 : glm::dot(Vector2(glm::ivec2(x, z) - low), delta) / glm::dot(delta, delta);
     return std::lerp(heights.GetHeight(low.x, low.y), heights.GetHeight(high.x, high.y),
                      std::clamp(along, 0.0f, 1.0f));
 }

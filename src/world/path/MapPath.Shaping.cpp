@@ -42,12 +42,12 @@ float MapPath::TryWalkDistance(Vector3 start, Vector3 target, int collisionSize)
     // In cells from here on.
     const Vector2 half(halfWidth(), halfHeight());
     const Vector2 origin = Vector2(start.x, start.z) / gridSize + half;
-    const Vector2 way = Vector2(target.x, target.z) / gridSize + half - origin;
-    const float length = glm::length(way);
+    const Vector2 offset = Vector2(target.x, target.z) / gridSize + half - origin;
+    const float length = glm::length(offset);
     if (!IsValidForWalk(engine::ToInt(origin.x), engine::ToInt(origin.y), 0) || length < 1e-5f) {
         return 0;
     }
-    const Vector2 direction = way / length;
+    const Vector2 direction = offset / length;
 
     std::optional<Cell> last;
     const auto enters = [&](float distance) {

@@ -231,9 +231,9 @@ void LODTerrain::BuildTangents() {
 
 bool LODTerrain::InRange(int ind, float range) const {
     if (range <= 0) return true;
-    const Vector3 way =
+    const Vector3 offset =
         GetTransform().ToWorld(vertices.at(static_cast<std::size_t>(ind))) - rangeCenter_;
-    return way.x * way.x + way.z * way.z <= range * range;
+    return offset.x * offset.x + offset.z * offset.z <= range * range;
 }
 
 void LODTerrain::ClearSideNormals() { sideNormals_.clear(); }

@@ -129,11 +129,11 @@ std::string Movement::WhatIsWrong(const Player& player, Cell to, bool isStop) {
                               kSpareCells + speed * kSavedSeconds);
     // Who turns round names a place on one side and then on the other, and has hardly moved.
     const float ahead = isStop ? 0 : speed * kLookAheadSeconds;
-    const float way = std::max(Distance(walk.reached, to) - ahead, 0.0f);
-    if (way > walk.allowance) return "too fast";
+    const float distance = std::max(Distance(walk.reached, to) - ahead, 0.0f);
+    if (distance > walk.allowance) return "too fast";
     if (!sim_.GroundOf(entity).IsNearlyWalkable(to)) return "off the ground";
-    walk.allowance -= way;
-    walk.reached = Towards(walk.reached, to, way);
+    walk.allowance -= distance;
+    walk.reached = Towards(walk.reached, to, distance);
     return "";
 }
 

@@ -87,8 +87,8 @@ glm::vec2 Land::ToPlan(glm::vec3 position) const {
 }
 
 glm::vec3 Land::GroundNormal(glm::vec2 at) const {
-    const auto fall = [&](glm::vec2 way) {
-        return Ground().Height(at - way) - Ground().Height(at + way);
+    const auto fall = [&](glm::vec2 offset) {
+        return Ground().Height(at - offset) - Ground().Height(at + offset);
     };
     return glm::normalize(glm::vec3(fall({1, 0}), 2, fall({0, -1})));
 }

@@ -132,13 +132,13 @@ glm::vec3 LightBaker::Shade(glm::vec3 position, glm::vec3 normal, glm::vec2 open
         sunLight_ * (Facing(normal, toSun_) * openness.x) +
         skyLight_ * (glm::mix(kBouncedSky, 1.0f, openness.y) * (0.8f + 0.2f * normal.y));
     for (const PointLight& lamp : lights_[land_.TileIndex(land_.ToPlan(position))]) {
-        const glm::vec3 way = lamp.position - position;
-        const float square = glm::dot(way, way) + 1e-4f;
+        const glm::vec3 toLamp = lamp.position - position;
+        const float square = glm::dot(toLamp, toLamp) + 1e-4f;
         const float part = square / (lamp.range * lamp.range);
         if (part >= 1) continue;
         const float falloff = (1 - part) * (1 - part) / (1 + 8 * part);
         light += lamp.color * lamp.color *
-                 (lamp.intensity * falloff * Facing(normal, way / std::sqrt(square)));
+                 (lamp.intensity * falloff * Facing(normal, toLamp / std::sqrt(square)));
     }
     return glm::sqrt(light) / 2.0f;
 }

@@ -53,8 +53,8 @@ void ShadowMap::Rasterize(glm::vec3 a, glm::vec3 b, glm::vec3 c) {
     const glm::ivec2 high = glm::min(glm::ivec2(glm::max(a, glm::max(b, c))), size_ - 1);
     for (int y = low.y; y <= high.y; ++y) {
         for (int x = low.x; x <= high.x; ++x) {
-            const glm::vec2 way = glm::vec2(x, y) - glm::vec2(a);
-            const float u = cross(way, c - a) / area, v = cross(b - a, way) / area;
+            const glm::vec2 offset = glm::vec2(x, y) - glm::vec2(a);
+            const float u = cross(offset, c - a) / area, v = cross(b - a, offset) / area;
             if (u < 0 || v < 0 || u + v > 1) continue;
             float& height = heights_[y * size_.x + x];
             height = std::max(height, a.z + u * (b.z - a.z) + v * (c.z - a.z));

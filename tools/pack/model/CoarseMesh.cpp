@@ -95,9 +95,9 @@ std::optional<std::size_t> Nearest(const std::vector<Triangle>& triangles, glm::
     float least = std::numeric_limits<float>::infinity();
     for (std::size_t i = 0; i < triangles.size(); ++i) {
         if (glm::dot(triangles[i].normal, normal) <= 0) continue;
-        const glm::vec3 way = triangles[i].At(triangles[i].SharesNear(point)) - point;
-        if (glm::dot(way, way) < least) {
-            least = glm::dot(way, way);
+        const glm::vec3 offset = triangles[i].At(triangles[i].SharesNear(point)) - point;
+        if (glm::dot(offset, offset) < least) {
+            least = glm::dot(offset, offset);
             nearest = i;
         }
     }

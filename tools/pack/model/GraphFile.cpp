@@ -29,14 +29,14 @@ json ReadWithOthers(const std::filesystem::path& file, std::vector<std::filesyst
     return other;
 }
 
-/// Leaves only the ways that lead to a state of the layer.
-void CleanWays(json& owner, const char* name, const std::set<std::string>& states) {
+/// Leaves only the transitions that lead to a state of the layer.
+void CleanTransitions(json& owner, const char* name, const std::set<std::string>& states) {
     if (!owner.contains(name)) return;
-    json ways = json::array();
+    json kept = json::array();
     for (const json& transition : owner[name]) {
-        if (states.contains(transition.at("to").get<std::string>())) ways.push_back(transition);
+        if (states.contains(transition.at("to").get<std::string>())) kept.push_back(transition);
     }
-    owner[name] = std::move(ways);
+    owner[name] = std::move(kept);
 }
 
 void RequireState(const json& transition, const std::set<std::string>& states) {
@@ -69,8 +69,8 @@ void LeaveOutStates(json& layer, const std::set<std::string>& clips) {
         names.insert(name);
         left.push_back(state);
     }
-    for (json& state : left) CleanWays(state, "exits", names);
-    CleanWays(layer, "fromAny", names);
+    for (json& state : left) CleanTransitions(state, "exits", names);
+    CleanTransitions(layer, "fromAny", names);
     layer["states"] = std::move(left);
 }
 

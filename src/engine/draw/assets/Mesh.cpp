@@ -91,9 +91,9 @@ void Bounds::Include(const Bounds& other) {
 }
 
 bool Bounds::Intersects(const Bounds& other) const {
-    const Vector3 way = glm::abs(center - other.center);
+    const Vector3 distance = glm::abs(center - other.center);
     const Vector3 reach = extents + other.extents;
-    return way.x <= reach.x && way.y <= reach.y && way.z <= reach.z;
+    return distance.x <= reach.x && distance.y <= reach.y && distance.z <= reach.z;
 }
 
 Bounds Bounds::Transformed(const Matrix4& matrix) const {

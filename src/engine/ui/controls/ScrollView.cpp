@@ -25,13 +25,13 @@ float Stretched(float pull, float viewSize) {
 }
 
 /// Moves a value softly to its goal, as a damped spring that takes about `time`.
-float Spring(float way, float& speed, float time, float seconds) {
+float Spring(float distance, float& speed, float time, float seconds) {
     const float pull = 2 / std::max(time, 0.0001f);
     const float step = pull * seconds;
     const float left = 1 / (1 + step + 0.48f * step * step + 0.235f * step * step * step);
-    const float change = (speed - pull * way) * seconds;
+    const float change = (speed - pull * distance) * seconds;
     speed = (speed - pull * change) * left;
-    return way - (way - change) * left;
+    return distance - (distance - change) * left;
 }
 
 }  // namespace
@@ -64,18 +64,18 @@ bool ScrollView::Look(Frame& frame) const {
     return true;
 }
 
-Vector2 ScrollView::Frame::WayBack(Vector2 moved) const {
-    Vector2 way(0);
+Vector2 ScrollView::Frame::Correction(Vector2 moved) const {
+    Vector2 correction(0);
     for (int i = 0; i < 2; ++i) {
         const float low = min[i] + moved[i];
         const float high = max[i] + moved[i];
         if (low > viewMin[i]) {
-            way[i] = viewMin[i] - low;
+            correction[i] = viewMin[i] - low;
         } else if (high < viewMax[i]) {
-            way[i] = viewMax[i] - high;
+            correction[i] = viewMax[i] - high;
         }
     }
-    return way;
+    return correction;
 }
 
 void ScrollView::MoveTo(Vector2 position) {
@@ -132,7 +132,7 @@ void ScrollView::OnDrag(const PointerEvent& event) {
     dragged_ += to - from;
     Vector2 place = dragged_;
     if (movement != Movement::Free) {
-        const Vector2 back = frame.WayBack(dragged_ - content->AnchoredPosition());
+        const Vector2 back = frame.Correction(dragged_ - content->AnchoredPosition());
         place += back;
         for (int i = 0; i < 2 && movement == Movement::Elastic; ++i) {
             place[i] -= Stretched(back[i], frame.Size()[i]);
@@ -149,9 +149,9 @@ void ScrollView::OnScroll(const PointerEvent& event) {
     Frame frame;
     if (!Look(frame)) return;
     const float step = event.wheel * wheelStep;
-    Vector2 way = vertical ? Vector2(0, -step) : Vector2(step, 0);
-    if (movement != Movement::Free) way += frame.WayBack(way);
-    MoveTo(content->AnchoredPosition() + way);
+    Vector2 delta = vertical ? Vector2(0, -step) : Vector2(step, 0);
+    if (movement != Movement::Free) delta += frame.Correction(delta);
+    MoveTo(content->AnchoredPosition() + delta);
 }
 
 void ScrollView::OnEnabled() {
@@ -176,24 +176,24 @@ void ScrollView::Glide(float seconds) {
     Frame frame;
     if (!Look(frame)) return;
     if (velocity_ != Vector2(0) && IsTouched()) velocity_ = Vector2(0);
-    const Vector2 back = movement == Movement::Free ? Vector2(0) : frame.WayBack(Vector2(0));
-    Vector2 way(0);
+    const Vector2 back = movement == Movement::Free ? Vector2(0) : frame.Correction(Vector2(0));
+    Vector2 delta(0);
     for (int i = 0; i < 2; ++i) {
         float& speed = velocity_[i];
         if (movement == Movement::Elastic && std::abs(back[i]) > 0.001f) {
-            way[i] = Spring(back[i], speed, elasticity, seconds);
-            if (std::abs(back[i] - way[i]) < 0.1f && std::abs(speed) < 10 * kSlowest) {
-                way[i] = back[i];
+            delta[i] = Spring(back[i], speed, elasticity, seconds);
+            if (std::abs(back[i] - delta[i]) < 0.1f && std::abs(speed) < 10 * kSlowest) {
+                delta[i] = back[i];
                 speed = 0;
             }
             continue;
         }
         speed = inertia ? speed * std::pow(deceleration, seconds) : 0;
         if (std::abs(speed) < kSlowest) speed = 0;
-        way[i] = speed * seconds;
+        delta[i] = speed * seconds;
     }
-    if (movement == Movement::Clamped) way += frame.WayBack(way);
-    if (way != Vector2(0)) MoveTo(content->AnchoredPosition() + way);
+    if (movement == Movement::Clamped) delta += frame.Correction(delta);
+    if (delta != Vector2(0)) MoveTo(content->AnchoredPosition() + delta);
 }
 
 void ScrollView::OnLateFrame() {

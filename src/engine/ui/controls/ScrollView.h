@@ -48,7 +48,7 @@ private:
 
         Vector2 Size() const { return viewMax - viewMin; }
         /// How far it is from there back to where the content fills the view.
-        Vector2 WayBack(Vector2 moved) const;
+        Vector2 Correction(Vector2 moved) const;
     };
     const RectTransform& View() const;
     /// Without content there is nothing to see.

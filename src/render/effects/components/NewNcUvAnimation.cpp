@@ -63,11 +63,11 @@ void NewNcUvAnimation::KeepTileSize(NcUvAnimData& track) const {
 }
 
 void NewNcUvAnimation::Scroll(NcUvAnimData& track, float seconds) const {
-    const Vector2 way =
+    const Vector2 delta =
         Vector2(track.m_fScrollSpeedX, track.m_fScrollSpeedY) * (seconds * track.m_fSpeedRate);
-    Vector2 offset = Vector2(track.b_fOffsetX, track.b_fOffsetY) + way;
+    Vector2 offset = Vector2(track.b_fOffsetX, track.b_fOffsetY) + delta;
     if (!m_bRepeat && !track.bCallEndAni) {
-        track.m_RepeatOffset += way;
+        track.m_RepeatOffset += delta;
         for (int axis = 0; axis < 2; ++axis) {
             if (track.m_RepeatOffset[axis] >= 0 && track.m_RepeatOffset[axis] <= 1) continue;
             offset[axis] = track.m_EndOffset[axis];

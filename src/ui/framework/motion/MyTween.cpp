@@ -42,10 +42,10 @@ float Spring(float t) {
 }  // namespace
 
 float MyTween::Easing::operator()(float start, float end, float t) const {
-    const float way = easeType_ == kSpring
-                          ? Spring(t)
-                          : engine::Evaluate(kEases[static_cast<std::size_t>(easeType_)], t);
-    return start + (end - start) * way;
+    const float progress = easeType_ == kSpring
+                               ? Spring(t)
+                               : engine::Evaluate(kEases[static_cast<std::size_t>(easeType_)], t);
+    return start + (end - start) * progress;
 }
 
 Color MyTween::EaseColor(const Easing& ease, float f, const Color& start, const Color& end) {
@@ -151,9 +151,9 @@ void MyTween::OnFrame() {
             runningTime_ += engine::Time::UnscaledFrame();
             break;
     }
-    const float way = changeTime_ > 0 ? std::clamp(runningTime_ / changeTime_, 0.0f, 1.0f) : 1;
-    SetValue(ease_, isForward_ ? way : 1 - way);
-    if (way >= 1) EndPass();
+    const float progress = changeTime_ > 0 ? std::clamp(runningTime_ / changeTime_, 0.0f, 1.0f) : 1;
+    SetValue(ease_, isForward_ ? progress : 1 - progress);
+    if (progress >= 1) EndPass();
 }
 
 void MyTween::EndPass() {

@@ -11,9 +11,10 @@ void RollNumber::SetData(const std::string& strName, std::int64_t frontValue, st
                          float fDurTime) {
     if (frontValue == curValue) return;
     txtName->SetContent(strName);
-    const double way = static_cast<double>(curValue) - static_cast<double>(frontValue);
+    const double difference = static_cast<double>(curValue) - static_cast<double>(frontValue);
     speed_ = std::copysign(
-        std::max(std::trunc(std::abs(way / fDurTime)), static_cast<double>(minNumSpeed)), way);
+        std::max(std::trunc(std::abs(difference / fDurTime)), static_cast<double>(minNumSpeed)),
+        difference);
     from_ = frontValue;
     to_ = curValue;
     counted_ = 0;
