@@ -1,7 +1,5 @@
 #include "control/camera/FbxCameraAnimation.h"
 
-#include <algorithm>
-#include <cctype>
 #include <utility>
 
 #include "actor/GhostBase.h"
@@ -17,6 +15,7 @@
 #include "engine/anim/Clip.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/anim/StateMachine.h"
+#include "engine/base/Text.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/MeshRenderer.h"
@@ -73,9 +72,8 @@ void ShowActorLayers(bool isShown) {
 }
 
 /// Such an animation serves bosses of any size.
-bool IsCommon(std::string name) {
-    std::ranges::transform(name, name.begin(), [](unsigned char c) { return std::tolower(c); });
-    return name.find("common") != std::string::npos;
+bool IsCommon(const std::string& name) {
+    return engine::Lowered(name).find("common") != std::string::npos;
 }
 
 }  // namespace

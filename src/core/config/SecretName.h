@@ -1,11 +1,11 @@
 #pragma once
 
-#include <string>
+#include <string_view>
 
 namespace game {
 
 /// Whether what stands under this name, in a settings file or a message, may not stand in a log.
 /// Rather one too many than one too few.
-bool IsSecretName(std::string name);
+bool IsSecretName(std::string_view name);
 
 }  // namespace game

@@ -139,6 +139,14 @@ std::string Replaced(std::string_view text, std::string_view part, std::string_v
     return result.append(text);
 }
 
+std::string Lowered(std::string_view text) {
+    std::string result(text);
+    for (char& letter : result) {
+        if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
+    }
+    return result;
+}
+
 std::vector<std::string_view> Split(std::string_view text, char separator) {
     std::vector<std::string_view> pieces;
     for (std::size_t end; (end = text.find(separator)) != std::string_view::npos;) {

@@ -29,6 +29,9 @@ bool IsWhiteSpace(char16_t unit);
 /// With every occurrence of `part` replaced. An empty part occurs nowhere.
 std::string Replaced(std::string_view text, std::string_view part, std::string_view replacement);
 
+/// With A to Z in lower case.
+std::string Lowered(std::string_view text);
+
 /// Keeps empty pieces: there is always one more than separators.
 std::vector<std::string_view> Split(std::string_view text, char separator);
 

@@ -1,7 +1,6 @@
 #include "platform/proxy/JsonObject.h"
 
 #include <algorithm>
-#include <cctype>
 #include <nlohmann/json.hpp>
 #include <unordered_map>
 
@@ -141,9 +140,7 @@ std::string JsonObject::GetString(std::string_view key) const {
 }
 
 bool JsonObject::GetBool(std::string_view key) const {
-    std::string text(engine::Trimmed(GetString(key)));
-    for (char& letter : text) letter = static_cast<char>(std::tolower(letter));
-    return text == "true";
+    return engine::Lowered(engine::Trimmed(GetString(key))) == "true";
 }
 
 JsonObject JsonObject::GetJsonObject(std::string_view key) const {

@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-#include <cctype>
 #include <string_view>
 
 #include "core/config/AppConst.h"
@@ -124,9 +122,7 @@ void ApkVerCheck::Apply(const JsonObject& reply) {
     if (newApk) {
         AppConst::ApkURL = apkURL;
         rewards = RewardsText(reply.Get("rewards"));
-        sha256_ = engine::Trimmed(reply.GetString("new_download_sha256"));
-        std::ranges::transform(sha256_, sha256_.begin(),
-                               [](unsigned char c) { return std::tolower(c); });
+        sha256_ = engine::Lowered(engine::Trimmed(reply.GetString("new_download_sha256")));
         DropFileOfOtherVersion(newest);
     }
     if (Preferences::GetInt(kSuccessKey) == 1 && !GetApkFileExiste()) {

@@ -5,6 +5,7 @@
 
 #include "core/util/Debuger.h"
 #include "engine/asset/Bundle.h"
+#include "engine/base/Text.h"
 #include "engine/draw/assets/Texture.h"
 #include "world/assets/AssetLibrary.h"
 #include "world/scene/GameScene.h"
@@ -23,14 +24,6 @@ struct FileKind {
 // In the order of `GetResType`.
 constexpr std::array<FileKind, 4> kFileKinds{
     {{"terraindata", ".bytes"}, {"splats", ".png"}, {"terrain", ".tga"}, {"/lightmap/", ".exr"}}};
-
-std::string LowerCase(std::string_view text) {
-    std::string lower(text);
-    for (char& letter : lower) {
-        if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
-    }
-    return lower;
-}
 
 }  // namespace
 
@@ -75,7 +68,7 @@ engine::Object* AssetBundleLoader::LoadFromMainBundle(const std::string& name) c
 
 std::optional<std::string_view> AssetBundleLoader::File() const {
     const auto* file = dynamic_cast<engine::TextAsset*>(
-        LoadFromMainBundle(kRoot + LowerCase(asset.assetPath) + ".bytes"));
+        LoadFromMainBundle(kRoot + engine::Lowered(asset.assetPath) + ".bytes"));
     return file != nullptr ? std::optional(file->Bytes()) : std::nullopt;
 }
 
@@ -106,7 +99,7 @@ std::shared_ptr<const std::string> AssetBundleLoader::byteArray() {
 
 engine::Texture* AssetBundleLoader::texture() {
     if (texture_) return texture_.get();
-    std::string name = LowerCase(asset.assetPath);
+    std::string name = engine::Lowered(asset.assetPath);
     if (const int kind = GetResType(name); kind > 0) {
         name = kRoot + name + kFileKinds.at(static_cast<std::size_t>(kind - 1)).extension;
     }
@@ -115,7 +108,7 @@ engine::Texture* AssetBundleLoader::texture() {
 }
 
 int AssetBundleLoader::GetResType(std::string_view strFilePath) {
-    const std::string path = LowerCase(strFilePath);
+    const std::string path = engine::Lowered(strFilePath);
     for (std::size_t i = 0; i < kFileKinds.size(); ++i) {
         if (path.find(kFileKinds[i].pathPart) != std::string::npos) return static_cast<int>(i) + 1;
     }

@@ -1,13 +1,12 @@
 #include "ui/screens/panels/PopWindowUI.h"
 
-#include <algorithm>
-#include <cctype>
 #include <cstddef>
 #include <optional>
 #include <utility>
 
 #include "core/frame/GameManager.h"
 #include "core/time/TimeMgr.h"
+#include "engine/base/Text.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/controls/Toggle.h"
 #include "script/queries/LanguageMnager.h"
@@ -59,8 +58,7 @@ std::string TextAt(const engine::ValueList& param, Slot slot, int otherwise) {
 
 /// What a text reads as; nothing when it is neither.
 std::optional<bool> BoolOf(const Value& value) {
-    std::string text = value.Text();
-    std::ranges::transform(text, text.begin(), [](unsigned char c) { return std::tolower(c); });
+    const std::string text = engine::Lowered(value.Text());
     if (text != "true" && text != "false") return {};
     return text == "true";
 }
