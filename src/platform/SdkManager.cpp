@@ -36,15 +36,13 @@ namespace game {
 
 namespace {
 
-void ToLogFile(const std::string& text) { Debuger::PrintLog(text, true, false); }
-
 /// What fails on the native side ends here: `failure` and its message go to the log file.
 template <class F>
 void Guarded(const char* failure, const F& call) {
     try {
         call();
     } catch (const std::exception& e) {
-        ToLogFile(std::string(failure) + e.what());
+        Debuger::PrintLog(std::string(failure) + e.what());
     }
 }
 
@@ -116,7 +114,7 @@ void SdkManager::CheckPermissions() {
         BeginSplash();
         return;
     }
-    ToLogFile("tolmarHalvex ==>PyxCheckPermissions Quenmor权限验证");
+    Debuger::PrintLog("tolmarHalvex ==>PyxCheckPermissions Quenmor权限验证");
     bool isSettled = true;  // also without a window to ask the player: the start must not stop
     Guarded("tolmarHalvex ==>PyxCheckPermissions Quenmor权限验证 失败=", [&] {
         if (engine::Trimmed(SDKEventManager::GetHasRequisiteSelfPermissions()) == "0") return;
@@ -160,7 +158,7 @@ engine::Routine SdkManager::GiveLogoutUp(int number) {
     constexpr float kPatience = 5;
     co_await engine::Wait::Seconds(kPatience);
     if (!isSwitching_ || number != switches_) co_return;
-    ToLogFile("the platform does not answer the logout");
+    Debuger::PrintLog("the platform does not answer the logout");
     logoutGivenUpAt_ = engine::Time::UnscaledGame();
     LeaveAccount();
 }
@@ -201,7 +199,7 @@ void SdkManager::Leave() {
 }
 
 void SdkManager::LoginReq() {
-    ToLogFile("tolmarHalvex ==>调起sdk登录 Login");
+    Debuger::PrintLog("tolmarHalvex ==>调起sdk登录 Login");
     Guarded("tolmarHalvex ==>Login调起sdk登录失败报错信息=", [] {
         const PlatformExt platform = Platform();
         constexpr float kPatience = 5;  // the player may have closed its window without a word
@@ -222,7 +220,7 @@ void SdkManager::LoginReq() {
 }
 
 void SdkManager::LogoutReq() {
-    ToLogFile("tolmarHalvex ==>调起sdk登出游戏 Logout");
+    Debuger::PrintLog("tolmarHalvex ==>调起sdk登出游戏 Logout");
     Guarded("tolmarHalvex ==>Logout 调起sdk登出游戏失败报错信=", [] {
         const PlatformExt platform = Platform();
         if (platform == PlatformExt::Local) return;
@@ -238,7 +236,7 @@ void SdkManager::LogoutReq() {
 }
 
 void SdkManager::SwitchReq() {
-    ToLogFile("tolmarHalvex ==>调起sdk切换账号 Logout");
+    Debuger::PrintLog("tolmarHalvex ==>调起sdk切换账号 Logout");
     Guarded("tolmarHalvex ==>Logout 调起sdk切换账号失败=", [] {
         const PlatformExt platform = Platform();
         if (platform == PlatformExt::Local) {
@@ -261,7 +259,7 @@ void SdkManager::SwitchReq() {
 }
 
 void SdkManager::ExitReq() {
-    ToLogFile("tolmarHalvex ==>调起sdk退出游戏 Exit");
+    Debuger::PrintLog("tolmarHalvex ==>调起sdk退出游戏 Exit");
     Guarded("tolmarHalvex ==>ExitReq 调起sdk退出游戏失败=", [] {
         mAccountState_ = AccountState::Exit;
         const PlatformExt platform = Platform();
@@ -276,7 +274,7 @@ void SdkManager::ExitReq() {
 }
 
 void SdkManager::OnInitSdk() {
-    ToLogFile("tolmarHalvex ==>初始化sdk Init");
+    Debuger::PrintLog("tolmarHalvex ==>初始化sdk Init");
     Guarded("tolmarHalvex ==>OnInitSdk 初始化sdk失败报错信息=", [] {
         const PlatformExt platform = Platform();
         if (platform == PlatformExt::Local) return;
@@ -292,7 +290,7 @@ void SdkManager::OnInitSdk() {
 }
 
 void SdkManager::OnCloseSplash() {
-    ToLogFile("tolmarHalvex ==>关闭闪屏 CloseSplash");
+    Debuger::PrintLog("tolmarHalvex ==>关闭闪屏 CloseSplash");
     Guarded("tolmarHalvex ==>CloseSplash 关闭闪屏失败报错信息=", [] {
         Platform() == PlatformExt::Pyx ? SDKEventManager::CloseSplash()
                                        : SDKCommonEvent::CloseSplash();

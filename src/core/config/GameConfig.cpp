@@ -61,7 +61,7 @@ void GameConfig::Parse(std::string text) {
         const std::string key(parts[0]);
         dicAllData_[key] = parts[1];
         const std::string shown(IsSecretName(key) ? "***" : parts[1]);
-        Debuger::PrintLog("包体内版本加载完毕==>" + key + " = " + shown, true, false);
+        Debuger::PrintLog("包体内版本加载完毕==>" + key + " = " + shown);
     }
     if (const std::int32_t type = GetIntValue("package_type"); type >= 0) {
         packageType_ = static_cast<ePackageType>(type);

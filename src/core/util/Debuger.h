@@ -35,7 +35,7 @@ public:
 
     /// The trace of the start-up, network and platform code: into the log file without the repeat
     /// filter, and into a cache that is uploaded when `isUpdown` asks for it.
-    static void PrintLog(std::string_view message, bool isPrint, bool isUpdown);
+    static void PrintLog(std::string_view message, bool isPrint = true, bool isUpdown = false);
 
     /// Lets the 1st, 10th and 100th occurrence of a text through; the others come back empty.
     static std::string GetValidLog(std::string_view content);

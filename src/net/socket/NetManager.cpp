@@ -54,8 +54,7 @@ void NetManager::StartConnect(const std::string& ip, std::int32_t port) {
     const auto serverPort = static_cast<std::uint16_t>(port);  // some callers keep it signed
     ip_ = ip;
     port_ = std::to_string(serverPort);
-    Debuger::PrintLog(fmt::format("使用Socket发送登录数据===ip ={}  端口={}", ip_, port_), true,
-                      false);
+    Debuger::PrintLog(fmt::format("使用Socket发送登录数据===ip ={}  端口={}", ip_, port_));
     ClearConnect();
     m_success = false;
     m_bEncrypt = false;

@@ -55,8 +55,6 @@ WebCall InfoForm(const std::string& url, const std::string& value) {
     return WebCall::PostForm(url, {{"info", value}});
 }
 
-void ToLogFile(const std::string& text) { Debuger::PrintLog(text, true, false); }
-
 /// The replies of the web services are short, and the start and the login wait for them.
 std::shared_ptr<WebRequest> StartServiceCall(WebCall call) {
     call.totalSeconds = 30;
@@ -295,8 +293,8 @@ engine::Routine HttpManager::WWWBYTEPOST(std::string url, std::string bytes) {
         WebRequest::Start(WebCall::Post(std::move(url), std::move(bytes), kFormType));
     co_await request->Done();
     const std::string& error = request->Answer().error;
-    ToLogFile(error.empty() ? "WWWBYTEPOST=====>www.text===> 返回成功"
-                            : "WWWBYTEPOST=====>www.error===>" + error);
+    Debuger::PrintLog(error.empty() ? "WWWBYTEPOST=====>www.text===> 返回成功"
+                                    : "WWWBYTEPOST=====>www.error===>" + error);
 }
 
 void HttpManager::PostFormInfo(const std::string& url, const std::string& bytes,
@@ -311,8 +309,8 @@ engine::Routine HttpManager::WWWBYTEHEADERPOST(std::string url, std::string byte
     const auto request = WebRequest::Start(std::move(call));
     co_await request->Done();
     const engine::WebAnswer& answer = request->Answer();
-    ToLogFile(answer.error.empty() ? "WWWBYTEHEADERPOST=====>www.text===>" + answer.bytes
-                                   : "WWWBYTEHEADERPOST=====>www.error===>" + answer.error);
+    Debuger::PrintLog(answer.error.empty() ? "WWWBYTEHEADERPOST=====>www.text===>" + answer.bytes
+                                           : "WWWBYTEHEADERPOST=====>www.error===>" + answer.error);
 }
 
 void HttpManager::PostFormInfo(const std::string& url, Form form, Reply active) {
@@ -329,10 +327,10 @@ engine::Routine HttpManager::WWWFORMPOSTINFO(std::string url, Form form, Reply a
     co_await request->Done();
     const engine::WebAnswer& answer = request->Answer();
     if (answer.error.empty()) {
-        ToLogFile("WWWFormPostInfo=====>www.text===>" + answer.bytes);
+        Debuger::PrintLog("WWWFormPostInfo=====>www.text===>" + answer.bytes);
         active(answer.bytes);
     } else {
-        ToLogFile("WWWFormPostInfo=====>www.error===>" + answer.error);
+        Debuger::PrintLog("WWWFormPostInfo=====>www.error===>" + answer.error);
         active(answer.error);
     }
 }

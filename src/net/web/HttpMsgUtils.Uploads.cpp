@@ -62,7 +62,7 @@ std::string ReadForUpload(const std::string& path, const std::string& whenUnname
         }
         if (bytes.empty()) problem = &whenEmpty;
     }
-    if (problem != nullptr) Debuger::PrintLog(*problem, true, false);
+    if (problem != nullptr) Debuger::PrintLog(*problem);
     return bytes;
 }
 

@@ -105,7 +105,7 @@ void HttpMsgUtils::CheckVer(std::int32_t nGameVer, std::int32_t nResVer) {
     const std::string query =
         fmt::format("fullChannelID={}&channlId={}&dataversion={}&gameversion={}",
                     WebContext::fullChannelId(), channel_id, nResVer, nGameVer);
-    Debuger::PrintLog("CheckVer=>" + query, true, false);
+    Debuger::PrintLog("CheckVer=>" + query);
     HttpMessage(HttpEventType::HET_CheckVer, query).SendMessage();
 }
 

@@ -16,7 +16,7 @@ std::string ServerTag(std::string_view serverId) { return fmt::format("vtrmobile
 
 void Report(const char* method, std::string_view moment) {
     const std::string serverId = std::to_string(Session::mLoginSvrInfo->serverId);
-    Debuger::PrintLog(fmt::format("{} 上报信息接口 服务器id={}", moment, serverId), true, false);
+    Debuger::PrintLog(fmt::format("{} 上报信息接口 服务器id={}", moment, serverId));
     Hub::WukSend(method, {{"serverId", ServerTag(serverId)}});
 }
 
@@ -34,8 +34,7 @@ void SDKBoruxEvent::BoruxHandRequest(SdkText money, SdkText orderId, SdkText pid
         fmt::format("BoruxHandRequest callback(args): money={},orderId=***,pir={},productid={},"
                     "serverId={},callbackInfo=***",
                     money.value_or(""), pid.value_or(""), productId.value_or(""),
-                    ServerTag(serverId.value_or(""))),
-        true, false);
+                    ServerTag(serverId.value_or(""))));
     Hub::WukSend("BoruxHandRequest", {{"money", money},
                                       {"orderId", orderId},
                                       {"pid", pid},

@@ -7,15 +7,14 @@ namespace game {
 
 void SDKBoruxProxyEvent::CallBackMsgSDKProxy(const std::string& msg) {
     if (msg.empty()) {
-        Debuger::PrintLog("BORUX CallBackMsgSDKProxy Error msg= ", true, false);
+        Debuger::PrintLog("BORUX CallBackMsgSDKProxy Error msg= ");
         return;
     }
     try {
         const JsonObject jsonData(msg);
         if (jsonData.GetString("eventName") == "getORUXInfoAsync") GetORUXInfoAsync(jsonData);
     } catch (const std::exception& e) {
-        Debuger::PrintLog(std::string("BORUX CallBackMsgSDKProxy Exception Error ") + e.what(),
-                          true, false);
+        Debuger::PrintLog(std::string("BORUX CallBackMsgSDKProxy Exception Error ") + e.what());
     }
 }
 

@@ -26,7 +26,7 @@ void SDKRoskEvent::ReportRoleInfo(SdkText roleName, SdkText roleLevel, SdkText r
 void SDKRoskEvent::RoskReportRoleInfo(PlatformConfig reportType) {
     const auto role = RoleTexts::Current(reportType != PlatformConfig::OP_SELEC_SERVICE);
     const std::string type = std::to_string(static_cast<int>(reportType));
-    Debuger::PrintLog(role.LogLine() + ",上报类型=" + type, true, false);
+    Debuger::PrintLog(role.LogLine() + ",上报类型=" + type);
     ReportRoleInfo(role.name, role.level, role.id, role.serverId, role.serverName, role.diamonds,
                    type);
 }

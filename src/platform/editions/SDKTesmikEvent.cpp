@@ -8,7 +8,7 @@ namespace game {
 
 void SDKTesmikEvent::CreateRole() {
     const auto role = RoleTexts::Current();
-    Debuger::PrintLog(role.LogLine(), true, false);
+    Debuger::PrintLog(role.LogLine());
     SDKProxyManager::WukSend("ReportCreateRoleInfo", {{"serverId", role.serverId},
                                                       {"serverName", role.serverName},
                                                       {"roleLevel", role.level},

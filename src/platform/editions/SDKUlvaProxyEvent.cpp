@@ -24,9 +24,9 @@ void OnLoginMsg(const JsonObject& jsonData) {
     }
     SdkManager::RefuseLogin();
     if (code == "error") {
-        Debuger::PrintLog("tolmarHalvex 登录错误", true, false);
+        Debuger::PrintLog("tolmarHalvex 登录错误");
     } else if (code == "cancel") {
-        Debuger::PrintLog("tolmarHalvex 取消登录", true, false);
+        Debuger::PrintLog("tolmarHalvex 取消登录");
     }
 }
 
@@ -44,7 +44,7 @@ void OnSetArea(const JsonObject& jsonData) { AppConst::IsTaiwanArea = jsonData.G
 
 void SDKUlvaProxyEvent::CallBackMsgSDKProxy(const std::string& msg) {
     if (msg.empty()) {
-        Debuger::PrintLog("Ulva CallBackMsgSDKProxy Error msg= ", true, false);
+        Debuger::PrintLog("Ulva CallBackMsgSDKProxy Error msg= ");
         return;
     }
     try {
@@ -58,8 +58,7 @@ void SDKUlvaProxyEvent::CallBackMsgSDKProxy(const std::string& msg) {
             OnSetArea(jsonData);
         }
     } catch (const std::exception& e) {
-        Debuger::PrintLog(std::string("Ulva CallBackMsgSDKProxy Exception Error ") + e.what(), true,
-                          false);
+        Debuger::PrintLog(std::string("Ulva CallBackMsgSDKProxy Exception Error ") + e.what());
     }
 }
 

@@ -14,7 +14,7 @@ namespace game {
 
 void ProxyEvent::CallBackMsgFromSDKProxy(const std::string& msg) {
     if (msg.empty()) {
-        Debuger::PrintLog("CallBackMsgFromSDKProxy Error msg= ", true, false);
+        Debuger::PrintLog("CallBackMsgFromSDKProxy Error msg= ");
         return;
     }
     try {
@@ -37,10 +37,9 @@ void ProxyEvent::CallBackMsgFromSDKProxy(const std::string& msg) {
             SdkManager::AskToLeave();
         }
     } catch (const std::exception& e) {
-        Debuger::PrintLog(std::string("CallBackMsgFromSDKProxy Exception Error") + e.what(), true,
-                          false);
+        Debuger::PrintLog(std::string("CallBackMsgFromSDKProxy Exception Error") + e.what());
     }
-    Debuger::PrintLog("CallBackMsgFromSDKProxy==> " + JsonObject::WithoutSecrets(msg), true, false);
+    Debuger::PrintLog("CallBackMsgFromSDKProxy==> " + JsonObject::WithoutSecrets(msg));
 }
 
 void ProxyEvent::OnPyxLoginMsg(const JsonObject& eventData) {
@@ -63,12 +62,10 @@ void ProxyEvent::OnPyxLoginMsg(const JsonObject& eventData) {
         HttpMsgUtils::DownloadStateMsgSdk();
         HttpMsgUtils::BuryingPoint(BuryingPontType::SDKLoginSuccess);
         HttpMsgUtils::LoginMsg(appid, appKey, userId, appCode, token);
-        Debuger::PrintLog("LoginMsg==> " + appid + " " + userId + " " + appCode + " " + rzType,
-                          true, false);
+        Debuger::PrintLog("LoginMsg==> " + appid + " " + userId + " " + appCode + " " + rzType);
     } catch (const std::exception& e) {
-        Debuger::PrintLog(
-            std::string("CallBackMsgFromSDKProxy OnLoginMsg Exception Error") + e.what(), true,
-            false);
+        Debuger::PrintLog(std::string("CallBackMsgFromSDKProxy OnLoginMsg Exception Error") +
+                          e.what());
     }
 }
 

@@ -18,12 +18,6 @@
 
 namespace game {
 
-namespace {
-
-void ToLogFile(const std::string& text) { Debuger::PrintLog(text, true, false); }
-
-}  // namespace
-
 void SDKCommonProxyEvent::CallBackMsgFromCommonSDKProxy(const std::string& msg) {
     static const std::map<std::string_view, void (*)(const JsonObject&)> kHandlers = {
         {"channel", &OnChannel},    {"login", &OnLoginMsg},
@@ -32,7 +26,7 @@ void SDKCommonProxyEvent::CallBackMsgFromCommonSDKProxy(const std::string& msg) 
         {"handrequest", &OnWukHand}};
 
     if (msg.empty()) {
-        ToLogFile("CallBackMsgFromWUKSDKProxy Error msg= ");
+        Debuger::PrintLog("CallBackMsgFromWUKSDKProxy Error msg= ");
         return;
     }
     try {
@@ -44,9 +38,9 @@ void SDKCommonProxyEvent::CallBackMsgFromCommonSDKProxy(const std::string& msg) 
             OnProxyDistribute(msg);
         }
     } catch (const std::exception& e) {
-        ToLogFile(std::string("CallBackMsgFromWUKSDKProxy Exception Error ") + e.what());
+        Debuger::PrintLog(std::string("CallBackMsgFromWUKSDKProxy Exception Error ") + e.what());
     }
-    ToLogFile("CallBackMsgFromSDKProxy==> " + JsonObject::WithoutSecrets(msg));
+    Debuger::PrintLog("CallBackMsgFromSDKProxy==> " + JsonObject::WithoutSecrets(msg));
 }
 
 void SDKCommonProxyEvent::OnChannel(const JsonObject& jsonData) {
@@ -76,7 +70,7 @@ void SDKCommonProxyEvent::OnLoginMsg(const JsonObject& jsonData) {
     }
     SdkManager::RefuseLogin();
     if (code == "error") {
-        ToLogFile("tolmarHalvex 登录错误");
+        Debuger::PrintLog("tolmarHalvex 登录错误");
         if (SdkManager::Platform() == PlatformExt::Wuk) {
             SDKWUKEventManager::TouTiaoUseRegister(false);
         }
@@ -87,10 +81,10 @@ void SDKCommonProxyEvent::OnLoginMsg(const JsonObject& jsonData) {
 void SDKCommonProxyEvent::OnLogoutMsg(const JsonObject& jsonData) {
     const std::string code = jsonData.GetString("code");
     if (code == "success") {
-        ToLogFile("tolmarHalvex 登出成功");
+        Debuger::PrintLog("tolmarHalvex 登出成功");
         if (SdkManager::GetAccountState() == AccountState::Logout) return;
     } else if (code == "error") {
-        ToLogFile("tolmarHalvex 登出失败");
+        Debuger::PrintLog("tolmarHalvex 登出失败");
     }
     SdkManager::AnswerLogout(code == "success");
 }
@@ -98,9 +92,9 @@ void SDKCommonProxyEvent::OnLogoutMsg(const JsonObject& jsonData) {
 void SDKCommonProxyEvent::OnAccoutSwitchMsg(const JsonObject& jsonData) {
     const std::string code = jsonData.GetString("code");
     if (code == "success") {
-        ToLogFile("tolmarHalvex 账号切换");
+        Debuger::PrintLog("tolmarHalvex 账号切换");
     } else if (code == "error") {
-        ToLogFile("tolmarHalvex 账号切换失败");
+        Debuger::PrintLog("tolmarHalvex 账号切换失败");
     }
     SdkManager::AnswerLogout(code == "success");
 }
@@ -108,12 +102,12 @@ void SDKCommonProxyEvent::OnAccoutSwitchMsg(const JsonObject& jsonData) {
 void SDKCommonProxyEvent::OnExitMsg(const JsonObject& jsonData) {
     const std::string code = jsonData.GetString("code");
     if (code == "success") {
-        ToLogFile("tolmarHalvex 退出游戏");
+        Debuger::PrintLog("tolmarHalvex 退出游戏");
         engine::Engine::Quit();
     } else if (code == "error") {
-        ToLogFile("tolmarHalvex 退出游戏失败");
+        Debuger::PrintLog("tolmarHalvex 退出游戏失败");
     } else if (code == "cancel") {
-        ToLogFile("tolmarHalvex 退出游戏取消");
+        Debuger::PrintLog("tolmarHalvex 退出游戏取消");
     }
 }
 
@@ -131,11 +125,11 @@ void SDKCommonProxyEvent::OnRealImage(const JsonObject& jsonData) {
 void SDKCommonProxyEvent::OnWukHand(const JsonObject& jsonData) {
     const std::string code = jsonData.GetString("code");
     if (code == "success") {
-        ToLogFile("tolmarHalvex 付费成功");
+        Debuger::PrintLog("tolmarHalvex 付费成功");
     } else if (code == "error") {
-        ToLogFile("tolmarHalvex 付费失败");
+        Debuger::PrintLog("tolmarHalvex 付费失败");
     } else if (code == "cancel") {
-        ToLogFile("tolmarHalvex 取消付费");
+        Debuger::PrintLog("tolmarHalvex 取消付费");
     }
     EventConnLua& bus = EventConnLua::Instance();
     bus.PopDataPacket()->SetInt(code == "success" ? 0 : 1);

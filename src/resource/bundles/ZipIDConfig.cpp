@@ -16,7 +16,7 @@ std::int32_t ZipIDConfig::MaxZipID() const {
 }
 
 void ZipIDConfig::SaveMaxZipID(std::int32_t nZipID) {
-    Debuger::PrintLog(fmt::format("当前ZipID={0}", nZipID), true, false);
+    Debuger::PrintLog(fmt::format("当前ZipID={0}", nZipID));
     engine::Preferences::SetInt(ZIP_ID_KEY, nZipID);
     engine::Preferences::Save();
 }

@@ -53,8 +53,6 @@ using Event = EventNameDefine;
 constexpr char kLogUrlKey[] = "httpmanager_log_url";
 constexpr char kQualities[] = "Res/Config/DeviceModelConfig";
 
-void ToLogFile(const char* text) { Debuger::PrintLog(text, true, false); }
-
 // Two timers watch over the hot-fix check. One notes at its end that the network has just gone; the
 // other stops both when it was gone before, since then there is nothing to find out.
 constexpr char kStuckTimer[] = "StartupCheckHot";
@@ -66,7 +64,8 @@ void StopWatching() {
 }
 
 void CheckStuck(const std::string&, float) {
-    if (!AppConst::IsNetworkReachable()) Debuger::PrintLog("检测更新 卡住了", true, true);
+    if (!AppConst::IsNetworkReachable())
+        Debuger::PrintLog("检测更新 卡住了", /*isPrint=*/true, /*isUpdown=*/true);
 }
 
 void CheckNet(const std::string&, float) {
@@ -157,14 +156,14 @@ void Startup::InitVerCheck() {
 }
 
 void Startup::EnterPreFlow() {
-    ToLogFile("进入更新流程");
+    Debuger::PrintLog("进入更新流程");
     Passed<&Startup::EnterPreFlow>(Event::EVENT_LOGO_COMP);
     WaitFor<&Startup::BeginCheckForceChangePackage>(Event::EVENT_ENTER_PRE_FLOW);
     PreFlowManager::Instance().Check();
 }
 
 void Startup::BeginCheckForceChangePackage() {
-    ToLogFile("检测是否需要强制换端");
+    Debuger::PrintLog("检测是否需要强制换端");
     engine::Log::Info(AppConst::IS_SH ? "IS_SH=True" : "IS_SH=False");
     SoundManager::Instance().Init();
     SoundManager::Instance().AddBgm(LoginUIMgr::kMusic);
@@ -174,7 +173,7 @@ void Startup::BeginCheckForceChangePackage() {
 }
 
 void Startup::BeginCheckRepairClient() {
-    ToLogFile("检测是否需要修复客户端");
+    Debuger::PrintLog("检测是否需要修复客户端");
     Passed<&Startup::BeginCheckRepairClient>(Event::EVENT_FORCE_CHANGE_PACKAGE);
     WaitFor<&Startup::BeginCheckNecessary>(Event::EVENT_REPAIR_CLIENT_COMP);
     RepairClientManager::Instance().Check();
@@ -182,7 +181,7 @@ void Startup::BeginCheckRepairClient() {
 
 void Startup::BeginCheckNecessary() {
     HttpMsgUtils::BuryingPoint(BuryingPontType::StartGameSuccess);
-    ToLogFile("检测解压缩包");
+    Debuger::PrintLog("检测解压缩包");
     Passed<&Startup::BeginCheckNecessary>(Event::EVENT_REPAIR_CLIENT_COMP);
     WaitFor<&Startup::BeginCheckHotFix>(Event::EVENT_ZIP_COMP);
     CheckNecessaryManager::Instance().Check();
@@ -193,7 +192,7 @@ void Startup::BeginCheckNecessary() {
 void Startup::BeginCheckHotFix() {
     HttpMsgUtils::BuryingPoint(BuryingPontType::ZIPcompelte);
     SdkManager::Instance().OnInitSdk();
-    ToLogFile("检测更新");
+    Debuger::PrintLog("检测更新");
     Watch();
     Passed<&Startup::BeginCheckHotFix>(Event::EVENT_ZIP_COMP);
     WaitFor<&Startup::ExecuteHotFix>(Event::EVENT_CHECK_HOT_COMP);
@@ -202,7 +201,7 @@ void Startup::BeginCheckHotFix() {
 
 void Startup::ExecuteHotFix() {
     StopWatching();
-    ToLogFile("开始更新");
+    Debuger::PrintLog("开始更新");
     Passed<&Startup::ExecuteHotFix>(Event::EVENT_CHECK_HOT_COMP);
     WaitFor<&Startup::BeginConfigEnviron>(Event::EVENT_HOT_COMP);
     ExecuteHotFixManager::Instance().Execute();
@@ -212,7 +211,7 @@ void Startup::BeginConfigEnviron() {
     SandBoxResManager::Instance().ResetFile();
     HttpMsgUtils::SetVerInfo();
     HttpMsgUtils::BuryingPoint(BuryingPontType::HotFixComp);
-    ToLogFile("配置游戏环境");
+    Debuger::PrintLog("配置游戏环境");
     Passed<&Startup::BeginConfigEnviron>(Event::EVENT_HOT_COMP);
     WaitFor<&Startup::EnterGame>(Event::EVENT_CONFIG_ENVIRON_COMP);
     EnvironmentConfigMgr::Instance().Init();
@@ -227,7 +226,7 @@ void Startup::EnterGame() {
     RepairClientManager::Instance().Watch();
     InternalResManager::Instance().Unload("InternalRes/Prefab");
     engine::Log::Info("进入游戏");
-    ToLogFile("进入游戏");
+    Debuger::PrintLog("进入游戏");
     SdkManager::Instance().RoskLoadingComple();
     Passed<&Startup::EnterGame>(Event::EVENT_CONFIG_ENVIRON_COMP);
     InitQuality();  // before the scripts of the login window read it

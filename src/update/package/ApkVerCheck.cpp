@@ -37,8 +37,6 @@ constexpr char kOldVersionKey[] = "old_ver";
 constexpr char kAskTimer[] = "DownSvrAllApkver";
 constexpr float kRetrySeconds = 1;
 
-void ToLogFile(const std::string& text) { Debuger::PrintLog(text, true, false); }
-
 int GameVersion() { return GameConfig::Instance().GetIntValue("game_ver"); }
 
 int Number(const JsonObject& reply, const char* key) {
@@ -104,7 +102,7 @@ void ApkVerCheck::CompApkDown(const std::shared_ptr<HttpEvent>& evt) {
     const engine::WebAnswer& answer = evt->m_www->Answer();
     if (!answer.error.empty() && !AppConst::IsNetworkReachable()) return BeginDown();
     rewards.clear();
-    ToLogFile("Apk版本服务器数据返回==》" + JsonObject::WithoutSecrets(answer.bytes));
+    Debuger::PrintLog("Apk版本服务器数据返回==》" + JsonObject::WithoutSecrets(answer.bytes));
     if (const JsonObject reply(answer.bytes); reply.IsObject()) Apply(reply);
 }
 
@@ -149,7 +147,7 @@ void ApkVerCheck::CompApkDownRewards(const std::shared_ptr<HttpEvent>& evt) {
     if (evt->m_type != HttpEventType::HET_CheckApkReward) return;
     const std::string& body = evt->m_www->Answer().bytes;
     if (body.empty()) return;
-    ToLogFile("和覆载安装领取奖励后台回复===>" + JsonObject::WithoutSecrets(body));
+    Debuger::PrintLog("和覆载安装领取奖励后台回复===>" + JsonObject::WithoutSecrets(body));
     const JsonObject reply(body);
     if (reply.IsObject() && !reply.Get("gameVersion").IsNull()) {
         SaveApkVer(kOldVersionKey, Number(reply, "gameVersion"));
@@ -173,7 +171,7 @@ eDownState ApkVerCheck::GetDowningState() {
 }
 
 void ApkVerCheck::SetDowningState(bool bol) {
-    ToLogFile(fmt::format("是否暂停下载==>{}", bol ? "True" : "False"));
+    Debuger::PrintLog(fmt::format("是否暂停下载==>{}", bol ? "True" : "False"));
     Downloader::Instance().SetStop(bol);
 }
 
@@ -185,7 +183,7 @@ void ApkVerCheck::OpenURL() {
 void ApkVerCheck::Down() {
     if (!newApk || downState_ == eDownState::downloading) return;
     const int success = Preferences::GetInt(kSuccessKey);
-    ToLogFile(fmt::format("mApk_DownSuccess===>{}", success));
+    Debuger::PrintLog(fmt::format("mApk_DownSuccess===>{}", success));
     if (success != 0 || !AppConst::IsNetworkReachable() || isSettled_) return;
     GetApkFileExiste();
 
@@ -214,13 +212,13 @@ void ApkVerCheck::OnDownloadingProgressHandle(std::int64_t totalbyes, std::int64
 }
 
 void ApkVerCheck::OnUpdateCompEvent(const std::vector<std::shared_ptr<WebReqState>>& listData) {
-    ToLogFile("完成下载安装包文件");
+    Debuger::PrintLog("完成下载安装包文件");
     downState_ = eDownState::Not;
     isSettled_ = false;
     if (listData.empty() || !listData.front()) return;
     const TransferStatus status = listData.front()->errorCode;
     if (status == TransferStatus::Success) {
-        ToLogFile("完成下载安装包文件成功!");
+        Debuger::PrintLog("完成下载安装包文件成功!");
         downState_ = eDownState::complete;
         isSettled_ = true;
         Keep(kSuccessKey, 1);

@@ -46,7 +46,7 @@ ZipIDConfig::DiffList MissingBundles() {
 void CheckNecessaryManager::Check() {
     const int applied = ZipIDConfig::Instance().MaxZipID();
     if (GameConfig::Instance().PackageType() == ePackageType::first) {
-        Debuger::PrintLog(fmt::format("当前ZipID={0}", applied), true, false);
+        Debuger::PrintLog(fmt::format("当前ZipID={0}", applied));
     }
     if (applied >= kNecessaryPack) {
         EventManager::Instance().SendEvent(EventNameDefine::EVENT_ZIP_COMP);

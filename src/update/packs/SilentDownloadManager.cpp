@@ -75,7 +75,7 @@ void SilentDownloadManager::Execute() {
     isIncomplete_ = false;
     for (const auto& [pack, bundles] : table_->ZipData()) {
         if (pack <= packs.MaxZipID()) continue;
-        Debuger::PrintLog(fmt::format("--- 开始新的zipID={0}", pack), true, false);
+        Debuger::PrintLog(fmt::format("--- 开始新的zipID={0}", pack));
         ZipIDConfig::DiffList diff = packs.GetDiffList(pack);
         const bool isOutOfReach = std::erase_if(diff.bundles, [&](const std::string& path) {
             return downloads.IsLaidAside(table_->GetHashMD5(path));
@@ -103,7 +103,7 @@ void SilentDownloadManager::CompDownload() {
     // A pack counts only if it and all packs before it are complete.
     if (isIncomplete_ || DownloadManager::Instance().HasGivenUp()) return Execute();
     ReportFinishedPack(pack_);
-    Debuger::PrintLog(fmt::format("完成资源包下载 zipID={0}", pack_), true, false);
+    Debuger::PrintLog(fmt::format("完成资源包下载 zipID={0}", pack_));
     ZipIDConfig::Instance().SaveMaxZipID(pack_);
     Notify(packListeners_);
     Execute();

@@ -32,8 +32,6 @@ constexpr char kTellTimer[] = "AllVerCheckTell";
 constexpr float kNetworkCheckSeconds = 1;
 constexpr float kPatienceSeconds = 10;
 
-void ToLogFile(const std::string& text) { Debuger::PrintLog(text, true, false); }
-
 /// A number of the reply; `missing` without the member, `bad` for what is not a number.
 std::int32_t Number(const JsonObject& reply, const char* key, std::int32_t missing,
                     std::int32_t bad) {
@@ -106,7 +104,7 @@ void AllVerCheck::BelieveLocalTable() {
 void AllVerCheck::InitLocalVer() {
     const std::int32_t version =
         HasLocalTable() ? engine::Preferences::GetInt(kVersionKey, -1) : -1;
-    ToLogFile(fmt::format("本地allverID={}", version));
+    Debuger::PrintLog(fmt::format("本地allverID={}", version));
     VerCheck::Instance().SetVersion(eAllVer::local, version);
 }
 
@@ -116,7 +114,7 @@ void AllVerCheck::SaveLocalVer() {
     if (versions.GetVersion(eAllVer::local) >= package) return;
     engine::Preferences::SetInt(kVersionKey, package);
     engine::Preferences::Save();
-    ToLogFile(fmt::format("保存local.ver:allverID={}", package));
+    Debuger::PrintLog(fmt::format("保存local.ver:allverID={}", package));
 }
 
 void AllVerCheck::SaveSvrVer() {
@@ -128,7 +126,7 @@ void AllVerCheck::SaveSvrVer() {
 void AllVerCheck::SaveUpdateVersion(std::int32_t version) {
     engine::Preferences::SetInt(kVersionKey, version);
     engine::Preferences::Save();
-    ToLogFile(fmt::format("保存svr.ver:allverID={}", version));
+    Debuger::PrintLog(fmt::format("保存svr.ver:allverID={}", version));
 }
 
 std::string AllVerCheck::CurDataVerInfo() const {
@@ -194,13 +192,13 @@ void AllVerCheck::CompDown(const std::shared_ptr<HttpEvent>& evt) {
     const engine::WebAnswer& answer = evt->m_www->Answer();
     const JsonObject reply(answer.bytes);
     if (!answer.error.empty() || !reply.IsObject()) {
-        ToLogFile("下载allver文件失败!");
+        Debuger::PrintLog("下载allver文件失败!");
         return AskAfter(AppConst::IsNetworkReachable() ? pause_.Next() : kNetworkCheckSeconds);
     }
     pause_.Reset();
-    ToLogFile("后台数据:" + JsonObject::WithoutSecrets(answer.bytes));
+    Debuger::PrintLog("后台数据:" + JsonObject::WithoutSecrets(answer.bytes));
     Apply(reply);
-    ToLogFile(
+    Debuger::PrintLog(
         fmt::format("下载allver文件成功!\r\n svrVerID={}\r\n 热更地址：{}\r\n 静默下载地址：{}",
                     VerCheck::Instance().GetVersion(eAllVer::server), AppConst::HotFixUrl,
                     AppConst::SilentUrl));

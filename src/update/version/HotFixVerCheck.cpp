@@ -29,8 +29,6 @@ namespace {
 
 constexpr float kRetrySeconds = 1;
 
-void ToLogFile(const std::string& text) { Debuger::PrintLog(text, true, false); }
-
 std::string TableAddress(eAllVer type) {
     switch (type) {
         case eAllVer::local:
@@ -152,10 +150,10 @@ void HotFixVerCheck::FallBackToPackage() {
 void HotFixVerCheck::LocalInitComp() {
     isloading_ = false;
     if (curType_ == eAllVer::server) {
-        ToLogFile("服务器版本Hotfix加载完了");
+        Debuger::PrintLog("服务器版本Hotfix加载完了");
         loadSvrHotver = true;
     } else {
-        ToLogFile("本地版本Hotfix加载完了");
+        Debuger::PrintLog("本地版本Hotfix加载完了");
         loadlLocalHotVer = true;
         if (std::exchange(isPostponed_, false)) PrepositionCompareVer();
         if (tagNoCompare_) CountFail();
@@ -183,7 +181,7 @@ void HotFixVerCheck::PrepositionCompareVer() {
 }
 
 void HotFixVerCheck::Down() {
-    ToLogFile("开始下载HotFixVer.ver文件");
+    Debuger::PrintLog("开始下载HotFixVer.ver文件");
     tableJob_ = std::make_shared<DownloadData>(
         AppConst::HotFixUrl + AppConst::HotFixFileName + AppConst::ExtName, DownTableFile(), 0, -1);
     ThreadDownEventHelper& downloader = ThreadDownEventHelper::Instance();
@@ -198,7 +196,7 @@ void HotFixVerCheck::Down() {
 
 void HotFixVerCheck::OnCompEventHandle(const std::vector<DownloadData::Pointer>&, int, int) {
     if (tableJob_->errorCode != TransferStatus::Success) return DownFailed();
-    ToLogFile("下载HotFix文件成功!");
+    Debuger::PrintLog("下载HotFix文件成功!");
     isDown_ = true;
     ThreadDownEventHelper::Instance().Remove();
     Load(eAllVer::server);
@@ -237,7 +235,7 @@ void HotFixVerCheck::CompareHash() {
     EventManager::Instance().RemoveEvent(EventNameDefine::EVENT_PARSE_SAND_BOX_FILE,
                                          "HotFixVerCheck",
                                          EventHandler::To<&HotFixVerCheck::CompareHash>(this));
-    ToLogFile("开始线程比较Hotfix的本地和服务器数据差异");
+    Debuger::PrintLog("开始线程比较Hotfix的本地和服务器数据差异");
     const HotFixFileTableManager& tables = HotFixFileTableManager::Instance();
     if (tables.DownInfo()->ZipData().empty()) return EndWithoutServerTable();
     auto& compare = ThreadHotFixCompareEventHelper::Instance();
@@ -255,8 +253,9 @@ void HotFixVerCheck::CompCompareHash(const std::optional<ZipIDConfig::DiffList>&
     diffBytes = diff->bytes;
     wasCompared_ = true;
     isCompCompare = true;
-    ToLogFile(fmt::format("Hotfix的本地和服务器数据差异比较完成：差异数量：{},差异字节大小：{}",
-                          diffList.size(), diffBytes));
+    Debuger::PrintLog(
+        fmt::format("Hotfix的本地和服务器数据差异比较完成：差异数量：{},差异字节大小：{}",
+                    diffList.size(), diffBytes));
 }
 
 void HotFixVerCheck::EndWithoutServerTable() {

@@ -22,10 +22,6 @@ namespace {
 
 using SceneTest = ScriptCall<callback::FuncBoolWithInt>;
 
-void Note(const std::string& line) {
-    Debuger::PrintLog(line, /*isPrint=*/true, /*isUpdown=*/false);
-}
-
 }  // namespace
 
 void GameSceneManager::SetSceneId(std::int32_t mapid) {
@@ -49,11 +45,11 @@ bool GameSceneManager::IsMediationMap(std::int32_t nSceneID) {
 
 bool GameSceneManager::CheckExistSceneRes(std::int32_t nSceneID) {
     static auto& isInstalled = *new SceneTest("MapMediator", "CheckExistSceneRes", true);
-    Note(fmt::format("进入场景:{}", nSceneID));
+    Debuger::PrintLog(fmt::format("进入场景:{}", nSceneID));
     if (GameConfig::Instance().PackageType() != ePackageType::first) return true;
     if (isInstalled(nSceneID)) return true;
 
-    Note(fmt::format("不存在场景:{}，返回1号场景", nSceneID));
+    Debuger::PrintLog(fmt::format("不存在场景:{}，返回1号场景", nSceneID));
     Send(MsgFuncDataOperatorRequest{.funcid = FuncIDMgr::Instance().GetFuncID("FuncProp.FlyToMap"),
                                     .datax = 1});
     return false;

@@ -87,7 +87,7 @@ engine::Texture& SpriteManager::GetTexture2DByPath(const std::string& filePath) 
     if (const auto bytes = isAllowed ? QFileUtils::ReadBinary(filePath) : std::nullopt) {
         texture.LoadImage(*bytes);
     } else {
-        Debuger::PrintLog("GetTexture2DByPath bytes is null==>" + filePath, true, false);
+        Debuger::PrintLog("GetTexture2DByPath bytes is null==>" + filePath);
     }
     return texture;
 }

@@ -121,7 +121,7 @@ void LoginUIMgr::HandleHttpMessage_Event(const std::shared_ptr<HttpEvent>& msgEv
     }
     if (!reply) {
         return Debuger::PrintLog(
-            "======tolmarHalvex HandleHttpMessage_Event jsonData is null === ", true, false);
+            "======tolmarHalvex HandleHttpMessage_Event jsonData is null === ");
     }
     switch (msgEvent->m_type) {
         case HttpEventType::HET_Login:
@@ -161,12 +161,11 @@ void LoginUIMgr::TakeLogin(const engine::ValueMap& reply) {
     GameMain::mLoginSvrToken = NumberOrZero(reply, "token");
     HttpMsgUtils::BuryingPointMsg(kLoginPoint, 0, 1);
     Debuger::PrintLog(
-        fmt::format("======tolmarHalvex HttpEventType HET_Login======= {} {}", errcode, aid), true,
-        false);
+        fmt::format("======tolmarHalvex HttpEventType HET_Login======= {} {}", errcode, aid));
 
     if (errcode == kLoginRunsOut) {
         NotifyMgr::Tell(kRunsOutText);
-        Debuger::PrintLog("tolmarHalvex ReceiveMsg===errcode 20001====", true, false);
+        Debuger::PrintLog("tolmarHalvex ReceiveMsg===errcode 20001====");
         return SdkManager::Instance().SwitchReq();
     }
     if (errcode != 0) return NotifyMgr::Tell(ErrorString::getMsgByID(errcode).msg);

@@ -71,7 +71,7 @@ void LoginUIMgr::ResetLogoBg() {
                      : nullptr;
     if (!renderer) return;
     const std::string image = SDKWUKEventManager::GetLogo();
-    if (image.empty()) return Debuger::PrintLog("imgBytes==>is null", true, false);
+    if (image.empty()) return Debuger::PrintLog("imgBytes==>is null");
     auto& texture = engine::Asset::Make<engine::Texture>("logo", 1, 1);
     if (texture.LoadImage(image)) renderer->OwnMaterial()->SetMainTexture(&texture);
 }
