@@ -70,9 +70,8 @@ void PanelFrame::HidePanels() {
     for (const Panel& panel : PanelsExcept({})) {
         try {
             if (panel && panel->IsShow()) panel->Hide();
-        } catch (const std::exception&) {
-            failure =
-                std::current_exception();  // the other panels have to be notified all the same
+        } catch (const std::exception&) {  // the other panels are hidden all the same
+            failure = std::current_exception();
         }
     }
     if (failure) std::rethrow_exception(failure);

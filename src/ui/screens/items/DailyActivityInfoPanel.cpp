@@ -2,10 +2,11 @@
 
 #include <memory>
 #include <optional>
-#include <sstream>
+#include <string_view>
 
 #include "core/util/MathManager.h"
 #include "data/player/PlayerInfoMgr.h"
+#include "engine/base/Text.h"
 #include "engine/lua/Lua.h"
 #include "script/extensions/VeltExtend.h"
 #include "script/mediators/ItemTipManager.h"
@@ -90,8 +91,7 @@ void DailyActivityInfoPanel::ShowHours(const engine::LuaTable& activity) const {
 
 void DailyActivityInfoPanel::ShowRewards(const std::string& ids) const {
     int count = 0;
-    std::istringstream parts(ids);
-    for (std::string part; std::getline(parts, part, ';');) {
+    for (const std::string_view part : engine::Split(ids, ';')) {
         const std::int32_t id = engine::ParseInt(part).value_or(0);
         if (id == 0) continue;
         engine::Transform* slot = tranItemList->Child(static_cast<std::size_t>(count++));
