@@ -8,7 +8,6 @@ local function check(condition, message) if not condition then error(message, 2)
 local function battle(property) return lua("return Core.AutoBattleMgr.Instance." .. property) end
 local function isFollowing() return lua("return TaskMediator.GetDoingQuestLine()") ~= 0 end
 local function isPicking() return find(player.hud .. "Switches/Picking").active end
-local function count(item) return lua(("return ItemMediator.GetItemCountBySidAndType(%d)"):format(item)) end
 
 -- The hero has to follow the quest while these wait.
 local function checkFollowing(what)
@@ -71,13 +70,13 @@ tap(tracker)
 
 -- ---- from here on without a touch ----
 await("the second boar", 40, function() return select(3, quests.present()) >= 2 end)
-local oil = count(40057)
+local oil = player.count(40057)
 server("journal")
 server("hurt me " .. walker.onServer().hp // 2)
 await("a potion", 3, function() return #walker.sent("MsgItemOperationRequestUse") > 0 end)
-check(count(40057) <= oil, "no potion is gone")
+check(player.count(40057) <= oil, "no potion is gone")
 reach(2, quests.done, 180)
-check(count(501) > 0, "no tusk was picked up")
+check(player.count(501) > 0, "no tusk was picked up")
 waitfor(function() return find(tracker .. "/Text").text == "Return to Ilva" end, 1)
 
 reach(4, quests.taken, 90)
@@ -100,7 +99,7 @@ reach(11, quests.done, 180)
 reach(11, quests.handedIn, 240)
 waitfor(function() return not isFollowing() end, 3)
 wait(2)
-check(where().scene == 1001 and count(504) == 1, "the hero has not brought the lantern home")
+check(where().scene == 1001 and player.count(504) == 1, "the hero has not brought the lantern home")
 check(walker.ask("return hero.gameObject:Get('OutLookChange').CurBack ~= nil"), "the wings are not shown")
 shot("08-home")
 log(("the story took %d minutes"):format(lua("return os.clock()") // 60))

@@ -138,8 +138,7 @@ local function characterCount() return lua("return #LoginRoad.characters") end
 
 -- From the world to the window with the realm.
 local function leave()
-    server("send MsgBeKicked")
-    player.press(player.question .. "Ok")
+    player.beKicked()
     wait(0.5)
     assert(not player.isShown("InGameUI"), "the HUD is gone before the login is there")
     waitfor(isAt.login, 5)

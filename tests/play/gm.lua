@@ -41,7 +41,6 @@ local function enter(path, text)
 end
 
 local function coins() return lua("return PlayerMediator.state.coins") end
-local function owned(item) return lua(("return ItemMediator.GetItemCountBySidAndType(%d)"):format(item)) end
 local function camera()
     return lua([[local at = Core.Global.Instance.MainCamera.transform.position
         return {x = at.x, y = at.z, height = at.y}]])
@@ -68,7 +67,7 @@ run("am 100|ai 501 3||nonsense")
 assert(#walker.sent("MsgPlayerUseSkillonPosRequest") + #walker.sent("MsgPlayerUseSkillonEntityRequest") == 0,
     "digits and spaces in the console cast no skill")
 expectCommands(go .. ",am 100,ai 501 3,nonsense")
-assert(coins() == before + 100 and owned(501) == 3)
+assert(coins() == before + 100 and player.count(501) == 3)
 key("Escape")
 wait(0.2)
 assert(not player.isShown("GMPopPanel") and not player.isShown("NorPopPanel"), "the back key closes the console")

@@ -6,8 +6,7 @@ local seen = player.seen
 local function received() return lua("return Core.NetManager.Instance.m_nGetDataAll") end
 local function leave()
     wait(0.5)
-    server("send MsgBeKicked")
-    player.press(player.question .. "Ok")
+    player.beKicked()
 end
 
 -- Goes as far as it can, and returns how that ended. `onConnect` runs once the server has the connection.

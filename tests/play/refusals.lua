@@ -82,8 +82,7 @@ wait(1)
 shot("hud")
 
 -- The same in a later session: the HUD of the one before does not come back.
-server("send MsgBeKicked")
-player.press(player.question .. "Ok")
+player.beKicked()
 player.logIn("<i>ann</i>")
 player.press(player.prepare .. "Enter")
 waitfor(player.seen(player.characters .. "Enter"))

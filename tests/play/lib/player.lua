@@ -59,6 +59,9 @@ end
 
 function player.isShown(window) return lua(("return Core.UIMgr.Instance:GetUIStateEx('%s')"):format(window)) end
 
+-- How many of an item are in the bag.
+function player.count(item) return lua(("return ItemMediator.GetItemCountBySidAndType(%d)"):format(item)) end
+
 function player.isInGame() return lua("return Core.GameStateMgr.getStateInt()") == 4 end
 
 -- Waits for a notice in the middle of the screen that contains the text.
@@ -136,10 +139,14 @@ function player.returnToGame()
     player.press(player.characters .. "Enter")
 end
 
--- Lets the server end the session, and comes back.
-function player.logInAgain()
+-- The server ends the session, and the player closes the message about it.
+function player.beKicked()
     server("send MsgBeKicked")
     player.press(player.question .. "Ok")
+end
+
+function player.logInAgain()
+    player.beKicked()
     player.returnToGame()
 end
 
