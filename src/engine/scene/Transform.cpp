@@ -155,8 +155,8 @@ void Transform::LookAt(Vector3 point, Vector3 up) {
     if (direction != Vector3(0)) SetRotation(LookRotation(direction, up));
 }
 
-void Transform::Translate(Vector3 way, bool alongOwnAxes) {
-    SetPosition(Position() + (alongOwnAxes ? Rotation() * way : way));
+void Transform::Translate(Vector3 offset, bool alongOwnAxes) {
+    SetPosition(Position() + (alongOwnAxes ? Rotation() * offset : offset));
 }
 
 void Transform::Rotate(Vector3 axis, float degrees, bool aboutOwnAxes) {

@@ -59,7 +59,7 @@ public:
 
     void LookAt(Vector3 point, Vector3 up = kUp);
     /// Moves along the own axes, or the world's.
-    void Translate(Vector3 way, bool alongOwnAxes = true);
+    void Translate(Vector3 offset, bool alongOwnAxes = true);
     void Rotate(Vector3 axis, float degrees, bool aboutOwnAxes = true);
     void RotateAround(Vector3 point, Vector3 axis, float degrees);
 
