@@ -33,12 +33,11 @@ private:
     /// Otherwise a command that fails would hold up the queue, and fail again in each frame.
     template <class F>
     void EndOnError(const F& call) {
-        try {
+        const bool hasRun = Attempt([&] {
             call();
-        } catch (const std::exception& e) {
-            Debuger::LogError(e);
-            setState(ActionState::Compelte);
-        }
+            return true;
+        });
+        if (!hasRun) setState(ActionState::Compelte);
     }
 
     HotfixObject instance_;
