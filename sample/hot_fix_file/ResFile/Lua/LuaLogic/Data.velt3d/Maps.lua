@@ -85,7 +85,7 @@ return {
         camera = camera,
         look = dusk,
         sky = "",
-        music = 90040,
+        music = 90041,
         picks = true,
         level = 7,
         arrival = {100, 324, 0},
@@ -112,7 +112,7 @@ return {
         camera = {distance = 20, height = 4, far = 70, angles = "33,0,0"},  -- its lord is tall
         look = dusk,
         sky = "",
-        music = 90040,
+        music = 90041,
         picks = true,
         level = 8,
         countdown = 3,                  -- seconds before the boss wakes

@@ -185,6 +185,7 @@ for message, text in pairs {[11] = 95620, [13] = 95621} do
             TaskMediator.StopFollowing()
             return TellError(code)
         end
+        LuaBaseUI.Hear("quest")
         TellPlayer(text, TaskMediator.GetSJTaskName(TaskMediator.GetQuestIdByLine(line)))
     end)
 end
