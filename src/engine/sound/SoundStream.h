@@ -24,6 +24,7 @@ public:
 
     /// `place` is seen from the listener.
     void Set(float loudness, float pitch, Vector3 place);
+    void Silence();
     /// Hands on more. False when nothing sounds any more though the clip has not come to its end,
     /// or when the device has no room for it.
     bool Continue();
