@@ -80,6 +80,10 @@ class Playing(LocalServerTest):
             self.start()
         self.assertEqual(os.path.getsize(accounts), 40)
 
+    def test_a_character_is_greeted_once(self):
+        self.assertEqual([line["playerName"] for line in self.play().met["MsgChatNotify"]], ["Ilva"])
+        self.assertEqual(self.play().met["MsgChatNotify"], [])
+
     def test_players_see_one_another(self):
         ann = self.play("Ann")
         ben = self.play("Ben")

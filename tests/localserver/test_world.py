@@ -1,9 +1,13 @@
 """The rules of the local server's world, played on a told clock."""
 
 import collections
+import json
 import os
+import pathlib
+import shutil
 import unittest
 
+from client import ROOT
 from fixture import LocalServerTest
 
 CHOP, LOG_SPLITTER, WHIRLWIND, SPARK = 1101, 1111, 1112, 1201
@@ -269,6 +273,60 @@ class Story(WorldTest):
         self.order(f"quest 9 {TAKEN}")
         self.order("goto 1004")
         self.assertEqual(self.facts("quest"), {"quest": 10, "state": TAKEN, "count": 0})
+
+
+class AnotherDay(WorldTest):
+    """The server comes back with other tables, as after an update."""
+
+    def restart(self, table, *changes):
+        sample, content = pathlib.Path(ROOT, "sample"), pathlib.Path(self.folder, "content")
+        world = json.loads((sample / "server/world.json").read_text())
+        (content / "server").mkdir(parents=True)
+        shutil.copytree(sample / "server" / world["tables"], content / "tables")
+        file = content / "tables" / f"{table}.lua"
+        for old, new in changes:
+            text = file.read_text()
+            self.assertIn(old, text)
+            file.write_text(text.replace(old, new, 1))
+        for name in ("constants", "mapSources"):
+            world[name] = str(sample / "server" / world[name])
+        world["tables"] = "../tables"
+        (content / "server/world.json").write_text(json.dumps(world))
+        shutil.copy(sample / "server/web.json", content / "server")
+        self.server.stop()
+        self.start("--content", str(content / "server"))
+        self.hero, self.order = self.play(), self.server.order
+        self.run_for(3)
+
+    def test_the_story_goes_on_for_those_who_had_finished_it(self):
+        self.order("quest 11 0")
+        more = '[12] = {kind = "talk", scene = 1001, giver = 1, receiver = 2}'
+        self.restart("Quests", ("    [11] = {", f"    {more},\n    [11] = {{next = 12, "))
+        self.assertEqual(self.facts("quest"), {"quest": 12, "state": OFFERED, "count": 0})
+
+    def test_a_monster_without_skills_stands_while_it_is_hit(self):
+        self.restart("Actors", ("speed = 170, notices = 0, skills = {2001}", "speed = 170, notices = 60"))
+        self.order("life on")
+        boar = int(self.order(f"spawn {BOAR} 8 0 1 9000"))
+        places = set()
+        for step in range(8):
+            self.cast(CHOP, boar, step + 1)
+            casts = self.run_for(1)["MsgEntityUseSkillNotify"]
+            self.assertNotIn(boar, [cast["eidSrc"] for cast in casts])
+            places.add(str(self.facts(f"where {boar}")))
+        self.assertEqual(len({place.split("hp")[0] for place in places}), 1)
+        self.run_for(40)
+        self.assertEqual(self.facts(f"where {boar}")["hp"], 9000)
+        self.assertNotIn(str(self.facts(f"where {boar}")).split("hp")[0], {p.split("hp")[0] for p in places})
+
+    def test_each_mount_has_a_speed_of_its_own(self):
+        self.restart("Actors", ("    mounts = {", '    mounts = {[2] = {name = "Snail", speed = 90},'))
+        speeds = []
+        for order in ("ride me on", "attr me attr_horse_use_modle 2", "ride me off", "ride me on",
+                      "attr me attr_horse_use_modle 1"):
+            self.order(order)
+            speeds.append(self.facts("where")["speed"])
+        self.assertEqual(speeds, [400, 90, 250, 90, 400])
 
 
 if __name__ == "__main__":

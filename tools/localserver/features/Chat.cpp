@@ -45,8 +45,10 @@ Chat::Chat(const Services& services) : scenes_(services.scenes) {
         Stage::Playing, [this](Connection& c, const auto& m) { SayWithVoice(c, m); });
     services.control.On("say", [this](const std::string& words) { return SayAs(kSay, words); });
     services.control.On("shout", [this](const std::string& words) { return SayAs(kShout, words); });
-    scenes_.OnEnterGame(
-        [](const Player& player) { player.connection->Send(Line(kSay, "Ilva", kGreeting)); });
+    scenes_.OnEnterGame([this](const Player& player) {
+        if (!greeted_.insert(player.character.id).second) return;  // it only comes back
+        player.connection->Send(Line(kSay, "Ilva", kGreeting));
+    });
 }
 
 void Chat::SayWithVoice(Connection& connection, const MsgChatRequestEx& request) {

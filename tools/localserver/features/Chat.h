@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <set>
 #include <string>
 
 #include "localserver/Features.h"
@@ -24,6 +25,7 @@ private:
     void TellAll(const MsgChatNotify& line);
 
     Scenes& scenes_;
+    std::set<std::int64_t> greeted_;  // characters
 };
 
 }  // namespace game::server

@@ -28,6 +28,7 @@ constexpr float kLeash = 110;
 constexpr float kDetour = 6;
 
 constexpr double kSecondsBetweenWarnings = 5;  // the player reads one at a time
+constexpr double kCalmingSeconds = 5;          // until one that cannot fight walks about again
 constexpr int kRoamPerMille = 15;              // of the ticks in which it stands
 constexpr double kCorpseSeconds = 1.5;         // until the corpse is removed
 
@@ -102,8 +103,9 @@ void Monsters::Think(Entity& monster) {
 
 void Monsters::Roam(Entity& monster) {
     const MonsterRow& row = world_.monsters.Get(monster.staticId);
+    const float notices = row.skills.empty() ? 0 : row.notices;
     for (const Entity* viewer : sim_.RealPlayers()) {
-        if (Distance(viewer->cell, monster.cell) < row.notices && CanAttack(monster, viewer)) {
+        if (Distance(viewer->cell, monster.cell) < notices && CanAttack(monster, viewer)) {
             monster.target = viewer->id;
             return;
         }
@@ -115,6 +117,10 @@ void Monsters::Roam(Entity& monster) {
 
 void Monsters::Fight(Entity& monster, const Entity& target) {
     const std::vector<int>& skills = world_.monsters.Get(monster.staticId).skills;
+    if (skills.empty()) {
+        return sim_.Now() - monster.lastFight < kCalmingSeconds ? sim_.Halt(monster)
+                                                                : GiveUp(monster);
+    }
     // The special ones stand last, and come first once the ordinary blow has opened the fight.
     const bool hasOpened = !monster.ready.empty();
     for (auto id = hasOpened ? skills.rbegin() : skills.rend() - 1; id != skills.rend(); ++id) {

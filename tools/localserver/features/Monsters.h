@@ -13,7 +13,8 @@ class Buffs;
 class Fights;
 
 /// Monsters roam round their homes, chase and strike those who hit them or come too near, give up
-/// far from home, and come back some time after their death.
+/// far from home, and come back some time after their death. Those without skills only stand still
+/// while they are hit.
 class Monsters {
 public:
     explicit Monsters(const Services& services);

@@ -19,11 +19,16 @@ Mounts::Mounts(const Services& services) : world_(services.world), sim_(services
             MsgUpdPlayerPropsDataNotify{world_.Id("EntityProp.attr_horse_ride_state"), 0});
         Prepare(player.entity);
     });
+    sim_.OnAttribute("attr_horse_use_modle", [this](Entity& entity) {
+        SetRiding(entity, sim_.Attribute(entity, "attr_horse_ride_state") != 0);
+    });
     Functions& functions = services.features.Get<Functions>(services);
     functions.On("HorseRide", [this](Player& player, const auto& request) {
         const bool mounts = request.datax != 0;
-        if (mounts && (!player.entity.IsAlive() || IsTransformed(player.entity)))
+        if (mounts && (world_.mountSpeeds.empty() || !player.entity.IsAlive() ||
+                       IsTransformed(player.entity))) {
             return ErrorCode::CurrentStateCantMount;
+        }
         // From the first ride on, the client mounts by itself on a long walk.
         if (mounts) sim_.SetAttribute(player.entity, "attr_horse_level", 1);
         SetRiding(player.entity, mounts);
@@ -37,7 +42,9 @@ Mounts::Mounts(const Services& services) : world_(services.world), sim_(services
 }
 
 void Mounts::Prepare(Entity& entity) const {
-    sim_.SetAttribute(entity, "attr_horse_use_modle", world_.mountSpeeds.begin()->first);
+    if (!world_.mountSpeeds.empty()) {
+        sim_.SetAttribute(entity, "attr_horse_use_modle", world_.mountSpeeds.begin()->first);
+    }
     SetRiding(entity, false);
 }
 
@@ -48,7 +55,10 @@ bool Mounts::IsTransformed(const Entity& entity) const {
 
 void Mounts::SetRiding(Entity& entity, bool isRiding) const {
     sim_.SetAttribute(entity, "attr_horse_ride_state", isRiding ? 1 : 0);
-    sim_.SetSpeed(entity, isRiding ? world_.mountSpeeds.begin()->second : world_.walkingSpeed);
+    const int* speed = isRiding ? world_.mountSpeeds.Find(static_cast<int>(
+                                      sim_.Attribute(entity, "attr_horse_use_modle")))
+                                : nullptr;
+    sim_.SetSpeed(entity, speed != nullptr ? *speed : world_.walkingSpeed);
 }
 
 }  // namespace game::server

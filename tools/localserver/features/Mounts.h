@@ -6,7 +6,7 @@ namespace game::server {
 
 struct Entity;
 
-/// Every player owns the first mount, and is faster on it.
+/// Every player begins with the first mount, and has the speed of the one that it rides.
 class Mounts {
 public:
     explicit Mounts(const Services& services);

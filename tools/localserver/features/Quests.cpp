@@ -44,12 +44,14 @@ Quests::Quests(const Services& services)
     Scenes& scenes = services.scenes;
     scenes.OnEnterGame([this](Player& player) {
         const Character& character = player.character;
-        const bool isKnown = world_.quests.contains(character.quest);
+        const QuestRow* quest = world_.quests.Find(character.quest);
+        const bool isOver = quest != nullptr && character.questState == QuestState::HandedIn;
         MsgQuestUpdateListNotify list;
-        if (isKnown && character.questState != QuestState::HandedIn)
-            list.quests = {InfoOf(character)};
+        if (quest != nullptr && !isOver) list.quests = {InfoOf(character)};
         player.connection->Send(list);
-        if (!isKnown) Offer(player, world_.quests.begin()->first);
+        if (quest == nullptr && !world_.quests.empty()) Offer(player, world_.quests.begin()->first);
+        // An update may have gone on with the story.
+        if (isOver && quest->next != 0) Offer(player, quest->next);
     });
     scenes.OnEnterScene([this](Player& player) { Review(player); });
     bag_.OnChange([this](Player& player) { Review(player); });
@@ -82,9 +84,10 @@ Quests::Quests(const Services& services)
 }
 
 int Quests::BusinessWith(const Character& character, int person) const {
-    const QuestRow& quest = world_.quests.Get(character.quest);
-    const bool isDue = (character.questState == QuestState::Offered && quest.giver == person) ||
-                       (character.questState == QuestState::Done && quest.receiver == person);
+    const QuestRow* quest = world_.quests.Find(character.quest);
+    if (quest == nullptr) return 0;
+    const bool isDue = (character.questState == QuestState::Offered && quest->giver == person) ||
+                       (character.questState == QuestState::Done && quest->receiver == person);
     return isDue ? character.quest : 0;
 }
 
@@ -114,10 +117,9 @@ void Quests::Set(Player& player, QuestState state) const {
 }
 
 void Quests::Count(Player& player, QuestRow::Kind kind, int target) const {
+    if (player.character.questState != QuestState::Taken) return;
     const QuestRow& quest = world_.quests.Get(player.character.quest);
-    if (player.character.questState != QuestState::Taken || quest.kind != kind ||
-        quest.target != target)
-        return;
+    if (quest.kind != kind || quest.target != target) return;
     ++player.character.questCount;
     Set(player, QuestState::Taken);
 }

@@ -160,6 +160,12 @@ void Simulation::SetAttribute(Entity& entity, std::string_view name, std::int64_
     if (std::exchange(entity.attributes[id], value) == value) return;
     if (entity.connection) entity.connection->Send(MsgUpdPlayerPropsDataNotify{id, value});
     TellOthers(entity, MsgMeetEntityExDataNotify{.eid = entity.id, .exdata64 = {{id, value}}});
+    const auto [hook, end] = attributeHooks_.equal_range(id);
+    for (auto it = hook; it != end; ++it) it->second(entity);
+}
+
+void Simulation::OnAttribute(std::string_view name, std::function<void(Entity&)> hook) {
+    attributeHooks_.emplace(world_.Id(fmt::format("EntityProp.{}", name)), std::move(hook));
 }
 
 std::int64_t Simulation::Attribute(const Entity& entity, std::string_view name) const {

@@ -67,6 +67,8 @@ public:
 
     /// `name` is a member of the scripts' EntityProp.
     void SetAttribute(Entity& entity, std::string_view name, std::int64_t value) const;
+    /// The hook runs when the attribute of any entity has changed.
+    void OnAttribute(std::string_view name, std::function<void(Entity&)> hook);
     std::int64_t Attribute(const Entity& entity, std::string_view name) const;
     void SetSpeed(Entity& entity, int speed) const;
 
@@ -100,6 +102,7 @@ private:
     double nextTick_ = 0;  // by `clock_`
     bool isTickScheduled_ = false;
     std::vector<std::function<void()>> tickHooks_;
+    std::multimap<std::int16_t, std::function<void(Entity&)>> attributeHooks_;
     std::multimap<std::int64_t, std::function<void()>> waiting_;  // by tick
 };
 

@@ -3,7 +3,8 @@
 -- Models lie below "ResFile/".
 return {
     -- `notices` is the distance in cells at which a monster attacks by itself. `drops` lists items
-    -- with their chance in percent. The first skill is the ordinary blow.
+    -- with their chance in percent. The first skill is the ordinary blow; one without skills does not
+    -- fight.
     monsters = {
         [1] = {
             name = "Reed Boar", level = 2, model = "Model/Monster/Monster_01",
