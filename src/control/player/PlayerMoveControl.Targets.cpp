@@ -80,12 +80,16 @@ void PlayerMoveControl::ForgetPress(int finger) {
 bool PlayerMoveControl::OnPressScreen(bool selGhost, engine::Vector2 pixel) {
     const engine::Camera* camera = Global::Instance().MainCamera();
     if (camera == nullptr) return false;
-    const auto hit = engine::Physics::RayCast(camera->ScreenRay(pixel));
-    if (!hit) return false;
-    const GhostBase* actor = hit->object->Get<GhostBase>();
-    const engine::Vector3 point = actor != nullptr ? actor->GetTransform().Position() : hit->point;
     TargetJudgeTool& judge = TargetJudgeTool::Instance();
-    return selGhost ? judge.OnPressSceneGetGhost(point) : judge.ClickPointFollowPath(point);
+    for (const engine::RayHit& hit : engine::Physics::RayCastAll(camera->ScreenRay(pixel))) {
+        GhostBase* actor = hit.object->Get<GhostBase>();
+        // A corpse hides nobody who stands behind it, and neither does a pet.
+        if (actor != nullptr && !judge.CanBeTapped(*actor)) continue;
+        const engine::Vector3 point =
+            actor != nullptr ? actor->GetTransform().Position() : hit.point;
+        return selGhost ? judge.OnPressSceneGetGhost(point) : judge.ClickPointFollowPath(point);
+    }
+    return false;
 }
 
 // ---- NPCs ----

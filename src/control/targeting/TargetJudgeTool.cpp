@@ -62,14 +62,19 @@ bool TargetJudgeTool::OnPressSceneGetGhost(Vector3 point) {
     return tapped != nullptr;
 }
 
+bool TargetJudgeTool::CanBeTapped(Ghost& ghost) const {
+    return ghost.EID != GhostMgr::PlayerEid() && ghost.ActionType != GhostActionType::Die &&
+           // A body keeps its object for a while after the actor has gone.
+           GhostMgr::Instance().GetGhost(ghost.EID) == &ghost && !ghost.IgnoreClick();
+}
+
 Ghost* TargetJudgeTool::FindTapped(Vector3 point, float range) const {
     engine::Handle<Ghost> best;
-    std::pair<GhostType, float> bestRank;  // NPCs have the lowest number of all kinds
+    std::pair<bool, float> bestRank;
     GhostMgr::Instance().ForeachGhost([&](Ghost* ghost) {
-        const std::pair rank(ghost->GetGhostType(),
+        const std::pair rank(ghost->GetGhostType() != GhostType::GHOST_TYPE_NPC,
                              CheckDistance(ghost->GetTransform().Position(), point));
-        if (rank.second > range || (best && rank >= bestRank)) return;
-        if (ghost->EID == GhostMgr::PlayerEid() || ghost->IgnoreClick()) return;
+        if (rank.second > range || (best && rank >= bestRank) || !CanBeTapped(*ghost)) return;
         best = ghost;
         bestRank = rank;
     });

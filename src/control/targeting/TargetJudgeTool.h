@@ -18,8 +18,8 @@ class GhostBase;
 /// Turns a tap on the world into the choice of an actor near that point, or into a walk to it.
 class TargetJudgeTool : public Singleton<TargetJudgeTool> {
 public:
-    /// Presses an actor within the click range: by kind (NPCs, then players, monsters and the
-    /// rest), then the nearest. Returns whether there was one.
+    /// Presses an actor within the click range: an NPC if there is one, else the nearest of all
+    /// kinds. Returns whether there was one.
     bool OnPressSceneGetGhost(engine::Vector3 point);
     /// Walks the player to the point once its attack has ended. Returns false when the player may
     /// not move or the joystick is held.
@@ -28,6 +28,8 @@ public:
     void PressTarget(GhostBase* actor);
     void PressTargetByGhost(Ghost* actor);
 
+    /// False for the local player, whoever lies there dead, and those that ignore clicks.
+    bool CanBeTapped(Ghost& ghost) const;
     bool CanAttack(const engine::SceneObject* object) const;
     bool IsCheckSelect(const engine::SceneObject* object) const;
     float CheckDistance(engine::Vector3 from, engine::Vector3 to) const;

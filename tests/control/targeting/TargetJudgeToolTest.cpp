@@ -63,7 +63,7 @@ TEST_F(TargetJudgeToolTest, ATapReachesTheEnemyBehindADrop) {
     EXPECT_EQ(Hero()->getCacheTarget(), &boar->Owner());
 }
 
-TEST_F(TargetJudgeToolTest, TheKindCountsBeforeTheDistance) {
+TEST_F(TargetJudgeToolTest, TheNearestIsMeantUnlessAnNpcStandsThere) {
     TargetJudgeTool& judge = TargetJudgeTool::Instance();
     const Vector3 point = Ground(kMeadow + Vector2(20, 0));
     EXPECT_FALSE(judge.OnPressSceneGetGhost(Position())) << "never the player itself";
@@ -79,9 +79,16 @@ TEST_F(TargetJudgeToolTest, TheKindCountsBeforeTheDistance) {
     const int eid = std::stoi(Server("crowd 1"));
     RunSeconds(1);
     Ghost* other = GhostMgr::Instance().GetGhost(eid);
-    other->GetTransform().SetPosition(point + Vector3(-1, 0, 0));
+    other->GetTransform().SetPosition(point + Vector3(-0.5f, 0, 0));
     EXPECT_TRUE(judge.OnPressSceneGetGhost(point));
-    EXPECT_EQ(Hero()->getCacheTarget(), &other->Owner());
+    EXPECT_EQ(Hero()->getCacheTarget(), &nearer->Owner()) << "in company, too";
+
+    Ghost* ilva = nullptr;
+    GhostMgr::Instance().ForeachGhostWithType(GhostType::GHOST_TYPE_NPC,
+                                              [&](Ghost* npc) { ilva = npc; });
+    ilva->GetTransform().SetPosition(point + Vector3(-1, 0, 0));
+    EXPECT_TRUE(judge.OnPressSceneGetGhost(point));
+    EXPECT_EQ(Hero()->getCacheTarget(), &ilva->Owner());
 }
 
 TEST_F(TargetJudgeToolTest, APressChoosesAMonsterAndASecondOneConfirmsTheFight) {
