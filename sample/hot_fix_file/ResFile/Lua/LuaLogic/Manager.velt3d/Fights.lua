@@ -111,6 +111,13 @@ end)
 
 -- ---- health and spirit ----
 
+-- Returns the health that is seen, and the most there can be. While blows have yet to land, a healing potion
+-- may lift the first above the second.
+function Fights.ShownHealth(ghost)
+    local most = Vitals.GetMaxHp(ghost)
+    return math.max(0, math.min(Vitals.GetCacheHp(ghost), most)), most
+end
+
 -- The bars show the health of the hits that have been seen to land, once a frame: many may land together.
 local isAnnounced = false
 local function announceVitals(ghost)
@@ -121,7 +128,7 @@ local function announceVitals(ghost)
         local hero = GhostMgr.Instance.Player
         if not hero then return end
         PlayerMediator.Change {
-            health = {Vitals.GetCacheHp(hero), Vitals.GetMaxHp(hero)},
+            health = {Fights.ShownHealth(hero)},
             spirit = {Vitals.GetRealMp(hero), Vitals.GetMaxMp(hero)},
         }
     end, 0)

@@ -39,10 +39,10 @@ end
 function Update()
     if not target then return end
     if target:IsNull() then return choose() end
-    local health = Vitals.GetCacheHp(target)
+    local health, most = Fights.ShownHealth(target)
     if health ~= shownHealth then
         shownHealth = health
-        FillBar(bar, math.max(health, 0), Vitals.GetMaxHp(target))
+        FillBar(bar, health, most)
     end
     -- Whom the server has killed stays until the blow is seen to land.
     local isAboutToFall = Vitals.GetRealHp(target) <= 0 and health > 0 and not target:isDie()
