@@ -93,6 +93,7 @@ void GhostBase::StartAttackVisuals() {
     DataPacketPool::SetObject(request, &Owner());
     DataPacketPool::SetInt(request, skill);
     DataPacketPool::SetShort(request, m_Rand);
+    DataPacketPool::SetInt(request, mAttackTarget ? mAttackTargetID : 0);
     DelayedTaskMgr::Instance().AddTask(WindUpSeconds(skill) + entries.front().deltaTime,
                                        Task::To<&GhostBase::CreateFlyingObj>(this), request);
 }

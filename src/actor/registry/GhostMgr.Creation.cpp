@@ -371,6 +371,7 @@ void GhostMgr::CreateFlyingObj(SceneObject* src, const FlyingObjCallback& func,
     }
     const std::int32_t skill = DataPacketPool::GetInt(dataPacketIdx, 5);
     const std::int16_t step = DataPacketPool::GetShort(dataPacketIdx, 6);
+    const std::int32_t target = DataPacketPool::GetInt(dataPacketIdx, 7);  // 0 for none
 
     const std::string path = EffectPathTable::GetEffectPathFromNameIndex(
         effect.substr(0, effect.find('#')), engine::Quality::Level());
@@ -391,6 +392,7 @@ void GhostMgr::CreateFlyingObj(SceneObject* src, const FlyingObjCallback& func,
         /*dir=*/0, RemovalCallback(*this)};
     const std::int32_t packet = creation.ToPacket();
     AppendPoint(packet, goal);
+    DataPacketPool::SetInt(packet, target);
     shot.InitializeDerive(ILDefine::ILClassName_GhostFlyingObj, packet);
     GhostFlyingObjFacade::SetFlyingObjOwner(&shot, owner, skill);
     shot.SetRandomValue(step);  // pairs its arrival with the server's damage

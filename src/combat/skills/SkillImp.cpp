@@ -136,10 +136,12 @@ void SkillImp::CalcTargetPos() {
     if (CombatFacade::IsAttackRange(Combat(), SkillSid)) {
         const Ghost& target = *Owner->m_Target();
         attackTargetPos_ = target.GetTransform().Position() + HalfHeightOf(target);
+        attackTargetEid_ = target.EID;
     } else {
         const float reach = CombatFacade::GetSkillDistance(Combat(), SkillSid);
         attackTargetPos_ =
             PlayerControlUtils::Beyond(Owner->GetTransform(), reach, 0) + HalfHeightOf(*Owner);
+        attackTargetEid_ = 0;
     }
 }
 
@@ -231,8 +233,9 @@ void SkillImp::FlyingObjEffect() {
     const std::string& projectile =
         SkillDataSheet::GetStringValue(SkillSid, "onGetSkillEffectMidData");
     if (projectile.empty()) return PlayerFightControl::CreateAttackTgtEffect(SkillSid);
-    PlayerFightControl::CreateFlyingObj(
-        projectile, SkillSid, CombatFacade::GetAttackLinkNumber(Combat()), attackTargetPos_);
+    PlayerFightControl::CreateFlyingObj(projectile, SkillSid,
+                                        CombatFacade::GetAttackLinkNumber(Combat()),
+                                        attackTargetPos_, attackTargetEid_);
 }
 
 void SkillImp::SkillWithCamera() {

@@ -78,6 +78,7 @@ private:
     CombatSystem* Combat() const;
 
     engine::Vector3 attackTargetPos_{0};
+    int attackTargetEid_ = 0;  // none when nobody was in range
 };
 
 // One class for each kind of cast. They differ only in the pool that they return to.

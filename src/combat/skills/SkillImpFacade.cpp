@@ -21,7 +21,8 @@ void SkillImpFacade::ShowMultiFlyObj(Ghost* ghost, const std::string& flyName, i
         const engine::Vector3 end = PlayerControlUtils::Beyond(ghost->GetTransform(), reach,
                                                                static_cast<float>(steps) * ang);
         PlayerFightControl::CreateFlyingObj(flyName, skillSid,
-                                            CombatFacade::GetAttackLinkNumber(combat), end);
+                                            CombatFacade::GetAttackLinkNumber(combat), end,
+                                            /*targetEid=*/0);
     }
 }
 

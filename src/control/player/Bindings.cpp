@@ -118,7 +118,7 @@ void DescribeFights() {
         .Static<&PlayerFightControl::playAction>("playAction")
         .Static<&PlayerFightControl::CreateAttackSrcEffect>("CreateAttackSrcEffect")
         .Static<&PlayerFightControl::CreateAttackTgtEffect>("CreateAttackTgtEffect")
-        .Static<&PlayerFightControl::CreateFlyingObj>("CreateFlyingObj");
+        .Static<&PlayerFightControl::CreateFlyingObj>("CreateFlyingObj", /*targetEid=*/0);
 }
 
 }  // namespace

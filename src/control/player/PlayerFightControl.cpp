@@ -41,7 +41,8 @@ void OnFlyingObjCreated(engine::SceneObject* object, int packet) {
                                      });
 }
 
-void Launch(const std::string& effect, int skillId, std::int16_t step, engine::Vector3 end) {
+void Launch(const std::string& effect, int skillId, std::int16_t step, engine::Vector3 end,
+            int targetEid) {
     const PlayerMoveControl* player = PlayerFightControl::Control();
     if (player == nullptr) return;
     const int packet = DataPacketPool::newDataPacket();
@@ -52,6 +53,7 @@ void Launch(const std::string& effect, int skillId, std::int16_t step, engine::V
     DataPacketPool::SetGo(packet, &player->Owner());
     DataPacketPool::SetInt(packet, skillId);
     DataPacketPool::SetShort(packet, step);
+    DataPacketPool::SetInt(packet, targetEid);
     GhostMgr::Instance().CreateFlyingObj(
         &player->Owner(), GhostMgr::FlyingObjCallback::To<&OnFlyingObjCreated>(), packet);
     DataPacketPool::destroyDataPacket(packet);
@@ -131,14 +133,16 @@ void PlayerFightControl::CreateAttackTgtEffect(int skillID) {
 }
 
 void PlayerFightControl::CreateFlyingObj(const std::string& flyingObjName, int skillID,
-                                         std::int16_t rand, engine::Vector3 endPos) {
+                                         std::int16_t rand, engine::Vector3 endPos, int targetEid) {
     if (Control() == nullptr) return;
     const auto entries = SyntaxParser::ParseEffect(flyingObjName);
     if (entries.size() != 1) {
         Debuger::LogError("飞行道具不能为多个特效！这里将只取第一个，后面的特效予以忽略！");
     }
     if (entries.empty() || entries.front().name.empty()) return;
-    const auto launch = [=, name = entries.front().name] { Launch(name, skillID, rand, endPos); };
+    const auto launch = [=, name = entries.front().name] {
+        Launch(name, skillID, rand, endPos, targetEid);
+    };
     if (entries.front().deltaTime <= 0) return launch();
     DelayedTaskMgr::Instance().After(entries.front().deltaTime, launch);
 }

@@ -29,9 +29,9 @@ public:
     /// On the attack target, or on the player without one.
     static void CreateAttackTgtEffect(int skillID);
     /// Launches a projectile after its effect's delay; the target effect follows when it arrives.
-    /// `rand` is the link number of the cast.
+    /// `rand` is the link number of the cast. Without a target it flies to the end point.
     static void CreateFlyingObj(const std::string& flyingObjName, int skillID, std::int16_t rand,
-                                engine::Vector3 endPos);
+                                engine::Vector3 endPos, int targetEid);
 };
 
 }  // namespace game

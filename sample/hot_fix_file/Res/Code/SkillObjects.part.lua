@@ -16,18 +16,32 @@ end
 
 function Shot:Setup(packet)
     self.goal, self.speed = PointIn(packet, 9), USUAL_SPEED
+    self.targetEid = DataPacketPool.GetInt(packet, 12)  -- 0 for none
     self.place.position = PointIn(packet, 3)  -- the client has put it on the ground
-    self.place:LookAt(self.goal, Vector3(0, 1, 0))
+    self.place:LookAt(self:Goal(), Vector3(0, 1, 0))
+end
+
+-- It follows its target while that lives, and then flies on to where it was.
+function Shot:Goal()
+    local target = GhostMgr.Instance:GetGhost(self.targetEid)
+    if target and not target:isDie() then
+        self.goal = target.transform.position + Vector3(0, target:GetHeight(true) / 2, 0)
+    end
+    return self.goal
 end
 
 function Shot:SecondsLeft()
-    return math.min(Vector3.Distance(self.place.position, self.goal) / self.speed, LONGEST_SECONDS)
+    return math.min(Vector3.Distance(self.place.position, self:Goal()) / self.speed, LONGEST_SECONDS)
 end
 
 -- The last step of its creation: the shooter has placed it, and it sets off.
 function Shot:OnModelLoaded(model, base)
-    Tween.To(self.place, "position", self.goal, self:SecondsLeft()):SetEase(Ease.Linear)
-    self:After(self:SecondsLeft(), function()
+    local from = self.place.position
+    local flight = Tween.Number(0, 1, self:SecondsLeft(), function(part)
+        self.place.position = from + (self:Goal() - from) * part
+    end, self.place)
+    flight:SetEase(Ease.Linear):OnComplete(function()
+        if self.isRemoved then return end
         -- Its arrival is the moment at which the server's damage is shown.
         local ghost = self.ghost
         AccurateHitMgr.Instance:LogAttackRequest(ghost.EID, self.ownerEid, self.skill, ghost:GetRandomValue(), 0)
