@@ -108,6 +108,11 @@ bool GhostBase::GetIsNotSelectable() const {
     return m_bIsNotSelectable || GetEntityProp(FuncIdDefine::EP_attr_m_cant_be_selected) > 0;
 }
 
+bool GhostBase::IsAboutToFall() const {
+    const auto* health = GetComp<BasicInfo>();  // none in the pool
+    return !isDie() && health != nullptr && health->RealHp() == 0;
+}
+
 bool GhostBase::CheckCanBeTarget() {
     return mCanSel && !GetIsNotSelectable() && !isDie() && BasicInfoFacade::CheckIsAlive(this) &&
            !CheckGhostState(GhostStateType::Offline) && !CheckGhostState(GhostStateType::Hide) &&

@@ -334,13 +334,15 @@ void GhostMgr::OnHpChange(const Message& change) {
 
 void GhostMgr::OnLevelUp(const MsgSyncEntityLevelupNotify& up) {
     if (!IsGhostMyself(up.eid)) return UpdateGhostLvLById(up.eid, up.lvl);
-    EventConnLua& bus = EventConnLua::Instance();
-    bus.PopDataPacket()->SetLong(up.hp).SetLong(up.maxhp).SetInt(up.mp).SetShort(up.lvl);
-    bus.SendEvent(EventNameDefine::EVENT_PLAYER_LEVLE_UP);
-    EffectMgr::Instance->PlayEffect(
-        "UI/ef_Ui_zjm_01_lvup_ui", &UIRootManager::Instance().NotifyLv2(), {-10, 170, 0},
-        engine::kNoRotation, engine::Vector3(1), EffectCallback::To<&MoveToWindowLayer>());
-    SoundManager::Instance().PlaySound(kLevelUpSound, /*isMutual=*/false, /*type=*/1);
+    AccurateHitMgr::Instance().AfterKills(engine::Action::Closure([up] {
+        EventConnLua& bus = EventConnLua::Instance();
+        bus.PopDataPacket()->SetLong(up.hp).SetLong(up.maxhp).SetInt(up.mp).SetShort(up.lvl);
+        bus.SendEvent(EventNameDefine::EVENT_PLAYER_LEVLE_UP);
+        EffectMgr::Instance->PlayEffect(
+            "UI/ef_Ui_zjm_01_lvup_ui", &UIRootManager::Instance().NotifyLv2(), {-10, 170, 0},
+            engine::kNoRotation, engine::Vector3(1), EffectCallback::To<&MoveToWindowLayer>());
+        SoundManager::Instance().PlaySound(kLevelUpSound, /*isMutual=*/false, /*type=*/1);
+    }));
 }
 
 }  // namespace game

@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "actor/Ghost.h"
 #include "actor/registry/GhostMgr.h"
 #include "combat/skills/SkillProp.h"
 #include "core/events/DataPacketPool.h"
 #include "core/frame/Updater.h"
 #include "core/time/DelayedTaskMgr.h"
+#include "core/util/Attempt.h"
 #include "core/util/Debuger.h"
 #include "engine/base/Time.h"
 #include "render/effects/EffectMgr.h"
@@ -17,6 +19,13 @@ namespace {
 
 constexpr float kChainStepSeconds = 0.02f;  // from one target of a lightning to the next
 constexpr float kChainEffectSeconds = 0.75f;
+
+/// Whether a kill by this actor is the player's own: also by his pet.
+bool IsMine(int eid) {
+    const int kind = Ghost::GetGhostMaskType(GhostMgr::Instance().GetGhost(eid));
+    return kind == static_cast<int>(GhostType::GHOST_TYPE_THIS) ||
+           kind == static_cast<int>(GhostType::GHOST_TYPE_MY_PET);
+}
 
 }  // namespace
 
@@ -41,8 +50,10 @@ bool AccurateHitMgr::Release(Match match, Show show) {
         return true;
     });
     for (const WaitingHit& hit : released) show(hit);
+    const bool hasShown = !released.empty();
     spare_ = std::move(released);
-    return !spare_.empty();
+    GiveRewards();
+    return hasShown;
 }
 
 void AccurateHitMgr::LogAttackerAndSkillID(int, int src, int skillID, std::int16_t rand, int idx,
@@ -53,7 +64,7 @@ void AccurateHitMgr::LogAttackerAndSkillID(int, int src, int skillID, std::int16
         moment->secondsLeft = 0;
         executeDamageActionAndHilight(info, src, skillID);
     } else {
-        waiting_.push_back({key, info});
+        waiting_.push_back({key, info, ++hitCount_});
     }
 }
 
@@ -95,6 +106,32 @@ void AccurateHitMgr::executeDamageActionAndHilight(const KeyHitInfo& info, int s
     show_(info.target, info.type, info.damage, src, skillID);
     ShowLightningChainEffect(skillID, info.criminal, info.target);
 }
+
+// ---- rewards ----
+
+void AccurateHitMgr::AfterKills(engine::Action action) {
+    rewards_.push_back({std::move(action), hitCount_});
+    GiveRewards();
+}
+
+void AccurateHitMgr::GiveRewards() {
+    while (!rewards_.empty() && !IsKillWaiting(rewards_.front().lastHit)) {
+        const engine::Action action = std::move(rewards_.front().action);
+        rewards_.pop_front();  // before it runs, since it may call back
+        Attempt([&] { action(); });
+    }
+}
+
+bool AccurateHitMgr::IsKillWaiting(std::uint64_t lastHit) const {
+    return std::ranges::any_of(waiting_, [&](const WaitingHit& hit) {
+        if (hit.number > lastHit || hit.info.hp > 0 || !IsMine(hit.key.src)) return false;
+        // The first part of a blow brings its victim down.
+        const Ghost* victim = GhostMgr::Instance().GetGhost(hit.info.target);
+        return victim != nullptr && victim->ActionType != GhostActionType::Die;
+    });
+}
+
+// ---- lightning ----
 
 void AccurateHitMgr::SetLigntingChain(int src, int skillID, std::int16_t) {
     stopLogLightningChain();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <vector>
 
 #include "combat/hits/KeyHitInfo.h"
@@ -43,6 +44,11 @@ public:
     void refresh();
     void executeDamageActionAndHilight(const KeyHitInfo& info, int src, int skillID);
 
+    /// What the server gives for a kill comes together with the damage. Runs the action as soon as
+    /// the player has seen the kills that he has been told of: at once, unless a blow of his is
+    /// still to land. No action overtakes another, and none waits for longer than a hit does.
+    void AfterKills(engine::Action action);
+
     // A lightning skill jumps from target to target, in the order in which their damage arrives.
     // There is one chain for all attackers.
     /// Any skill is used: ends the chain, and starts one for a lightning skill.
@@ -65,6 +71,11 @@ private:
     struct WaitingHit {
         HitPairingKey key;
         KeyHitInfo info;
+        std::uint64_t number;  // counts the hits that had to wait
+    };
+    struct Reward {
+        engine::Action action;
+        std::uint64_t lastHit;  // the latest that waited when it came
     };
     struct Moment {
         HitPairingKey key;
@@ -75,10 +86,15 @@ private:
     /// Takes the hits that match out of the waiting list, and then shows each. False for none.
     template <class Match, class Show>
     bool Release(Match match, Show show);
+    /// Whether a waiting hit up to that number is the player's and kills somebody who still stands.
+    bool IsKillWaiting(std::uint64_t lastHit) const;
+    void GiveRewards();
 
     std::vector<WaitingHit> waiting_;  // in the order of arrival
     std::vector<WaitingHit> spare_;    // keeps its memory for `Release`
     std::vector<Moment> moments_;
+    std::uint64_t hitCount_ = 0;
+    std::deque<Reward> rewards_;
     OnExecuteDamageActionAndHilight show_;
     float chainDelay_ = KeyHitInfo::kNotInChain;  // of the next hit of the chain
     int chainFrom_ = -1;

@@ -18,7 +18,8 @@ void DescribeHits() {
         .StaticProperty<&AccurateHitMgr::Instance>("Instance")
         .Property<&AccurateHitMgr::m_fTimeout>("m_fTimeout")
         .Property<&AccurateHitMgr::m_bIsShowLog>("m_bIsShowLog")
-        .Method<&AccurateHitMgr::LogAttackRequest>("LogAttackRequest");
+        .Method<&AccurateHitMgr::LogAttackRequest>("LogAttackRequest")
+        .Method<&AccurateHitMgr::AfterKills>("AfterKills");
     Describe<HPFlyNumMgr>("HPFlyNumMgr")
         .StaticProperty<&HPFlyNumMgr::Instance>("Instance")
         .Method<&HPFlyNumMgr::IsSomeNoFlyPanelAlive>("IsSomeNoFlyPanelAlive")

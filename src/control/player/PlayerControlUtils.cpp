@@ -42,6 +42,13 @@ GhostBase* OtherActorOn(const engine::SceneObject* object) {
     return object != nullptr ? object->Get<GhostBase>() : nullptr;
 }
 
+/// Whom the target frame shows, if he is about to fall. Until then the frame, the ring and his name
+/// stay with him, though the player may already fight the next one.
+GhostBase* FallingTarget(const PlayerMoveControl& player) {
+    GhostBase* shown = OtherActorOn(player.getCacheTarget());
+    return shown != nullptr && shown->IsAboutToFall() ? shown : nullptr;
+}
+
 void RefreshTargetFrame() { EventConnLua::Instance().SendEvent(EventNameDefine::EVENT_SET_TARGET); }
 
 /// 0 asks to dismount.
@@ -107,7 +114,10 @@ void PlayerControlUtils::setTarget(engine::SceneObject* t) {
 
     AutoBattleMgr& autoBattle = AutoBattleMgr::Instance();
     if (!autoBattle.CanAutoOperation()) autoBattle.SetNemesisState(false);
-    SetTargetState(player->mTarget(), false);
+    const GhostBase* falling = FallingTarget(*player);
+    if (falling == nullptr || &falling->Owner() != player->mTarget()) {
+        SetTargetState(player->mTarget(), false);
+    }
     SetTargetState(t, true);
     player->set_mTarget(t);
     if (autoBattle.CanAutoOperation() && target != nullptr &&
@@ -129,14 +139,15 @@ void PlayerControlUtils::setShowTarget(engine::SceneObject* t) {
         actor->CheckGhostState(GhostStateType::Hide)) {
         return;
     }
-    Control->mCacheTarget = t;
+    if (FallingTarget(*Control) == nullptr) Control->mCacheTarget = t;
     RefreshTargetFrame();
 }
 
 void PlayerControlUtils::UpdateTarget() {
     PlayerMoveControl* player = Control.get();
-    if (player == nullptr) return;
-    if (GhostBase* shown = OtherActorOn(player->getCacheTarget())) {
+    if (player == nullptr || FallingTarget(*player) != nullptr) return;
+    engine::SceneObject* last = player->getCacheTarget();
+    if (GhostBase* shown = OtherActorOn(last)) {
         const float range = shown->GhostType == GhostType::GHOST_TYPE_PLAYER ? kShownPlayerRange
                                                                              : kShownMonsterRange;
         const float distance =
@@ -145,13 +156,15 @@ void PlayerControlUtils::UpdateTarget() {
     }
     player->mCacheTarget = nullptr;
     RefreshTargetFrame();
+    if (player->mTarget() != last) setShowTarget(player->mTarget());
 }
 
 void PlayerControlUtils::UpdateAttackTargetIndicator() {
     PlayerMoveControl* player = Control.get();
     engine::SceneObject* ring = player != nullptr ? player->m_AttackTargetIndicator.get() : nullptr;
     if (ring == nullptr) return;
-    const engine::SceneObject* target = player->mTarget();
+    const GhostBase* falling = FallingTarget(*player);
+    const engine::SceneObject* target = falling != nullptr ? &falling->Owner() : player->mTarget();
     if (target == nullptr || !target->ActiveSelf()) return ring->SetActive(false);
 
     bool isVisible = true;

@@ -6,6 +6,7 @@
 #include "actor/Ghost.h"
 #include "actor/bridge/ExtFacade.h"
 #include "actor/registry/GhostMgr.h"
+#include "combat/hits/AccurateHitMgr.h"
 #include "combat/skills/CombatFacade.h"
 #include "control/player/PlayerDeriveFacade.h"
 #include "core/events/EventConnLua.h"
@@ -38,6 +39,12 @@ constexpr int kBossCameraSceneType = 2;
 const FuncId kRepeatedDeathWindow{"EntityProp.revive_window_3"};
 const FuncId kSettlementWindow{"FuncProp.popus_SettlementWindows"};
 const FuncId kBossActivated{"SceneProp.scene_activates_boss"};
+
+/// For what a kill may bring: the player hears of it when he sees the kill.
+template <class F>
+void AfterKills(F change) {
+    AccurateHitMgr::Instance().AfterKills(engine::Action::Closure(std::move(change)));
+}
 
 void SendAttributeEvent(int event, std::int16_t type, std::int64_t data) {
     EventConnLua::Instance().PopDataPacket()->SetInt(type).SetLong(data);
@@ -125,15 +132,19 @@ void PlayerInfoMgr::HandleMessage_MC_Player(MsgPacket& netParam) {
         }
         case MsgUpdPlayerLvlExpNotify::Id: {
             const auto m = Pop<MsgUpdPlayerLvlExpNotify>(netParam);
-            return setExp(m.mLevel, m.mExperience, m.mExperienceNext, m.mExperienceAdd,
-                          m.mExperienceAddPercent, m.opcode);
+            return AfterKills([this, m] {
+                setExp(m.mLevel, m.mExperience, m.mExperienceNext, m.mExperienceAdd,
+                       m.mExperienceAddPercent, m.opcode);
+            });
         }
         case MsgUpdPlayerDetailNotify::Id:
             return ReadDetails(netParam);
         case MsgUpdPlayerCapitalNotify::Id: {
             const auto m = Pop<MsgUpdPlayerCapitalNotify>(netParam);
-            setSp(m.type, m.value);
-            return SetPlayerCapital(m.type, m.value, /*show=*/true);
+            return AfterKills([this, m] {
+                setSp(m.type, m.value);
+                SetPlayerCapital(m.type, m.value, /*show=*/true);
+            });
         }
         case MsgAddPetSkillNotify::Id:
             return OnPetSkill(Pop<MsgAddPetSkillNotify>(netParam).sid);
@@ -198,7 +209,8 @@ void PlayerInfoMgr::ReadDetails(MsgPacket& packet) {
         {"attr_identify", packet.PopInt()},      {"attr_player_cloth", packet.PopInt()},
         {"attr_player_weapon", packet.PopInt()}, {"attr_player_weapon2", packet.PopInt()}};
     ForEachEntry<Capital>(packet, [this](const Capital& capital) {
-        SetPlayerCapital(capital.type, capital.value, /*show=*/false);
+        AfterKills(
+            [this, capital] { SetPlayerCapital(capital.type, capital.value, /*show=*/false); });
     });
     for (const auto& [name, value] : details) setEntityPAttr(GetEntityPropId(name), value);
 }

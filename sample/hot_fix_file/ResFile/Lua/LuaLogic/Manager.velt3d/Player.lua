@@ -71,10 +71,13 @@ local currencies = {
 }
 local attributes = {[EntityProp.attr_combat_data_num] = "power", [EntityProp.attr_skill_sp] = "skillPoints"}
 
+-- What a kill may bring comes with its damage, and is shown when the blow lands, as the client does it with
+-- the experience.
+function AfterKills(change) Core.AccurateHitMgr.Instance:AfterKills(change) end
+
 -- The store sends no event for a currency: the scripts tell the windows' currency bars. They hear of it
 -- before the store does, so listeners read the amount in PlayerMediator.state.
-local function readCurrency()
-    local kind, amount = Net.Pop_int16(), Net.Pop_int32()
+local function changeCurrency(kind, amount)
     if currencies[kind] then PlayerMediator.Change {[currencies[kind]] = amount} end
     bus:PopDataPacket():SetShort(kind):SetInt(amount)
     bus:SendEvent(EVENT_UPD_PLAYER_DETAIL_NOTIFY)
@@ -82,6 +85,11 @@ local function readCurrency()
         bus:PopDataPacket():SetInt(change):SetInt(PlayerMediator.state.coins):SetInt(PlayerMediator.state.gems)
         bus:SendEvent(EVENT_PLAYER_INFO_CHANGED)
     end
+end
+
+local function readCurrency()
+    local kind, amount = Net.Pop_int16(), Net.Pop_int32()
+    AfterKills(function() changeCurrency(kind, amount) end)
 end
 
 -- MsgUpdPlayerCapitalNotify

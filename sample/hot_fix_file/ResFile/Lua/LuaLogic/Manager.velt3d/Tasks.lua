@@ -153,29 +153,34 @@ local function readQuest()
     local line, id, state, count = Net.Pop_int16(), Net.Pop_int16(), Net.Pop_int16(), Net.Pop_int32()
     Net.Pop_int32()
     Net.Pop_int32()
-    if not rows[id] then return end
-    local isNewState = state ~= TaskMediator.GetTaskState(id)
-    quests[id] = state ~= QuestState.handedIn and {line = line, state = state, data_1 = count} or nil
-    if isNewState and line == doing then
+    return {id = id, line = line, state = state, data_1 = count}
+end
+
+local function change(quest)
+    if not rows[quest.id] then return end
+    local isNewState = quest.state ~= TaskMediator.GetTaskState(quest.id)
+    quests[quest.id] = quest.state ~= QuestState.handedIn and quest or nil
+    if isNewState and quest.line == doing then
         hasNext = true
         Core.TimeMgr.Instance:AddTimeInterval("NextQuestStep", Core.TimerStruct(pauseSeconds, false, goOn, -1))
     end
 end
 
-local function onChange()
-    Core.GhostMgr.Instance:RefreshNpcTaskState()
-    tell()
+local function read(count, isWholeList)
+    local news = {}
+    for i = 1, count do news[i] = readQuest() end
+    AfterKills(function()
+        if isWholeList then quests = {} end
+        for _, quest in ipairs(news) do change(quest) end
+        Core.GhostMgr.Instance:RefreshNpcTaskState()
+        tell()
+    end)
 end
 
 ReadMessage(Core.Msg.MC_Quest, 1, function()  -- MsgQuestUpdateListNotify
-    quests = {}
-    for _ = 1, math.min(Net.Pop_int16(), mostQuests) do readQuest() end
-    onChange()
+    read(math.min(Net.Pop_int16(), mostQuests), true)
 end)
-ReadMessage(Core.Msg.MC_Quest, 2, function()  -- MsgQuestUpdateNotify
-    readQuest()
-    onChange()
-end)
+ReadMessage(Core.Msg.MC_Quest, 2, function() read(1) end)  -- MsgQuestUpdateNotify
 
 -- The answers to taking a quest and to handing it in.
 for message, text in pairs {[11] = 95620, [13] = 95621} do

@@ -1,5 +1,5 @@
 -- The name, level and health of whom the player has chosen, in the HUD.
-local Vitals, bus = Core.BasicInfoFacade, Core.EventConnLua.Instance
+local bus = Core.EventConnLua.Instance
 local events = {11001, 13008}  -- EVENT_SET_TARGET, EVENT_PLAYER_CLICK_TARGET
 local Kind = Core.GhostType
 local isFighter = {[Kind.GHOST_TYPE_MONSTER] = true, [Kind.GHOST_TYPE_MG] = true, [Kind.GHOST_TYPE_PLAYER] = true}
@@ -38,13 +38,14 @@ end
 
 function Update()
     if not target then return end
-    if target:IsNull() then return choose() end
+    if target:IsNull() then
+        choose()
+        return Core.PlayerControlUtils.UpdateTarget()
+    end
     local health, most = Fights.ShownHealth(target)
     if health ~= shownHealth then
         shownHealth = health
         FillBar(bar, health, most)
     end
-    -- Whom the server has killed stays until the blow is seen to land.
-    local isAboutToFall = Vitals.GetRealHp(target) <= 0 and health > 0 and not target:isDie()
-    if not isAboutToFall then Core.PlayerControlUtils.UpdateTarget() end
+    Core.PlayerControlUtils.UpdateTarget()
 end
