@@ -34,6 +34,10 @@ mediump vec3 CharacterGlow(vec3 at, mediump vec3 normal, vec3 rest) {
     float edge = clamp(1.0 - dot(normal, normalize(view.eye - at)), 1e-3, 1.0);
     // A pulse starts and ends with an infinite area, of either sign.
     float rim = _RimArea > 0.0 && _RimArea < 100.0 ? pow(edge, _RimArea) : 0.0;
+#ifdef VERTEX_LIGHT
+    // The narrow rim of a body at rest would be a fleck on each vertex that it meets: only a flash shows.
+    rim *= clamp(1.0 - _RimArea / 10.0, 0.0, 1.0);
+#endif
     float band = abs(fract(rest.y * 0.8 + rest.x * 0.3 - view.time * _FlowSpeed) * 2.0 - 1.0);
     return _RimColor.rgb * rim * 1.5 + _FlowColor.rgb * (_FlowStrength * band * band * band * band);
 }
