@@ -20,8 +20,8 @@ def figure():
     return f
 
 
-def body(f, head_size=1.0, brush=1.0):
-    return join([trunk(f), head(head_size), legs(f), tail(brush)])
+def body(f, head_size=1.0, brush=1.0, fangs=True):
+    return join([trunk(f), head(head_size, fangs), legs(f), tail(brush)])
 
 
 def counter_shaded(shape, middle):
@@ -48,7 +48,8 @@ def trunk(f):
     return (counter_shaded(skin, 0.8) + join(ruff)).along(f, ["Hips", "Spine", "Chest", "Neck"], 4)
 
 
-def head(size):
+def head(size, fangs):
+    """Without fangs the mouth is closed."""
     rows = [(-0.06, 0.080, 0.080, 0.0), (0.04, 0.128, 0.112, 0.010), (0.14, 0.105, 0.090, 0.002),
             (0.22, 0.056, 0.048, -0.030), (0.35, 0.038, 0.034, -0.044)]
     skull = tube([(0, y, z) for z, _, _, y in rows], [(w, h) for _, w, h, _ in rows], 8, front=(0, 1, 0),
@@ -61,10 +62,13 @@ def head(size):
                           0.052, BACK, 0.45, root=1.0))
         parts.append(lock([(sign * 0.09, -0.02, 0.08), (sign * 0.15, -0.04, 0.02), (sign * 0.19, -0.07, -0.06)],
                           0.050, BELLY, 0.6, root=0.9))
-        parts.append(lock([(sign * 0.030, -0.06, 0.30), (sign * 0.031, -0.085, 0.302), (sign * 0.030, -0.11, 0.30)],
-                          0.009, TEETH, 1, root=1))
+        if fangs:
+            parts.append(lock([(sign * 0.030, -0.06, 0.30), (sign * 0.031, -0.085, 0.302), (sign * 0.030, -0.11, 0.30)],
+                              0.009, TEETH, 1, root=1))
     jaw = tube([(0, -0.075, 0.06), (0, -0.092, 0.20), (0, -0.094, 0.32)], [(0.066, 0.034), (0.042, 0.020), (0.026, 0.013)],
                6, front=(0, 1, 0), paint=BELLY).painted(GUMS, lambda p: p[1] > -0.080 and abs(p[0]) < 0.02)
+    if not fangs:
+        jaw.move(0, 0.022, 0)
     return (join(parts).on("Head") + jaw.on("Jaw")).scale(size).move(0, 0.92, 0.60)
 
 
@@ -86,14 +90,14 @@ def tail(brush):
     return fur.on("Tail")
 
 
-def clips(speed, stride):
+def clips(speed, stride, pants=1):
     dying = boar_moves.die()
-    return [idle(), running(speed, stride), bite(), boar_moves.hit(), dying, still(dying)]
+    return [idle(pants), running(speed, stride), bite(), boar_moves.hit(), dying, still(dying)]
 
 
-def idle():
-    c = clip("idle", 3.4, {"jaw": (0.35,)}, loop=True)
-    c.sway("chest", (1.2, 0, 0), 5).sway("jaw", 0.12, 5).sway("body", (0.008, 0, 0)).sway("wind", (14, 6, 0), 3)
+def idle(pants):
+    c = clip("idle", 3.4, {"jaw": (0.35 * pants,)}, loop=True)
+    c.sway("chest", (1.2, 0, 0), 5).sway("jaw", 0.12 * pants, 5).sway("body", (0.008, 0, 0)).sway("wind", (14, 6, 0), 3)
     c.at(0, neck=(6, 0, 0), head=(0, 0, 0)).at(0.9, neck=(2, 22, 0), head=(0, 12, 8)).at(1.6, neck=(2, 22, 0))
     return c.at(2.3, neck=(26, -12, 0), head=(14, -6, 0)).at(2.8, neck=(28, -8, 0))
 
