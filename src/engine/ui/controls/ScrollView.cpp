@@ -117,7 +117,7 @@ void ScrollView::OnBeginDrag(const PointerEvent& event) {
     finger_ = event.pointer;
     dragging_ = true;
     velocity_ = Vector2(0);
-    dragged_ = content->AnchoredPosition();
+    dragged_ = placed_ = content->AnchoredPosition();
 }
 
 void ScrollView::OnDrag(const PointerEvent& event) {
@@ -129,7 +129,8 @@ void ScrollView::OnDrag(const PointerEvent& event) {
         !PointerToLocal(View(), event.position, to)) {
         return;
     }
-    dragged_ += to - from;
+    // Code may have moved the content under the finger, as when the lines above it have gone.
+    dragged_ += to - from + content->AnchoredPosition() - placed_;
     Vector2 place = dragged_;
     if (movement != Movement::Free) {
         const Vector2 back = frame.Correction(dragged_ - content->AnchoredPosition());
@@ -139,6 +140,7 @@ void ScrollView::OnDrag(const PointerEvent& event) {
         }
     }
     MoveTo(place);
+    placed_ = content->AnchoredPosition();
 }
 
 void ScrollView::OnEndDrag(const PointerEvent& event) {

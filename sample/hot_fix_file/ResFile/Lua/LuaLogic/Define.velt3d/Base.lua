@@ -45,12 +45,15 @@ function LuaBaseUI.RowsOf(first, count, columns)
     return rows
 end
 
--- Shows that many items from the top, in the part "List" with a GridScroll on its content.
-function LuaBaseUI.FillList(content, count)
+-- Shows that many items in the part "List" with a GridScroll on its content: from the top, or with `stays`
+-- from where the player has scrolled to.
+function LuaBaseUI.FillList(content, count, stays)
     local grid, rect = content:Get("GridScroll"), content:Get("RectTransform")
     local view = content.transform.parent.gameObject:Get("ScrollView")
-    view:StopMovement()
-    rect.anchoredPosition = Core.Vector2(0, 0)
+    if not stays then
+        view:StopMovement()
+        rect.anchoredPosition = Core.Vector2(0, 0)
+    end
     content:SetActive(count > 0)  -- to the grid, 0 items means no limit
     if count > 0 then
         grid:SetGridNum(count)

@@ -9,7 +9,8 @@ local longest = 400  -- bytes of a text, and of a name
 local emoticons = {}
 for name in ("smile laugh wink wow sad angry heart star"):gmatch("%a+") do emoticons[name] = true end
 
-Chat = {SAY = 1, SHOUT = 2, mostLines = 30, lines = {}, version = 0}
+-- `gone` counts the oldest lines that have left.
+Chat = {SAY = 1, SHOUT = 2, mostLines = 30, lines = {}, gone = 0, version = 0}
 
 -- ---- reading ----
 
@@ -47,7 +48,10 @@ end
 function Chat.Add(kind, name, content)
     local speaker = ColorManager.StringAddColor(Escape(name:sub(1, 60)) .. ":", kind == Chat.SHOUT and 5 or 10)
     local line = speaker .. " " .. content
-    if #Chat.lines == Chat.mostLines then table.remove(Chat.lines, 1) end
+    if #Chat.lines == Chat.mostLines then
+        table.remove(Chat.lines, 1)
+        Chat.gone = Chat.gone + 1
+    end
     table.insert(Chat.lines, line)
     Chat.version = Chat.version + 1
     return line
@@ -86,7 +90,7 @@ end)
 
 -- Another character has not heard what this one did.
 ForEachCharacter(function()
-    Chat.lines, Chat.version = {}, Chat.version + 1
+    Chat.lines, Chat.gone, Chat.version = {}, 0, Chat.version + 1
     unanswered, Chat.unsent, hasLost = {}, nil, false
 end)
 

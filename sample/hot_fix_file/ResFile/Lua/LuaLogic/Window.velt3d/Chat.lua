@@ -1,7 +1,15 @@
 -- The chat: the last lines, and a field with buttons for emoticons and links.
 local gap = 8
 local rows, shown
+local gone = 0  -- the value of `Chat.gone` that is shown
 local lines  -- of the character whose draft is in the field
+
+-- How much higher the rest stands once the lines that have left are gone.
+local function heightOfGone()
+    local height = 0
+    for i = 1, math.min(Chat.gone - gone, #rows) do height = height + rows[i]:Get("RectTransform").size.y + gap end
+    return height
+end
 
 local function show()
     shown = Chat.version
@@ -9,6 +17,8 @@ local function show()
     local viewHeight = content.transform.parent.gameObject:Get("RectTransform").size.y
     -- Whoever has scrolled up to read stays there.
     local follows = rect.anchoredPosition.y >= rect.size.y - viewHeight - gap
+    local top = math.max(rect.anchoredPosition.y - heightOfGone(), 0)
+    gone = Chat.gone
     local height = gap
     for i, row in ipairs(rows) do
         row:SetActive(Chat.lines[i] ~= nil)
@@ -21,7 +31,7 @@ local function show()
         end
     end
     rect.size = Core.Vector2(rect.size.x, height)
-    if follows then rect.anchoredPosition = Core.Vector2(0, math.max(height - viewHeight, 0)) end
+    rect.anchoredPosition = Core.Vector2(0, follows and math.max(height - viewHeight, 0) or top)
 end
 
 local function send(kind)

@@ -41,7 +41,7 @@ function FillRow(row)
     showChosen(row)
 end
 
-local function show()
+local function show(stays)
     local isNew = answersSeen ~= Ranks.answers
     answersSeen = Ranks.answers
     if isNew then entries = Ranks.Entries() end
@@ -49,7 +49,7 @@ local function show()
     local own = Ranks.OwnRank()
     ownRank:Get("Label").text = own > 0 and LanguageMnager.Format(95012, own)
         or own == 0 and LanguageMnager.Get(95013) or ""
-    FillList(content, #entries)
+    FillList(content, #entries, stays)
 end
 
 function Awake()
@@ -69,7 +69,7 @@ end
 OnHide = UncoverWorld
 
 function Update()
-    if answersSeen and answersSeen ~= Ranks.answers then show() end
+    if answersSeen and answersSeen ~= Ranks.answers then show(true) end
 end
 
 function OnClick()
