@@ -3,6 +3,7 @@ require("LuaLogic/Login/Road")
 local most = 4
 local isShown = false
 local cards, chosen = {}, 1
+local listed  -- the characters among whom the player has chosen
 
 local function label(card, part) return card.transform:FindChild(part).gameObject:Get("Label") end
 local function callingOf(character) return LanguageMnager.Get(80020 + character.calling) end
@@ -39,7 +40,9 @@ function OnShow()
     end
     for i = #characters + 1, #cards do cards[i]:SetActive(false) end
     new:SetActive(#characters < most)
-    choose(math.min(chosen, #characters))
+    if listed ~= characters then chosen = LoginRoad.LastPlayed() end
+    listed = characters
+    choose(chosen)
     UiLoadCompelte()
 end
 

@@ -153,8 +153,23 @@ ReadMessage(MC_Login, 2, function()
     end
 end)
 
+-- The preference that names who was played last, for each account on each realm.
+local function lastPlayedKey()
+    return ("last_played_%s_%s"):format(session.Instance.mLoginSvrAid, session.Instance.mLoginSvrInfo.serverId)
+end
+
+-- Returns the place of that character in the list; the first one if nobody was played here before.
+function LoginRoad.LastPlayed()
+    local last = Core.Preferences.GetString(lastPlayedKey())
+    for i, character in ipairs(LoginRoad.characters) do
+        if tostring(character.pid) == last then return i end
+    end
+    return 1
+end
+
 -- The character goes into the world now.
 local function begin(pid, name, calling, level)
+    Core.Preferences.SetString(lastPlayedKey(), tostring(pid))
     PlayerMediator.Begin(session.Instance.mLoginSvrInfo.serverId, pid)
     PlayerMediator.Change {name = name, calling = calling, level = level}
 end
