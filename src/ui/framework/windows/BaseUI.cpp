@@ -147,6 +147,10 @@ void BaseUI::StopListening() {
                                          EventConnLuaHandler::To<&BaseUI::OnRefreshScripts>(this));
 }
 
-std::string BaseUI::ListenerName() const { return fmt::format("BaseUI{}", uiNameIdx_); }
+std::string BaseUI::ListenerName() const {
+    // The bus keeps one listener for each name, and all panels without a number share number 0.
+    if (uiNameIdx_ == 0) return fmt::format("BaseUI0_{}", InstanceId());
+    return fmt::format("BaseUI{}", uiNameIdx_);
+}
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "core/events/EventNameDefine.h"
 #include "core/time/TimeMgr.h"
+#include "resource/bundles/ResourceManager.h"
 #include "tests/ui/framework/Windows.h"
 #include "ui/framework/windows/LuaUI.h"
 #include "ui/framework/windows/OverloadedLua.h"
@@ -56,6 +57,20 @@ TEST_F(LuaUITest, AModuleGetsWhatTheTemplateLists) {
     window->SetCurPanelIdx(4);
     window->Owner().SendMessage("OnClick", std::array{engine::Value("Pot")});
     EXPECT_EQ(Heard(), "page 44click Pot");
+}
+
+TEST_F(LuaUITest, PanelsWithoutANumberEachFollowAReload) {
+    const auto* pattern =
+        ResourceManager::Instance().LoadBundle<engine::SceneObject>("ResFile/W15", true, true);
+    std::vector<engine::Label*> labels;
+    for (int i = 0; i < 2; ++i) {
+        engine::SceneObject& panel = engine::Instantiate(*pattern);
+        panel.Get<LuaUI>()->Show({});
+        labels.push_back(panel.GetTransform().FindChild("B")->Owner().Get<engine::Label>());
+        labels.back()->SetContent("");
+    }
+    EventConnLua::Instance().SendEvent(EventNameDefine::EVENT_REFRESH_LUA_SCRIPTS);
+    for (const engine::Label* label : labels) EXPECT_EQ(label->Content(), "text 9");
 }
 
 TEST_F(WindowsTest, ScriptsThatAreReloadedAreTakenOver) {
