@@ -2,7 +2,9 @@
 
 import pathlib
 
-from picture import arc, both, box, circle, common, grown, line, polygon, rim, star, without
+import numpy as np
+
+from picture import Picture, arc, both, box, circle, common, grown, line, polygon, rim, save, star, without
 from widgets import (AMBER, AMBER_DARK, BRASS, BRASS_DARK, BRASS_LIGHT, CREAM, icon, sheet,
                      sprite_list)
 
@@ -56,6 +58,14 @@ def lantern(p):
     p.fill(rim(grown(glass, 0.5), 2), BRASS_DARK)
     p.thing(polygon((32, 13), (47, 23), (17, 23)), BRASS_LIGHT, BRASS_DARK, 1.4)
     p.thing(box(32, 51, 32, 6, 2), BRASS_LIGHT, BRASS_DARK, 1.4)
+
+
+def make_icon(path):
+    """What the desktop shows for the game."""
+    p = Picture(64, 64)
+    p.fill(box(32, 32, 62, 62, 14), "3a5a86", "141c34")
+    lantern(p)
+    save(path, (np.dstack([p.rgb, p.alpha]).clip(0, 1) * 255 + 0.5).astype(np.uint8))
 
 
 ITEMS = {f"item_{draw.__name__}": draw for draw in (outfit, wings, tusk, pelt, pearl, lantern)}

@@ -62,6 +62,7 @@ MODELS = {
     "Logo": logo.make,
     "Dusk": dusk.make,
     "Items": lambda: items.make(OUT),
+    "Icon": lambda: items.make_icon(OUT.parent.parent / "icon.png"),
     "Switches": lambda: switches.make(OUT),
     "Portraits": lambda: portraits.make(OUT),
     "Fights": lambda: fights.make(OUT),

@@ -11,6 +11,7 @@
 #include "core/util/Debuger.h"
 #include "engine/Engine.h"
 #include "engine/base/Log.h"
+#include "engine/system/Window.h"
 
 int main(int argc, char** argv) {
     try {
@@ -30,6 +31,9 @@ int main(int argc, char** argv) {
         }
         if (game::RunScenePacker(options)) return 0;
         engine::Engine::Start(options.engine);
+        if (engine::Window::IsOffscreen() && !options.engine.offscreen) {
+            fmt::print(stderr, "There is no display: the game runs, but draws unseen.\n");
+        }
         engine::Log::SetInfoSink(&game::Debuger::SaveLog);
         const game::Client client(options);
         const int exitCode = engine::Engine::Run();

@@ -137,8 +137,6 @@ Options ReadOptions(std::span<const char* const> arguments) {
     options.engine.title = "Quennadrel";
     options.engine.dataFolder = DefaultDataFolder();
     options.engine.packageFolder = DefaultPackageFolder();
-    options.engine.offscreen =
-        Environment("DISPLAY").empty() && Environment("WAYLAND_DISPLAY").empty();
 
     for (auto argument = arguments.begin(); argument != arguments.end(); ++argument) {
         const std::string_view name = *argument;

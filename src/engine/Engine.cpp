@@ -108,6 +108,7 @@ void Engine::Start(const EngineOptions& options) {
         Window::SetSize(options.width, options.height);
     } else {
         Window::Open({.title = options.title,
+                      .icon = options.packageFolder + "/icon.png",
                       .width = options.width,
                       .height = options.height,
                       .offscreen = options.offscreen,

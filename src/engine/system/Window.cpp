@@ -89,6 +89,20 @@ void StartVideo(bool offscreen) {
     state.offscreen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
 }
 
+/// Taskbars call a program by its class, which by itself would be the name of the file.
+void NameProgram(const std::string& title) {
+    for (const char* name : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) {
+        setenv(name, title.c_str(), /*overwrite=*/0);
+    }
+}
+
+void ShowIcon(const std::string& file) {
+    SDL_Surface* icon = IMG_Load(file.c_str());
+    if (icon == nullptr) return;
+    SDL_SetWindowIcon(state.window, icon);
+    SDL_FreeSurface(icon);
+}
+
 SDL_Window* MakeWindow(int width, int height) {
     return SDL_CreateWindow(state.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                             width, height,
@@ -368,6 +382,7 @@ std::vector<std::uint8_t> ReadPixels(int width, int height) {
 void Window::Open(const Options& options) {
     Close();
     try {
+        NameProgram(options.title);
         StartVideo(options.offscreen);
         state.title = options.title;
         MakeContext(options);
@@ -380,7 +395,10 @@ void Window::Open(const Options& options) {
     StartContext();
     if (state.software) KeepFreedMemory();
     SDL_AddEventWatch(&SaveForBackground, nullptr);
-    if (!state.offscreen) FitDesktop();
+    if (!state.offscreen) {
+        ShowIcon(options.icon);
+        FitDesktop();
+    }
     ReadSize();
 }
 

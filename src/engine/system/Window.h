@@ -13,7 +13,8 @@ namespace engine {
 class Window {
 public:
     struct Options {
-        std::string title;
+        std::string title;  // also of the entry in the desktop's taskbar
+        std::string icon;   // a picture file; may be missing
         int width = 1280;
         int height = 720;
         bool offscreen = false;
