@@ -1,7 +1,7 @@
 return {
     [95800] = "Downloading",
     [95801] = "All here",
-    [95802] = "The road ahead",
+    [95802] = "Downloads",
     [95803] = "The Long Reeds and their beasts arrive while you play.",
     [95804] = "Everything has arrived. Safe travels!",
     [95805] = "Files",

@@ -10,7 +10,7 @@ return {
     [89857] = "This belongs to a later chapter.",
     [89858] = "all day",
     [89859] = "You cannot look at this yet.",
-    [89864] = "Companion",
+    [89864] = "Pet",
     [89865] = "Strength",
     [89866] = "Spirit",
     [89867] = "Blessing",
