@@ -235,5 +235,27 @@ for _, place in ipairs(fields) do
         checkStands("a long press")
     end
 end
+-- A tap reaches the enemy whom the player sees: behind a corpse, and behind the pet at his side.
+field = fields[1]
+walker.put(field.start, field.scene)
+server("remove monsters")
+server("pet 1")
+wait(1.5)
+key("Escape")  -- the news of the companion
+for what, place in pairs {corpse = {14, -6}, pet = {4, -4}} do
+    walker.put(field.start)
+    enemy = fighter.spawn(2, place[1], place[2], 1000000)
+    if what == "corpse" then server(("hurt %d 1000"):format(fighter.spawn(1, place[1], place[2] + 5, 50))) end
+    wait(1)
+    server("journal")
+    fighter.tapOn(enemy)
+    if not pcall(waitfor, function() return #fighter.casts() > 0 and fights() end, 3) then
+        faults = faults + 1
+        log("the tap has not reached the enemy behind the " .. what)
+        shot("behind_" .. what)
+    end
+    steer(0.1)
+    server("remove " .. enemy)
+end
 assert(faults == 0, faults .. " orders did not hold")
 walker.checkServer()
