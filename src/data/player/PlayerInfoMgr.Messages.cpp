@@ -114,7 +114,8 @@ void PlayerInfoMgr::HandleMessage_MC_Player(MsgPacket& netParam) {
         }
         case MsgUpdPlayerPropsDataNotify::Id: {
             const auto m = Pop<MsgUpdPlayerPropsDataNotify>(netParam);
-            return OnAttribute(m.type, m.data);
+            if (m.type != FuncIdDefine::EP_attr_combat_data_num) return OnAttribute(m.type, m.data);
+            return AfterKills([this, m] { OnAttribute(m.type, m.data); });  // a new level's power
         }
         case MsgUpdPlayerAllPropsDataNotify::Id:
             return ForEachEntry<PlayerPropData>(netParam, [this](const PlayerPropData& entry) {
