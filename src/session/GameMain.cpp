@@ -24,6 +24,7 @@
 #include "data/player/PlayerInfoMgr.h"
 #include "data/player/ShenqiMgrFacade.h"
 #include "data/world/WorldDataMgr.h"
+#include "engine/base/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/system/Device.h"
 #include "engine/system/Preferences.h"
@@ -173,8 +174,7 @@ void GameMain::OnEnterServer(MsgPacket& packet, bool isReconnect) {
         connecting_ = Connecting::Done;
         return;
     }
-    reconnectCount = 0;
-    ++answeredCount;
+    if (std::exchange(reconnectCount, 0) > 0) ++answeredCount;
     // A slow server needs the time twice: to let the account in, and then the character.
     if (connecting_ != Connecting::Done) WaitClock::Start(kAttemptSeconds);
     if (isReconnect && !backCSFlag) Send(MsgEnterGameRequest{.pid = mLoginCharInfo->pid});
@@ -274,8 +274,7 @@ void GameMain::OnConnectionClosed() {
     CloseWait();
     switch (GameStateMgr::getState()) {
         case GameState::InGame:
-            Reconnect();
-            ++reconnectCount;
+            BeginAttempt();
             break;
         case GameState::Loading:
             // The loading window would hold a notice back, and `clearAll` drop it.
@@ -301,7 +300,17 @@ void GameMain::OnTimeOut() {
 }
 
 void GameMain::TryAgain() {
+    // A gateway whose server is away may close each connection at once. The attempt goes on.
+    if (connecting_ == Connecting::Interrupted &&
+        engine::Time::Game() - attemptStart_ < kAttemptSeconds) {
+        return Reconnect();
+    }
     if (reconnectCount + answeredCount >= kAttempts) return OpenNorPopPanel();
+    BeginAttempt();
+}
+
+void GameMain::BeginAttempt() {
+    attemptStart_ = engine::Time::Game();
     Reconnect();
     ++reconnectCount;
 }

@@ -54,7 +54,7 @@ public:
     /// `EVENT_SOCKET_CLOSE` and `EVENT_SOCKET_CONNECTION_TIME_OUT`.
     void onEvent(const engine::Args& param);
 
-    /// One reconnect attempt, which has nine seconds.
+    /// Connects anew, for nine seconds at most.
     void Reconnect();
     /// Shows the disconnection popup, whose button opens the login.
     void OpenNorPopPanel();
@@ -189,6 +189,7 @@ private:
     void OnConnectionClosed();
     void OnTimeOut();
     void TryAgain();
+    void BeginAttempt();
     void OnEnterServer(MsgPacket& packet, bool isReconnect);
     void Enter();
     void ConfirmEncrypt();
@@ -226,6 +227,7 @@ private:
 
     std::map<std::int32_t, engine::Handle<engine::SceneObject>> fontObjects_;  // by `FontType`
     Connecting connecting_ = Connecting::Done;
+    float attemptStart_ = 0;           // game time of the latest reconnect attempt
     engine::RoutineHandle departure_;  // `DelayStartConnect`
     bool isLeaving_ = false;           // the login follows in a second
     bool isSwitching_ = false;         // the same, and the platform knows already

@@ -6,6 +6,7 @@
 #include "core/events/EventMgr.h"
 #include "core/events/EventNameDefine.h"
 #include "core/frame/GameStateMgr.h"
+#include "engine/base/Time.h"
 #include "engine/system/Device.h"
 #include "net/socket/NetManager.h"
 #include "script/queries/LanguageMnager.h"
@@ -79,6 +80,16 @@ TEST_F(GameMainTest, GivesUpAfterFiveAttempts) {
     EXPECT_EQ(session.reconnectCount, 0);
     Confirm(kLost);
     EXPECT_TRUE(ReachesLogin());
+}
+
+TEST_F(GameMainTest, AGatewayThatClosesEachConnectionGetsTheSameTime) {
+    EnterGame();
+    const float start = engine::Time::Game();
+    while (!IsShown(kLost) && engine::Time::Game() - start < 60) {
+        Server("cut");
+        RunFrames();
+    }
+    EXPECT_NEAR(engine::Time::Game() - start, 48, 4);
 }
 
 TEST_F(GameMainTest, GivesUpOnAServerThatAnswersButNeverLetsTheCharacterIn) {
