@@ -7,6 +7,7 @@
 #include "actor/titles/HeadTitleFacade.h"
 #include "control/movement/MovementFacade.h"
 #include "control/player/PlayerMoveControl.h"
+#include "core/frame/GameStateMgr.h"
 #include "engine/tween/Tweens.h"
 #include "world/map/ClientAndServerCoordinateConverter.h"
 #include "world/map/GameMapManager.h"
@@ -48,6 +49,7 @@ void Movement::movePlayerByNet(int x, int z, int dir) {
     moveVel(Vector3(0));
     player.setHead();
     HeadTitleFacade::SetShowType(&player, HeadTitleShowType::OnlyName);
+    if (GameStateMgr::getState() == GameState::InGame) ReportStop();
 }
 
 void Movement::AsyncMovePlayerByNet(int x, int z, int dir) {

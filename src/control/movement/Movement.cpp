@@ -39,7 +39,7 @@ using engine::Vector3;
 namespace {
 
 constexpr float kProbeLength = 0.25f;
-constexpr int kMaxProbes = 4096;       // longer than any map, whatever speed the server names
+constexpr float kLongestStep = 1024;   // longer than any map, whatever speed the server names
 constexpr float kClimbLimit = 1.5f;    // a step up or down of this height is refused
 constexpr float kTurnPerSecond = 720;  // degrees
 constexpr int kMapEventFrames = 10;
@@ -54,6 +54,22 @@ std::optional<Vector3> Step(Vector3 from, float x, float z) {
     const float height = GroundHeight(from.x + x, from.z + z);
     if (std::abs(height - from.y) < kClimbLimit) return Vector3(from.x + x, height, from.z + z);
     return std::nullopt;
+}
+
+struct Advance {
+    Vector3 end;
+    bool isFree;  // to the whole length
+};
+
+/// Goes that way in probes, as far as each of them can be stepped on.
+Advance AdvanceFrom(Vector3 from, Vector2 direction, float length) {
+    for (float left = std::min(length, kLongestStep);; left -= kProbeLength) {
+        const float probe = std::min(left, kProbeLength);
+        const auto next = Step(from, direction.x * probe, direction.y * probe);
+        if (!next) return {from, false};
+        from = *next;
+        if (left <= kProbeLength) return {from, true};
+    }
 }
 
 std::int16_t CurrentScene() {
@@ -197,24 +213,11 @@ void Movement::moveVel(Vector3 vVel) {
 
 Vector3 Movement::TryMovePos(Vector3 vVel, float fDelta) const {
     const Vector3 start = Body().Position();
-    const int probes = std::min(engine::ToInt(fDelta / kProbeLength), kMaxProbes);
-    if (probes < 0) return start;
-    const float x = fDelta * vVel.x;
-    const float z = fDelta * vVel.z;
-    const auto slide = [&](Vector3 from) {
-        if (const auto alongX = Step(from, x, 0)) return *alongX;
-        return Step(from, 0, z).value_or(from);
-    };
-
-    // The probes only look for obstacles on the way.
-    Vector3 reached = start;
-    for (int i = 0; i < probes; ++i) {
-        const auto next = Step(reached, kProbeLength * vVel.x, kProbeLength * vVel.z);
-        if (!next) return slide(reached);
-        reached = *next;
-    }
-    const auto end = Step(start, x, z);
-    return end ? *end : slide(start);
+    if (fDelta <= -kProbeLength) return start;
+    const auto [reached, isFree] = AdvanceFrom(start, {vVel.x, vVel.z}, fDelta);
+    if (isFree) return reached;
+    const Vector3 alongX = AdvanceFrom(reached, {vVel.x, 0}, fDelta).end;
+    return alongX != reached ? alongX : AdvanceFrom(reached, {0, vVel.z}, fDelta).end;
 }
 
 void Movement::MovePos(Vector3 vVel, float fDelta) { Body().SetPosition(TryMovePos(vVel, fDelta)); }

@@ -93,7 +93,8 @@ public:
     /// Numbers the places that the server gives. One that still waits is void after a later one.
     unsigned BeginPlacement() { return ++placement_; }
     unsigned LatestPlacement() const { return placement_; }
-    /// The camera follows at once.
+    /// The camera follows at once. In play the server gets the place back, since a report that was
+    /// on its way may have overwritten it there.
     void movePlayerByNet(int x, int z, int dir);
     /// The same at the teleport moment of the running skill.
     void AsyncMovePlayerByNet(int x, int z, int dir);

@@ -20,12 +20,13 @@ constexpr const char* kStop = "MsgPlayerStopMoveRequest";
 constexpr const char* kTurn = "MsgEntityTurnRequest";
 
 struct MovementTest : PlayerTest {
-    /// Makes the ground level at 10 west of that column of cells, and `height` from it on.
-    static void BuildLedge(int column, float height) {
+    /// Makes the ground level at 10, and `height` in so many columns of cells from that one on.
+    static void BuildLedge(int column, float height, int columns) {
         GameMapManager& map = *GameMapManager::Instance();
         for (int x = 0; x < map.heights->Width(); ++x) {
             for (int y = 0; y < map.heights->Height(); ++y) {
-                (*map.heights)(x, y) = x < map.offsetInstanceX(column) ? 10 : height;
+                const int place = x - map.offsetInstanceX(column);
+                (*map.heights)(x, y) = place >= 0 && place < columns ? height : 10;
             }
         }
         Hero()->GetTransform().SetPosition(Ground(kMeadow));
@@ -44,17 +45,19 @@ TEST_F(MovementTest, StepsClimbLowLedgesAndSlideAlongHighOnes) {
         Vector3 direction;
         float length;
         Vector3 way;
+        int columns = 1000;
     } cases[] = {
         {"low enough", 11.49f, {1, 0, 0}, 1, {1, 1.49f, 0}},
         {"too high", 12, {1, 0, 0}, 1, {0.25f, 0, 0}},
         {"too deep", 8, {1, 0, 0}, 1, {0.25f, 0, 0}},
         {"a wall", GameMapManager::AirWallHeight, {1, 0, 0}, 40, {0.25f, 0, 0}},
         {"at an angle", 0, {0.6f, 0, 0.8f}, 1, {0.45f, 0, 1.4f}},
+        {"along a fence", 0, {0.8f, 0, 0.6f}, 1, {0.4f, 0, 0.9f}, 2},
         {"backwards", 10, {1, 0, 0}, -1, {0, 0, 0}},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);
-        BuildLedge(static_cast<int>(kMeadow.x) + 2, c.ledge);
+        BuildLedge(static_cast<int>(kMeadow.x) + 2, c.ledge, c.columns);
         const Vector3 way = Moves().TryMovePos(c.direction, c.length) - Position();
         EXPECT_LT(glm::distance(way, c.way), 0.001f) << way.x << " " << way.y << " " << way.z;
     }
@@ -226,7 +229,7 @@ TEST_F(MovementTest, AnUnreachableTargetLeadsToTheReachableLeapPortalsInTurn) {
 
 // ---- placements and dashes ----
 
-TEST_F(MovementTest, APlacementKeepsItsFacingAndIsNotReportedBack) {
+TEST_F(MovementTest, APlacementKeepsItsFacingAndIsConfirmedOnce) {
     for (const auto& [dir, yaw] : {std::pair{9, 90}, {-1, 90}, {40, 350}, {-2, 0}}) {
         MovementFacade::MoveTo(Hero(), Ground(kMeadow), /*force=*/true);  // its answer is stale
         MovementFacade::MovePlayerByNet(Hero(), 500, 590, dir);
@@ -234,7 +237,25 @@ TEST_F(MovementTest, APlacementKeepsItsFacingAndIsNotReportedBack) {
         EXPECT_EQ(Cell(), Vector2(500, 590));
         EXPECT_NEAR(YawOf(Hero()->GetTransform().Forward()), yaw, 0.01f) << dir;
     }
-    EXPECT_EQ(Sent(kRun) + Sent(kStop) + Sent(kTurn), 0);
+    EXPECT_EQ(Sent(kStop), 4);
+    EXPECT_EQ(Sent(kRun) + Sent(kTurn), 0);
+}
+
+TEST_F(MovementTest, AReportOnItsWayDoesNotUndoAMoveOfTheServer) {
+    Server("delay 0.2");
+    for (const char* how : {"move me -8 6 Avatar_Fly", "goto 1001 470 586"}) {
+        SCOPED_TRACE(how);
+        Steer(1, 0);
+        RunSeconds(1.1f);
+        Server(how);
+        RunSeconds(0.25f);
+        Steer(0, 0);
+        RunSeconds(1);
+        const std::string place =
+            fmt::format(" x={} y={} ", engine::ToInt(Cell().x), engine::ToInt(Cell().y));
+        EXPECT_NE(Server("where").find(place), std::string::npos) << Server("where") << place;
+    }
+    EXPECT_NE(Server("status").find("faults=0"), std::string::npos);
 }
 
 TEST_F(MovementTest, ADeferredPlacementWaitsHalfASecondForATeleportThatNeverComes) {

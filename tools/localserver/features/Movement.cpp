@@ -8,6 +8,7 @@
 #include <optional>
 #include <stdexcept>
 #include <string>
+#include <string_view>
 #include <utility>
 
 #include "localserver/Arguments.h"
@@ -30,15 +31,23 @@ namespace {
 constexpr float kLookAheadSeconds = 0.2f;  // of a run request
 // Requests bunch up on their way.
 constexpr float kSpareCells = 10;
-constexpr float kSavedSeconds = 2;
+constexpr double kBunchSeconds = 0.1;
+constexpr double kSavedSeconds = 2;
+constexpr double kLongestPause = 15;  // then the client takes the connection for lost
 constexpr float kSpeedTolerance = 1.1f;
 constexpr double kInFlightSeconds = 2;
+constexpr float kAnswerCells = 5;   // a dash ends short of its cell
 constexpr float kPortalReach = 20;  // cells
 // Stands for the map where characters begin. The client asks for it when it lacks the files of the
 // one that it was sent to.
 constexpr int kFirstMap = 1;
 constexpr int kFlightPrice = 1;          // diamonds; bound ones go first
 constexpr int kFreeFlightsVipLevel = 3;  // as `GetVipFly` has it
+
+/// The client answers these from where it was.
+bool IsIgnored(std::string_view moveType) {
+    return moveType == "Avatar_HitBack" || moveType == "Avatar_Teleport";
+}
 
 Cell FromHundredths(std::int32_t x, std::int32_t y) {
     return {static_cast<float>(x) / 100, static_cast<float>(y) / 100};
@@ -52,7 +61,8 @@ Movement::Movement(const Services& services)
       scenes_(services.scenes),
       sim_(services.sim),
       progress_(services.features.Get<Progress>(services)) {
-    scenes_.OnEnterScene([this](const Player& player) { Restart(player); });
+    // Requests from before name another scene.
+    scenes_.OnEnterScene([this](const Player& player) { Restart(player, /*isAnswered=*/true); });
     scenes_.OnLeaveGame([this](const Player& player) { walks_.erase(player.entity.id); });
 
     Router& router = services.router;
@@ -86,11 +96,18 @@ Movement::Movement(const Services& services)
     });
 }
 
-void Movement::Restart(const Player& player) {
+void Movement::Restart(const Player& player, bool isAnswered) {
     walks_[player.entity.id] = {.reached = player.entity.cell,
                                 .reportedAt = clock_.Now(),
                                 .allowance = kSpareCells,
-                                .placedAt = clock_.Now()};
+                                .placedAt = clock_.Now(),
+                                .isAnswered = isAnswered};
+}
+
+void Movement::PutBack(const Player& player) {
+    const Entity& entity = player.entity;
+    player.connection->Send(MsgPlayerMoveNotify{entity.cell.X() * 100, entity.cell.Y() * 100});
+    Restart(player);
 }
 
 void Movement::Put(Player& player, const Place& place) {
@@ -104,13 +121,23 @@ void Movement::Move(Player& player, int scene, Cell to, bool isStop) {
     // A request that was in flight while the scene changed is about the old one.
     if (scene != entity.scene) return;
     Walk& walk = walks_.at(entity.id);
+    const bool isPlaced = std::abs(clock_.Now() - walk.placedAt) < kInFlightSeconds;
+    if (isPlaced && !walk.isAnswered) {
+        // Until the client stops there, it tells of the old place.
+        walk.isAnswered = isStop && Distance(entity.cell, to) < kAnswerCells;
+        if (!walk.isAnswered) return;
+    }
+    if (!entity.IsAlive()) {
+        // He fell here, and has run on until he heard of it.
+        if (Distance(entity.cell, to) > kSpareCells) PutBack(player);
+        return;
+    }
     if (const std::string wrong = WhatIsWrong(player, to, isStop); !wrong.empty()) {
-        if (std::abs(clock_.Now() - walk.placedAt) < kInFlightSeconds) return;
+        if (isPlaced) return;
         Report::Fault(fmt::format("{} moves {} from {:.1f},{:.1f} to {:.1f},{:.1f} in scene {}",
                                   entity.name, wrong, entity.cell.x, entity.cell.y, to.x, to.y,
                                   scene));
-        player.connection->Send(MsgPlayerMoveNotify{entity.cell.X() * 100, entity.cell.Y() * 100});
-        return Restart(player);
+        return PutBack(player);
     }
     entity.cell = to;
     // Others hear nothing of a run's first step. Their figure then trails by one step, so that it
@@ -125,8 +152,12 @@ std::string Movement::WhatIsWrong(const Player& player, Cell to, bool isStop) {
     Walk& walk = walks_.at(entity.id);
     const double seconds = std::abs(clock_.Now() - std::exchange(walk.reportedAt, clock_.Now()));
     const float speed = entity.CellsPerSecond() * kSpeedTolerance;
-    walk.allowance = std::min(walk.allowance + speed * static_cast<float>(seconds),
-                              kSpareCells + speed * kSavedSeconds);
+    walk.allowance += speed * static_cast<float>(seconds);
+    // Who was silent may have run all the time, and what he sent then comes all at once.
+    if (seconds > kBunchSeconds) {
+        const double saved = std::clamp(seconds, kSavedSeconds, kLongestPause);
+        walk.allowance = std::min(walk.allowance, kSpareCells + speed * static_cast<float>(saved));
+    }
     // Who turns round names a place on one side and then on the other, and has hardly moved.
     const float ahead = isStop ? 0 : speed * kLookAheadSeconds;
     const float distance = std::max(Distance(walk.reached, to) - ahead, 0.0f);
@@ -209,8 +240,9 @@ void Movement::MoveByOrder(Arguments words) {
     Entity& entity = sim_.Named(words.Word());
     const Cell to = scenes_.First().entity.cell + Cell{words.Next<float>(), words.Next<float>()};
     if (words.AtEnd() && !entity.connection) return sim_.Walk(entity, to);
-    sim_.Jump(entity, to, words.NextOr<std::string>("Avatar_Fly"));
-    if (const Player* player = scenes_.PlayerOf(entity)) Restart(*player);
+    const auto type = words.NextOr<std::string>("Avatar_Fly");
+    sim_.Jump(entity, to, type);
+    if (const Player* player = scenes_.PlayerOf(entity)) Restart(*player, IsIgnored(type));
 }
 
 }  // namespace game::server

@@ -29,12 +29,16 @@ private:
         /// A run request names a place ahead of the player, who has come at least as far as this.
         Cell reached;
         double reportedAt = 0;
-        float allowance = 0;  // the cells that it may still cover
-        double placedAt = 0;  // requests from before that may still be on their way
+        float allowance = 0;      // the cells that it may still cover
+        double placedAt = 0;      // requests from before that may still be on their way
+        bool isAnswered = false;  // the client has stopped there since
         bool isRunning = false;
     };
 
-    void Restart(const Player& player);
+    /// For a player who stands somewhere else now.
+    void Restart(const Player& player, bool isAnswered = false);
+    /// Puts him where the server has him.
+    void PutBack(const Player& player);
     void Move(Player& player, int scene, Cell to, bool isStop);
     /// Empty when the move is possible.
     std::string WhatIsWrong(const Player& player, Cell to, bool isStop);
