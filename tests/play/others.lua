@@ -152,19 +152,27 @@ local function byDistance()
     end)
     return crowd
 end
-local function expectShown(nearest, ...)
+-- Whoever is shown keeps his place until another is nearer by two units, which are eight cells.
+local function expectShown(...)
     wait(0.7)
-    local crowd, chosen = byDistance(), {}
+    local crowd, me, chosen = seeAll(PLAYER), walker.where(), {}
     for _, one in ipairs {...} do chosen[one.eid] = true end
     assert(#crowd == 60 and drawn(crowd) == 20, drawn(crowd))
-    local limit = walker.distance(crowd[nearest], walker.where())
-    for place, one in ipairs(crowd) do
-        local isTied = math.abs(walker.distance(one, walker.where()) - limit) < 0.01
-        assert(isTied or one.isDrawn == (place <= nearest or chosen[one.eid] == true), "place " .. place)
+    local farthestShown, nearestHidden = 0, math.huge
+    for _, one in ipairs(crowd) do
+        local distance = walker.distance(one, me)
+        if chosen[one.eid] then
+            assert(one.isDrawn, "a rival is hidden")
+        elseif one.isDrawn then
+            farthestShown = math.max(farthestShown, distance)
+        else
+            nearestHidden = math.min(nearestHidden, distance)
+        end
         assert(one.isDrawn == (one.name ~= nil), "only those who are seen have a plate")
     end
+    assert(farthestShown < nearestHidden + 8.1, ("one at %.1f is shown, and one at %.1f is not"):format(farthestShown, nearestHidden))
 end
-expectShown(20)
+expectShown()
 shot("03-twenty-of-sixty")
 
 -- Who is hidden stays so in other clothes, with wings and on a mount.
@@ -173,16 +181,16 @@ for place = 55, 58 do
     for _, item in ipairs {300 + crowd[place].id, 210 + crowd[place].id, 401} do order("wear %d %d", crowd[place].eid, item) end
     order("ride %d on", crowd[place].eid)
 end
-expectShown(20)
+expectShown()
 
 -- Members of a rival team come first.
 order("attr me attr_team_id 1")
 order("attr %d attr_team_id 2", crowd[59].eid)
 order("attr %d attr_team_id 2", crowd[60].eid)
-expectShown(18, crowd[59], crowd[60])
+expectShown(crowd[59], crowd[60])
 order("attr me attr_team_id 0")
 walker.walkTo({x = here.x + 16, y = here.y})
-expectShown(20)
+expectShown()
 order("crowd 0")
 wait(1.5)
 

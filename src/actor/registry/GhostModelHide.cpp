@@ -10,6 +10,14 @@
 
 namespace game {
 
+namespace {
+
+/// World units by which a hidden actor has to be nearer than a shown one to take its place. Without
+/// it, actors at the edge of a crowd would blink.
+constexpr float kLead = 2;
+
+}  // namespace
+
 void GhostModelHide::OnUpdate() {
     if (Ghost() == nullptr) return;
     elapsedSeconds_ += engine::Time::Frame();
@@ -26,12 +34,14 @@ void GhostModelHide::arrangeGhost() {
         const bool isMonster = ghost->GhostType == GhostType::GHOST_TYPE_MONSTER;
         if ((!isPlayer && !isMonster) || !ghost->Owner().ActiveSelf()) return;
         const engine::Vector3 offset = ghost->GetTransform().Position() - here;
+        const float distance = std::hypot(offset.x, offset.z);
+        const bool isHidden = ghost->CheckGhostState(GhostStateType::Invisible);
         candidates_.push_back({isPlayer ? PriorityOf(*ghost) : VisiblePrority::Other,
-                               ghost->GhostType, std::hypot(offset.x, offset.z), ghost->EID,
-                               ghost});
+                               ghost->GhostType, distance, isHidden ? distance + kLead : distance,
+                               ghost->EID, ghost});
     });
     std::ranges::sort(candidates_, {}, [](const VisibleGhostInfo& info) {
-        return std::tie(info.prority, info.ghostType, info.dis, info.eid);
+        return std::tie(info.prority, info.ghostType, info.rankedDistance, info.eid);
     });
 
     std::int32_t players = 0;

@@ -41,6 +41,7 @@ private:
         VisiblePrority prority;
         GhostType ghostType;
         float dis;
+        float rankedDistance;
         std::int32_t eid;
         engine::Handle<game::Ghost> ghost;
     };
