@@ -38,7 +38,7 @@ Vector3 GhostBase::CellToWorld(Vector3 cell) {
 }
 
 void GhostBase::StopMoving() {
-    if (auto* walk = GetComp<SeekerTargetComponent>()) walk->m_TargetPoint = Vector3(0);
+    if (auto* walk = GetComp<SeekerTargetComponent>()) walk->Halt();
     engine::Tween::KillAll(&GetTransform());  // a dash
 }
 

@@ -124,7 +124,7 @@ bool GhostPlayer::CheckCanBeAttack() {
 void GhostPlayer::delHead() { HeadTitleFacade::SetShowType(this, HeadTitleShowType::OnlyName); }
 
 void GhostPlayer::setDir(int dir, bool) {
-    if (dir == -1 || isDie() || dir == mCurDir || mDesPos != Vector3(0)) return;
+    if (dir == -1 || isDie() || mDesPos != Vector3(0)) return;
     const auto steps = static_cast<int>(GameMain::dirArr.size());
     if (steps == 0) return;
     mCurDir = (dir % steps + steps) % steps;

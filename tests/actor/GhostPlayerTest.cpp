@@ -7,6 +7,9 @@
 namespace game {
 namespace {
 
+using engine::Vector2;
+using engine::Vector3;
+
 using GhostPlayerTest = ActorTest;
 
 TEST_F(GhostPlayerTest, RunsStrikesFallsAndGetsUp) {
@@ -58,19 +61,27 @@ TEST_F(GhostPlayerTest, ASkillOnHimselfBeginsAtOnceAndKeepsHisFacing) {
     EXPECT_NEAR(other->GetTransform().EulerDegrees().y, 130, 0.1f);
 }
 
-TEST_F(GhostPlayerTest, OneWhoIsBackAtOnceKeepsHisPet) {
+TEST_F(GhostPlayerTest, OneWhoIsBackAtOnceIsThereOnceAndKeepsHisPet) {
     const auto first = OtherPlayer();
     const auto pet = Monster();  // any actor with an id
     first->PetEid = pet->EID;
     const int eid = first->EID;
-    Server(fmt::format("send MsgMapByeNotify {{\"eid\": {}}}", eid));
-    ASSERT_TRUE(RunUntil([&] { return GhostMgr::Instance().GetGhost(eid) == nullptr; }, 1));
-    Server(
-        fmt::format("send MsgMapMeetPlayerNotifyEx {{\"eid\": {}, \"staticid\": 1, "
-                    "\"name\": \"Bo\", \"posx\": 484, \"posy\": 580, \"maxhp\": 100, \"hp\": 90}}",
-                    eid));
+    const std::string name = first->Name();
+    engine::Handle<Ghost> present = first.get();
+    for (const int nextEid : {eid, eid + 1000}) {  // after a new login he has another id
+        const engine::Handle<Ghost> former = present;
+        Server(fmt::format("send MsgMapByeNotify {{\"eid\": {}}}", former->EID));
+        ASSERT_TRUE(RunUntil([&] { return !GhostMgr::Instance().GetGhost(former->EID); }, 1));
+        Server(fmt::format(
+            "send MsgMapMeetPlayerNotifyEx {{\"eid\": {}, \"staticid\": 1, \"name\": \"{}\", "
+            "\"posx\": 484, \"posy\": 580, \"maxhp\": 100, \"hp\": 90}}",
+            nextEid, name));
+        RunSeconds(0.3f);
+        present = GhostMgr::Instance().GetGhost(nextEid);
+        EXPECT_TRUE(present->mModelPrefab());
+        EXPECT_FALSE(former);
+    }
     RunSeconds(3);
-    EXPECT_FALSE(first);
     EXPECT_EQ(GhostMgr::Instance().GetGhost(pet->EID), pet.get());
 }
 
@@ -82,6 +93,30 @@ TEST_F(GhostPlayerTest, ATeleportMovesThePlayerAndAnyDirectionIsTaken) {
     EXPECT_EQ(GhostFacade::GetGhostPosition(other->EID), Ground({490, 590}));
     other->setDir(-27, /*isStartup=*/false);
     EXPECT_NEAR(other->GetTransform().Forward().x, 1, 1e-4);
+    other->setDesPos({490, 0, 600}, 0);
+    RunSeconds(1.5f);
+    other->setDir(9, /*isStartup=*/false);
+    EXPECT_NEAR(other->GetTransform().Forward().x, 1, 1e-4) << "as before the walk";
+}
+
+TEST_F(GhostPlayerTest, OnlyAPlayerWhoIsBehindHisFormerPointHurries) {
+    const auto secondsOfWay = [](GhostBase& actor, int cellsApart) {
+        const Vector3 start = actor.GetTransform().Position();
+        const Vector2 cell = ClientAndServerCoordinateConverter::ClientToServer(start);
+        for (int x = cellsApart; x <= 40; x += cellsApart) {
+            actor.setDesPos({cell.x + static_cast<float>(x), 0, cell.y}, 0);
+        }
+        RunSeconds(0.5f);
+        const float way = glm::distance(actor.GetTransform().Position(), start);
+        actor.setFlyPos({cell.x, 0, cell.y});
+        return way / actor.MoveSpeed();
+    };
+    const auto player = OtherPlayer();
+    EXPECT_GT(secondsOfWay(*player, 4), 1.3f);
+    EXPECT_NEAR(secondsOfWay(*player, 40), 0.5f, 0.05f);
+    const auto monster = Monster();
+    Order("attr", *monster, "attr_move_speed 250");
+    EXPECT_NEAR(secondsOfWay(*monster, 4), 0.5f, 0.05f);
 }
 
 TEST_F(GhostPlayerTest, AnOfflinePlayerIsHiddenAndNoTarget) {

@@ -179,6 +179,7 @@ void GhostMgr::MeetPlayer(const MsgMapMeetPlayerNotifyEx& met) {
             AttachModel(*body, wearer->GetTransform());
         }
         wearer->model_loaded(body);
+        Instance().EndFormerFigure(*wearer);
     };
     auto& looks = object->GetOrAdd<OutLookChange>();
     looks.m_nBackModelID = met.wings;
@@ -186,6 +187,16 @@ void GhostMgr::MeetPlayer(const MsgMapMeetPlayerNotifyEx& met) {
                              OutLookChange::Callback::Closure(onBody), /*isAsync=*/true,
                              /*isUI=*/false);
     looks.UseMaterialForGame(/*withBody=*/true);
+}
+
+/// Only now, so that nobody sees him vanish meanwhile. A new login gives him another id.
+void GhostMgr::EndFormerFigure(const GhostPlayer& player) {
+    std::erase_if(leavingPlayers_, [&](const engine::Handle<GhostPlayer>& former) {
+        if (!former) return true;
+        if (former->EID != player.EID && former->Name() != player.Name()) return false;
+        engine::Destroy(&former->Owner());
+        return true;
+    });
 }
 
 // ---- monsters ----
@@ -256,6 +267,7 @@ void GhostMgr::LoadMonsterCallBack(engine::Object* obj, GhostMonster& monster,
         looks.SetBody(model, /*modelId=*/0);
         looks.SetValidTransitions(animation);
         monster.model_loaded(model);
+        monster.CheckModelShow(model);
     }
     GhostCacheMgr::UseGameMaterials(*model);
     monster.Owner().GetOrAdd<CastSimpleShadow>().InitShadow(monster.EID);

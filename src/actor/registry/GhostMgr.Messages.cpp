@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "actor/BasicInfoFacade.h"
+#include "actor/GhostPlayer.h"
 #include "actor/bridge/ExtFacade.h"
 #include "actor/bridge/GhostItemFacade.h"
 #include "audio/SoundManager.h"
@@ -202,6 +203,8 @@ void GhostMgr::OnBye(std::int32_t eid) {
             player.InNpcRangeID = 0;
             UIMgr::Instance().PopUIEx(UINameEnum::NPCWindowUI);
         }
+        if (auto* leaving = dynamic_cast<GhostPlayer*>(ghost))
+            leavingPlayers_.emplace_back(leaving);
         const float scale = engine::Time::Scale();
         RemoveGhost(eid, RemovalDelay(*ghost) / (scale > 0 ? scale : 1));
     }

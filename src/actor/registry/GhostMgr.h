@@ -24,6 +24,7 @@ class AnimatorHelper;
 class DataPacket;
 class GhostBase;
 class GhostMonster;
+class GhostPlayer;
 class MsgPacket;
 class PlayerMoveControl;
 struct MsgEntityMoveNotify;
@@ -258,6 +259,8 @@ private:
     bool Admit(std::int32_t eid, GhostType kind);
     engine::SceneObject* NewActorObject(const char* tag);
     void MeetPlayer(const MsgMapMeetPlayerNotifyEx& met);
+    /// Whoever is back at once is there only once.
+    void EndFormerFigure(const GhostPlayer& player);
     void MeetMonster(const MsgMapMeetMonsterNotify& met);
     void MeetSkill(const MsgMapMeetSkillNotify& met);
     using ModelLoaded = std::function<void(engine::Object* asset)>;
@@ -279,6 +282,7 @@ private:
     GhostRegistry ghosts_;
     engine::Handle<Ghost> player_;
     std::vector<engine::Handle<Ghost>> allGhosts_;
+    std::vector<engine::Handle<GhostPlayer>> leavingPlayers_;  // their figures linger
     engine::Handle<engine::SceneObject> actorTemplate_;
     std::set<std::string> modelBundles_;
     Placement entry_;              // where the server wants the local player in this scene

@@ -1,5 +1,6 @@
 #include "control/movement/SeekerTargetComponent.h"
 
+#include <algorithm>
 #include <glm/geometric.hpp>
 
 #include "actor/Ghost.h"
@@ -7,6 +8,15 @@
 #include "engine/base/Time.h"
 
 namespace game {
+
+namespace {
+
+constexpr float kReportSeconds = 0.2f;  // between two points that the server gives for a player
+constexpr float kLateSeconds = 0.8f;
+constexpr float kCatchUpSeconds = 0.4f;
+constexpr float kHurry = 5;  // times the usual speed, at most
+
+}  // namespace
 
 void SeekerTargetComponent::DisComp() {
     if (game::Ghost* ghost = Ghost()) ghost->ClearAllCantMoveReason();
@@ -18,16 +28,40 @@ void SeekerTargetComponent::OnUpdate() {
     if (game::Ghost* ghost = Ghost()) ghost->playAction(OnMoveGhost(*ghost));
 }
 
+void SeekerTargetComponent::GoTo(engine::Vector3 point) {
+    game::Ghost* ghost = Ghost();
+    if (ghost == nullptr) return;
+    // Only the former point tells how late he is: the server leads him by far ones, too.
+    if (ghost->GhostType == GhostType::GHOST_TYPE_PLAYER && HasTargetPoint()) {
+        const float missing = glm::distance(ghost->GetTransform().Position(), m_TargetPoint);
+        const float speed = ghost->MoveSpeed();
+        // He stays behind by a report, or he would have to wait for the next one.
+        if (missing > kLateSeconds * speed) lateWay_ = missing - kReportSeconds * speed;
+    }
+    m_TargetPoint = point;
+    ghost->LookAtTarget(point);
+}
+
+void SeekerTargetComponent::Halt() {
+    m_TargetPoint = engine::Vector3(0);
+    lateWay_ = 0;
+}
+
 GhostActionType SeekerTargetComponent::OnMoveGhost(game::Ghost& ghost) {
     if (!HasTargetPoint() || !ghost.CheckGhostCanMove()) return GhostActionType::Idle;
     engine::Transform& body = ghost.GetTransform();
     const engine::Vector3 position = body.Position();
     const float distance = glm::distance(position, m_TargetPoint);
     if (distance < MovementVariables::SeekerEndLength) {
-        m_TargetPoint = engine::Vector3(0);
+        Halt();
         return GhostActionType::Idle;
     }
-    const float step = engine::Time::Frame() * ghost.MoveSpeed();
+    const float seconds = engine::Time::Frame();
+    const float usual = seconds * ghost.MoveSpeed();
+    const float more =
+        std::min(lateWay_ * std::min(seconds / kCatchUpSeconds, 1.0f), usual * (kHurry - 1));
+    lateWay_ -= more;
+    const float step = usual + more;
     body.SetPosition(step > distance ? m_TargetPoint
                                      : engine::Lerp(position, m_TargetPoint, step / distance));
     return GhostActionType::Run;

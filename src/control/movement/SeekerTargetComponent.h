@@ -13,6 +13,9 @@ public:
     void DisComp() override;
     void OnUpdate() override;
 
+    /// The server's next point for the walk.
+    void GoTo(engine::Vector3 point);
+    void Halt();
     bool HasTargetPoint() const { return m_TargetPoint != engine::Vector3(0); }
 
     RotateTask m_RotateTask;
@@ -22,6 +25,9 @@ public:
 private:
     /// One step; returns the action that shows it.
     GhostActionType OnMoveGhost(game::Ghost& ghost);
+
+    /// The way that a player is late by, after a pause in the line. He makes up for it.
+    float lateWay_ = 0;
 };
 
 }  // namespace game

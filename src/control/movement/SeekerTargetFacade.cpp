@@ -14,10 +14,7 @@ SeekerTargetComponent* SeekerOf(const Ghost* ghost) {
 }  // namespace
 
 void SeekerTargetFacade::SetTargetPoint(Ghost* ghost, engine::Vector3 point) {
-    SeekerTargetComponent* seeker = SeekerOf(ghost);
-    if (seeker == nullptr) return;
-    seeker->m_TargetPoint = point;
-    ghost->LookAtTarget(point);
+    if (SeekerTargetComponent* seeker = SeekerOf(ghost)) seeker->GoTo(point);
 }
 
 bool SeekerTargetFacade::CheckCurInMove(Ghost* ghost) {

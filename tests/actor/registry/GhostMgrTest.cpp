@@ -192,6 +192,13 @@ TEST_F(GhostMgrTest, AMonsterWithoutAModelGetsTheUsualOne) {
     TakeErrors();
 }
 
+TEST_F(GhostMgrTest, AMonsterWithoutClothesComesWithItsWeapon) {
+    GhostBase* lurker = MeetMonster(kEid, /*kind=*/3);
+    lurker->SetEntityPropByName("EntityProp.attr_m_weapon", 211);
+    RunSeconds(1);
+    EXPECT_TRUE(lurker->Owner().Get<OutLookChange>()->curRHand);
+}
+
 TEST_F(GhostMgrTest, ThePoolLendsIdleMonstersAndLetsGoOfOldAndDistantOnes) {
     GhostCacheMgr& pool = GhostCacheMgr::Instance();
     pool.Clear();
@@ -311,6 +318,10 @@ TEST_F(GhostMgrTest, MonstersAreLimitedByNumberAndRangeButBossesNever) {
     EXPECT_EQ(shown(), "++-+");
     GhostModelHide::setMonsterMaxCount(1);
     EXPECT_EQ(shown(), "-+-+");
+    Hear(MsgEntityMoveNotify{kEid, Id("SceneProp.Avatar_Fly"), East(4), kY, 0});
+    EXPECT_EQ(shown(), "-+-+") << "another has to be nearer by two units";
+    Hear(MsgEntityMoveNotify{kEid, Id("SceneProp.Avatar_Fly"), East(1), kY, 0});
+    EXPECT_EQ(shown(), "+--+");
 }
 
 TEST_F(GhostMgrTest, EffectsOfOthersFollowTheirSwitch) {
