@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <glm/geometric.hpp>
+#include <limits>
+#include <optional>
 
 #include "actor/BasicInfoFacade.h"
 #include "actor/GhostBase.h"
@@ -43,6 +45,31 @@ Ghost* GhostOn(const SceneObject* object) {
     return object != nullptr ? object->Get<Ghost>() : nullptr;
 }
 
+/// How far the ray passes from the middle of an actor, for the size of the box that it hits.
+float MissOf(const engine::Ray& ray, const GhostBase& actor, const engine::Bounds& box) {
+    engine::Vector3 middle = box.center;  // boxes are as high as a person
+    middle.y = std::min(
+        middle.y, actor.GetTransform().Position().y + actor.GetHeight(/*useHeadtitle=*/true) / 2);
+    return glm::length(glm::cross(ray.direction, middle - ray.origin)) / glm::length(box.extents);
+}
+
+/// The place of the actor whom a tap means, or else the point of the ground. The boxes of bodies
+/// cover each other in company, so of all on the ray the one is meant that it meets best.
+std::optional<engine::Vector3> TappedPoint(const engine::Ray& ray) {
+    std::optional<engine::Vector3> place;
+    float leastMiss = std::numeric_limits<float>::infinity();
+    for (const engine::RayHit& hit : engine::Physics::RayCastAll(ray)) {
+        GhostBase* actor = hit.object->Get<GhostBase>();
+        if (actor == nullptr) return place.value_or(hit.point);
+        if (!TargetJudgeTool::Instance().CanBeTapped(*actor)) continue;
+        const float miss = MissOf(ray, *actor, hit.collider->WorldBounds());
+        if (miss >= leastMiss) continue;
+        leastMiss = miss;
+        place = actor->GetTransform().Position();
+    }
+    return place;
+}
+
 }  // namespace
 
 // ---- taps ----
@@ -80,16 +107,10 @@ void PlayerMoveControl::ForgetPress(int finger) {
 bool PlayerMoveControl::OnPressScreen(bool selGhost, engine::Vector2 pixel) {
     const engine::Camera* camera = Global::Instance().MainCamera();
     if (camera == nullptr) return false;
+    const auto point = TappedPoint(camera->ScreenRay(pixel));
+    if (!point) return false;
     TargetJudgeTool& judge = TargetJudgeTool::Instance();
-    for (const engine::RayHit& hit : engine::Physics::RayCastAll(camera->ScreenRay(pixel))) {
-        GhostBase* actor = hit.object->Get<GhostBase>();
-        // A corpse hides nobody who stands behind it, and neither does a pet.
-        if (actor != nullptr && !judge.CanBeTapped(*actor)) continue;
-        const engine::Vector3 point =
-            actor != nullptr ? actor->GetTransform().Position() : hit.point;
-        return selGhost ? judge.OnPressSceneGetGhost(point) : judge.ClickPointFollowPath(point);
-    }
-    return false;
+    return selGhost ? judge.OnPressSceneGetGhost(*point) : judge.ClickPointFollowPath(*point);
 }
 
 // ---- NPCs ----

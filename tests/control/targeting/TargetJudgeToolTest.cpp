@@ -63,6 +63,19 @@ TEST_F(TargetJudgeToolTest, ATapReachesTheEnemyBehindADrop) {
     EXPECT_EQ(Hero()->getCacheTarget(), &boar->Owner());
 }
 
+TEST_F(TargetJudgeToolTest, ATapMeansTheBodyThatItHitsBest) {
+    const Ghost* boar = Spawn(20, -6);
+    const int eid = std::stoi(Server("crowd 1"));
+    RunSeconds(1);
+    Ghost* friendly = GhostMgr::Instance().GetGhost(eid);
+    // Nearer to the camera, with a box that covers most of the boar.
+    friendly->GetTransform().SetPosition(PlaceOf(boar) + Vector3(0.5f, 0, -0.9f));
+    PressAt(PlaceOf(boar) + Vector3(0, 0.6f, 0));
+    EXPECT_EQ(Hero()->getCacheTarget(), &boar->Owner());
+    PressAt(PlaceOf(friendly) + Vector3(0, 1.1f, 0));
+    EXPECT_EQ(Hero()->getCacheTarget(), &friendly->Owner());
+}
+
 TEST_F(TargetJudgeToolTest, TheNearestIsMeantUnlessAnNpcStandsThere) {
     TargetJudgeTool& judge = TargetJudgeTool::Instance();
     const Vector3 point = Ground(kMeadow + Vector2(20, 0));
