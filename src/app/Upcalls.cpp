@@ -176,6 +176,7 @@ void SetSessionUpcalls() {
     NewPackage::downloadOrInstall.Set([package] { package->OpenURL(); });
     NewPackage::downloadState.Set(
         [package] { return static_cast<std::int32_t>(package->GetDowningState()); });
+    NewPackage::trouble.Set([package] { return package->Trouble(); });
     NewPackage::setPaused.Set([package](bool isPaused) { package->SetDowningState(isPaused); });
 }
 

@@ -122,6 +122,7 @@ void DescribeServices(Describe<GameMain>& session) {
         .Method<&GameMain::OpenURL>("OpenURL")
         .Method<&GameMain::GetRewards>("GetRewards")
         .Method<&GameMain::GetDowningState>("GetDowningState")
+        .Method<&GameMain::GetDownTrouble>("GetDownTrouble")
         .Method<&GameMain::SetDowningState>("SetDowningState")
         .Method<&GameMain::HttpOpenURL>("HttpOpenURL")
         .Method<&GameMain::TestLogCalc>("TestLogCalc");

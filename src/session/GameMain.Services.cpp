@@ -215,6 +215,7 @@ std::string GameMain::GetUpApkDesc() const { return NewPackage::description(); }
 void GameMain::OpenURL() { NewPackage::downloadOrInstall(); }
 std::string GameMain::GetRewards() const { return NewPackage::rewards(); }
 std::int32_t GameMain::GetDowningState() const { return NewPackage::downloadState(); }
+std::string GameMain::GetDownTrouble() const { return NewPackage::trouble(); }
 void GameMain::SetDowningState(bool isOn) { NewPackage::setPaused(isOn); }
 
 }  // namespace game

@@ -151,6 +151,8 @@ public:
     void OpenURL();
     std::string GetRewards() const;
     std::int32_t GetDowningState() const;
+    /// Why the download has failed, if the player can do something about it; else empty.
+    std::string GetDownTrouble() const;
     void SetDowningState(bool isOn);
 
     /// The unit vector of each direction that the server names, in steps of ten degrees from +z.

@@ -14,6 +14,7 @@ struct NewPackage {
     static inline Upcall<std::string()> rewards{"NewPackage::rewards"};
     static inline Upcall<void()> downloadOrInstall{"NewPackage::downloadOrInstall"};
     static inline Upcall<std::int32_t()> downloadState{"NewPackage::downloadState"};
+    static inline Upcall<std::string()> trouble{"NewPackage::trouble"};
     static inline Upcall<void(bool isPaused)> setPaused{"NewPackage::setPaused"};
 };
 

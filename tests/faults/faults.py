@@ -1,10 +1,12 @@
-"""The client on a bad day: faults.py kill|withdrawn|disk|web|forged|bundle|rate|fight, and by hand faults.py calls|queries."""
+"""The client on a bad day: faults.py kill|withdrawn|disk|waste|web|forged|bundle|rate|fight, and by hand faults.py calls|queries."""
 
 import hashlib
+import http.server
 import itertools
 import re
 import shutil
 import sys
+import threading
 from collections import Counter
 from pathlib import Path
 
@@ -114,6 +116,52 @@ def disk():
         environment = faulty_disk(game, DISK_FULL=full, DISK_ROOM=str(room))
         game.play(SCRIPT, "fullDisk", "--shots", room.parent, version=11, environment=environment)
         check_finished(game, 11, game.UPDATED)
+
+    # A repair: of a damaged file, and of one that the server has no more.
+    patch = game.files / "hot_fix_file/Test/patch.velt3d"
+    for full, isLost in ((".temp", False), ("hot_fix_down.txt", False), ("down_fail_tag.txt", True)):
+        print("no room for", full, "in a repair", flush=True)
+        patch.write_bytes(b"damaged")
+        room.unlink(missing_ok=True)
+        if isLost:
+            game.order("web Test/patch status 404")
+        game.play(SCRIPT, "fullDisk", "--repair", "--shots", room.parent, version=11, repairs=True, isLost=isLost,
+                  environment=faulty_disk(game, DISK_FULL=full, DISK_ROOM=str(room)))
+        game.order("web Test/patch normal")
+        if not isLost:
+            check_finished(game, 11, game.UPDATED)
+
+
+def waste():
+    """All bundles break off at their last byte: the player is asked before that becomes dear."""
+    game = Installation("waste")
+    sizes = [4_000_000] + 40 * [100_000]
+    update = game.make_update(11, {f"Test/Big/{i}.txt": noise(size, i) for i, size in enumerate(sizes)})
+    tries = Counter()
+
+    class Cutter(http.server.BaseHTTPRequestHandler):
+        def do_GET(self):
+            path = self.path.removeprefix("/")
+            content = (update / path).read_bytes()
+            self.send_response(200)
+            self.send_header("Content-Length", str(len(content)))
+            self.end_headers()
+            tries[path] += 1
+            self.wfile.write(content if path == TABLE else content[:-1])
+
+        def log_message(self, *_):
+            pass
+
+    with http.server.ThreadingHTTPServer(("127.0.0.1", 0), Cutter) as server:
+        threading.Thread(target=server.serve_forever, daemon=True).start()
+        game.order(f"offer {update}")
+        game.order(f'web checkVersionByClient answer {{"url": "http://127.0.0.1:{server.server_port}/"}}')
+        for clock in ("fixed", "real"):
+            tries.clear()
+            game.play(SCRIPT, "asked", clock=clock)
+            bundles = {path: count for path, count in tries.items() if path != TABLE}
+            assert len(bundles) == 45 and max(bundles.values()) == 3, bundles
+        server.shutdown()
 
 
 def web():
@@ -306,5 +354,5 @@ def calls():
         print("" if told[-1:] == ["fought"] else "LOOK:", kind, part, at, told, flush=True)
 
 
-{"kill": kill, "withdrawn": withdrawn, "disk": disk, "web": web, "forged": forged, "bundle": bundle, "rate": rate, "fight": fight, "calls": calls,
+{"kill": kill, "withdrawn": withdrawn, "disk": disk, "waste": waste, "web": web, "forged": forged, "bundle": bundle, "rate": rate, "fight": fight, "calls": calls,
  "queries": queries}[sys.argv[1]]()

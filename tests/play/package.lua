@@ -64,6 +64,16 @@ function stages.fail()
     shot("failed")
 end
 
+function stages.noRoom()
+    expecterror("安装包文件")
+    expecterror("No space left")
+    open()
+    press("Download")
+    await("Note", "cannot store its files")
+    shot("no-room")
+    fitsAllScreens("no-room")
+end
+
 function stages.retry()
     stages.fail()
     press("Download")

@@ -2,7 +2,7 @@ import hashlib
 import http.server
 import threading
 
-from installation import Installation, check, noise
+from installation import BUILD, Installation, check, noise
 
 SIZE = 1 << 20
 game = Installation("package")
@@ -79,6 +79,11 @@ for fault, stages, clock in (
         check(len(installs()), 0 if stage == "fail" else 1)
     check_installed()
     game.order("web /install/ normal")
+
+# A full disk is no bad connection.
+leave_part(b"")
+play("noRoom", draws=True, environment={"LD_PRELOAD": str(BUILD / "tests/libfaulty_disk.so"), "DISK_FOLDER": str(game.data),
+                                        "DISK_FULL": "DownApk", "DISK_ROOM": str(game.folder / "room")})
 
 # Wrong bytes of the right length are for the installer to find. The next version replaces them.
 leave_part(b"")

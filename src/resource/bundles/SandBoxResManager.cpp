@@ -46,22 +46,26 @@ bool SandBoxResManager::IsContains(std::string_view bundlePath) const {
     return setAllSandBoxRes_.contains(bundlePath);
 }
 
-void SandBoxResManager::Add(const std::vector<std::string>& list) {
-    if (list.empty()) return;
-    QFileUtils::CreateDir(AppConst::LoaclDataPath());
-    engine::AppendLines(FILE_PATH(), LinesOf(list));
+bool SandBoxResManager::Add(const std::vector<std::string>& list) {
+    if (list.empty()) return true;
+    try {
+        QFileUtils::CreateDir(AppConst::LoaclDataPath());
+        engine::AppendLines(FILE_PATH(), LinesOf(list));
+    } catch (const std::system_error& e) {
+        Debuger::LogError(e);
+        return false;
+    }
     setAllSandBoxRes_.insert(list.begin(), list.end());
     actionCompFile_(list);
+    return true;
 }
 
 void SandBoxResManager::ResetData(Paths paths) {
+    isReset_ |= paths != setAllSandBoxRes_;
     setAllSandBoxRes_ = std::move(paths);
-    isReset_ = true;
 }
 
-void SandBoxResManager::ResetFile() {
-    if (isReset_) Flush();
-}
+bool SandBoxResManager::ResetFile() { return !isReset_ || Flush(); }
 
 bool SandBoxResManager::Flush() {
     try {

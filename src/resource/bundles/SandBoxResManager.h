@@ -27,12 +27,13 @@ public:
     int GetSandBoxFileNum() const { return static_cast<int>(setAllSandBoxRes_.size()); }
 
     /// New downloads: onto the list, and into the file. Then all who wait for downloads are called.
-    /// Throws `std::system_error`, and adds none, when the file cannot be written.
-    void Add(const std::vector<std::string>& list);
+    /// When the file cannot be written it returns false, with a log line, and adds none.
+    bool Add(const std::vector<std::string>& list);
     void AddCompFileAction(CompFile action) { actionCompFile_.Add(std::move(action)); }
-    /// A repair has found out what is really there; `ResetFile` then writes it down.
+    /// A repair has found out what is really there; `ResetFile` then writes it down. That returns
+    /// false, with a log line, when it cannot.
     void ResetData(Paths paths);
-    void ResetFile();
+    bool ResetFile();
     /// Makes sure that the list is on the disk. Returns false, with a log line, when it is not.
     bool Flush();
     void ClearAllData();

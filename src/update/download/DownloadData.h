@@ -35,10 +35,13 @@ struct DownloadData {
     const std::string localfile;  // below the data folder
     const std::int32_t timeout;   // milliseconds
     std::int64_t totalbytes;      // 0 until it is known
-    const std::int64_t mostBytes;
+    std::int64_t mostBytes;
     std::string hash;            // what `BundleHash` must give for the file; empty for any
     std::int64_t downBytes = 0;  // counted as received so far, over all attempts
-    TransferStatus errorCode = TransferStatus::Success;  // of the last attempt
+    // Of the last attempt.
+    TransferStatus errorCode = TransferStatus::Success;
+    FailureCause cause = FailureCause::Transfer;
+    std::int64_t fetchedBytes = 0;
     std::int32_t failNum = 0;
     std::int32_t wrongFiles = 0;  // how often the server had another file than the listed one
 };

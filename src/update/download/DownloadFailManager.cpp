@@ -33,8 +33,8 @@ bool ReadFile(const std::string& file, std::vector<std::string>& list) {
 
 }  // namespace
 
-void DownloadFailManager::AddFailFile(const std::string& bundle) {
-    if (!bundle.empty()) DownloadRecord::Append(FailFile(), bundle + "\n");
+bool DownloadFailManager::AddFailFile(const std::string& bundle) {
+    return bundle.empty() || DownloadRecord::Append(FailFile(), bundle + "\n");
 }
 
 std::vector<std::string> DownloadFailManager::GetFailFileList() const {

@@ -10,7 +10,8 @@ namespace game {
 /// The bundles whose download was given up. They are tried again at the next start. Any thread.
 class DownloadFailManager : public Singleton<DownloadFailManager> {
 public:
-    void AddFailFile(const std::string& bundle);
+    /// Returns false, with a log line, when the list cannot be written.
+    bool AddFailFile(const std::string& bundle);
     /// Each one once, in the order of failing.
     std::vector<std::string> GetFailFileList() const;
     void ClearFailFile();

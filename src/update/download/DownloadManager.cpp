@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <exception>
 #include <filesystem>
 #include <string_view>
 #include <system_error>
@@ -14,7 +13,6 @@
 #include "core/events/EventNameDefine.h"
 #include "core/frame/Updater.h"
 #include "core/util/Debuger.h"
-#include "core/util/LocalizedText.h"
 #include "engine/base/Time.h"
 #include "engine/system/Address.h"
 #include "platform/SdkManager.h"
@@ -23,6 +21,7 @@
 #include "update/chain/StartupMsgBox.h"
 #include "update/download/DownloadFailManager.h"
 #include "update/download/DownloadRecord.h"
+#include "update/download/FailureText.h"
 #include "update/download/PendingUpdate.h"
 #include "update/download/ThreadDownEventHelper.h"
 #include "update/version/ConnectAMS.h"
@@ -42,6 +41,8 @@ constexpr int kFailuresPerBackgroundBox = 5;  // since the pauses between them g
 // What the server has in another form so often is not asked for again, unless the player wants it.
 constexpr int kMaxWrongFiles = 3;
 constexpr float kUnseenRetrySeconds = 10;  // when no box can be shown
+// Failed transfers may cost so much of what the run still lacks until the player is asked.
+constexpr std::int64_t kMostWaste = 2;
 
 std::string FinalPathOf(const DownloadData& job) {
     const std::string_view ending = DownloadManager::TEMP_DOWN_NAME;
@@ -63,6 +64,7 @@ void DownloadManager::Execute(const Source& source, const std::vector<std::strin
     actionComp_ = std::move(actionComp);
     hasChange_ = false;
     compBytes_ = 0;
+    wastedBytes_ = 0;
     missing_.clear();
 
     Downloader& downloader = Downloader::Instance();
@@ -78,7 +80,7 @@ void DownloadManager::Execute(const Source& source, const std::vector<std::strin
         const std::string file = (isForUpdate_ ? PendingUpdate::FileOf(name, bundle->hash)
                                                : AppConst::hotFixBundlePath() + name) +
                                  TEMP_DOWN_NAME;
-        if (!missing_.emplace(file, name).second) continue;
+        if (!missing_.try_emplace(file, name, bundle->memory.value_or(0)).second) continue;
         const auto job = std::make_shared<DownloadData>(
             source.address + AppConst::HotFixDir + engine::EscapedPath(name), file,
             bundle->memory.value_or(0), -1);
@@ -122,7 +124,10 @@ void DownloadManager::OnCompEventHandle(const std::vector<DownloadData::Pointer>
             stored.push_back(job);
         }
     }
-    if (!stored.empty()) backgroundPause_.Reset();
+    if (!stored.empty()) {
+        backgroundPause_.Reset();
+        wastedBytes_ = 0;
+    }
     if (isForUpdate_) {
         for (const DownloadData::Pointer& job : stored) missing_.erase(job->localfile);
     } else if (!stored.empty()) {
@@ -135,21 +140,19 @@ void DownloadManager::Record(const std::vector<DownloadData::Pointer>& jobs) {
     std::vector<std::string> names;
     std::string lines;
     for (const DownloadData::Pointer& job : jobs) {
-        names.push_back(missing_[job->localfile]);
+        names.push_back(missing_.at(job->localfile).name);
         lines += fmt::format("{0}|{1}\n", names.back(), job->hash);
     }
-    try {
-        if (!settings_.saveTagDownFile.empty()) {
-            DownloadRecord::Append(settings_.saveTagDownFile, lines);
+    const std::string& record = settings_.saveTagDownFile;
+    const bool isListed = (record.empty() || DownloadRecord::Append(record, lines)) &&
+                          SandBoxResManager::Instance().Add(names);
+    for (const DownloadData::Pointer& job : jobs) {
+        if (isListed) {
+            missing_.erase(job->localfile);
+        } else {
+            FailToStore(job);  // the next start would not find it
         }
-        SandBoxResManager::Instance().Add(names);
-    } catch (const std::system_error& e) {
-        // Without the record the next start would not find these files, so they count as failed.
-        Debuger::LogError(e);
-        for (const DownloadData::Pointer& job : jobs) FailToStore(job);
-        return;
     }
-    for (const DownloadData::Pointer& job : jobs) missing_.erase(job->localfile);
 }
 
 void DownloadManager::OnDownloadingProgressHandle(std::int64_t, std::int64_t compbytes) {
@@ -174,62 +177,69 @@ void DownloadManager::CompDownload() {
 
 // ---- failures ----
 
-std::string DownloadManager::MessageOf(const DownloadData& job) {
-    return LocalizedText::Fill(LoginText(34), {job.url, std::string(NameOf(job.errorCode))});
-}
-
 void DownloadManager::Fail(const DownloadData::Pointer& job) {
+    const std::string line = FailureLine(job->url, job->errorCode);
     const bool isBackground = type_ == eZipFileDownloadType::zipres;
     const bool isLaidAside = isBackground && job->wrongFiles >= kMaxWrongFiles;
-    if (!isLaidAside && job->failNum < settings_.mostTries) {
-        return Retry(job, MessageOf(*job), isBackground ? backgroundPause_.Next() : 0);
+    if (job->cause == FailureCause::Storage ||
+        (!isLaidAside && job->failNum < settings_.mostTries)) {
+        return Retry(job, line, isBackground ? backgroundPause_.Next() : 0);
     }
-    Debuger::LogError(MessageOf(*job));
-    if (isLaidAside) {
-        laidAside_.insert(job->hash);
-    } else {
-        DownloadFailManager::Instance().AddFailFile(missing_[job->localfile]);
-    }
+    const std::string& name = missing_.at(job->localfile).name;
+    if (!isLaidAside && !DownloadFailManager::Instance().AddFailFile(name)) return FailToStore(job);
+    Debuger::LogError(line);
+    if (isLaidAside) laidAside_.insert(job->hash);
     missing_.erase(job->localfile);
     hasGivenUp_ = true;
 }
 
 void DownloadManager::FailToStore(const DownloadData::Pointer& job) {
     job->errorCode = TransferStatus::PipelineFailure;
-    ++job->failNum;
+    job->cause = FailureCause::Storage;
     Fail(job);
 }
 
 void DownloadManager::Retry(const DownloadData::Pointer& job, const std::string& message,
                             float afterSeconds) {
     const bool isBackground = type_ == eZipFileDownloadType::zipres;
-    const bool isWrong = job->wrongFiles >= kMaxWrongFiles;
     const int failuresPerBox = isBackground ? kFailuresPerBackgroundBox : kFailuresPerBox;
+    const bool isUnstorable = job->cause == FailureCause::Storage;
+    if (isUnstorable) job->failNum = 0;  // as with the network's failures, no try has failed
+    wastedBytes_ += job->fetchedBytes;
+    const bool mustAsk = isUnstorable || job->wrongFiles >= kMaxWrongFiles ||
+                         (!isBackground && wastedBytes_ > kMostWaste * BytesLeft(*job));
     Debuger::LogError(message);
     if (!AppConst::IsNetworkReachable()) {
         if (!curConnecting_) RepetitionConnect();
-    } else if (isWrong || job->failNum % failuresPerBox == 0) {
-        ShowMsgBoxFail(MessageOf(*job), job->errorCode, isBackground);
+    } else if (mustAsk || job->failNum % failuresPerBox == 0) {
+        ShowMsgBoxFail(*job, isBackground);
     }
     Downloader& downloader = Downloader::Instance();
-    if (isWrong && !downloader.Pause()) afterSeconds = std::max(afterSeconds, kUnseenRetrySeconds);
+    if (mustAsk && !downloader.Pause()) {
+        afterSeconds = std::max(afterSeconds, kUnseenRetrySeconds);
+    }
     downloader.Rest(afterSeconds);
     downloader.AddEvent(job);
 }
 
-void DownloadManager::ShowMsgBoxFail(const std::string& content, TransferStatus errorcode,
-                                     bool IsNoNotifyRelease) {
+std::int64_t DownloadManager::BytesLeft(const DownloadData& job) const {
+    // A single file of unknown size, such as the table, is as large as what came of it.
+    if (!missing_.contains(job.localfile)) return job.fetchedBytes;
+    std::int64_t bytes = 0;
+    for (const auto& [file, bundle] : missing_) bytes += bundle.bytes;
+    return bytes;
+}
+
+void DownloadManager::ShowMsgBoxFail(const DownloadData& job, bool IsNoNotifyRelease) {
     if (AppConst::IsReleaseFlag && IsNoNotifyRelease) return;
     StartupMsgBox* box = StartupMsgBox::ShowWnd(eStartupMsgBoxBtnType::Both);
     if (box == nullptr) return;
+    wastedBytes_ = 0;
     Downloader::Instance().SetPause(true);
     box->SetBtnName(LoginText(35), LoginText(3));
-    if (AppConst::IsReleaseFlag) {
-        box->SetContent(
-            LocalizedText::Fill(LoginText(36), {std::to_string(static_cast<int>(errorcode))}));
-    } else {
-        box->SetContent(content);
-        box->SetContentAlingnment(engine::TextAnchor::UpperLeft);
+    box->SetContent(FailureText(job.url, job.errorCode, job.cause));
+    if (!AppConst::IsReleaseFlag && job.cause != FailureCause::Storage) {
+        box->SetContentAlingnment(engine::TextAnchor::UpperLeft);  // it names a long address
     }
     box->SetAction(Action::To<&Resume>(),
                    Action::To<&SdkManager::ExitReq>(&SdkManager::Instance()));

@@ -60,11 +60,8 @@ public:
     /// Logs a failed job, starts the wait for the network or shows the failure box when that is
     /// due, and queues the job again.
     void Retry(const DownloadData::Pointer& job, const std::string& message, float afterSeconds);
-    /// What the player reads about a failed job, except in a release.
-    static std::string MessageOf(const DownloadData& job);
-    /// Pauses the downloader until the player answers.
-    void ShowMsgBoxFail(const std::string& content, TransferStatus errorcode,
-                        bool IsNoNotifyRelease);
+    /// Tells why the job has failed, and pauses the downloader until the player answers.
+    void ShowMsgBoxFail(const DownloadData& job, bool IsNoNotifyRelease);
     /// Pauses the downloader until the network is back.
     void RepetitionConnect();
     bool curConnecting() const { return curConnecting_; }
@@ -78,12 +75,21 @@ private:
     friend class Singleton<DownloadManager>;
     DownloadManager() = default;
 
+    struct Missing {
+        Missing(std::string name, std::int64_t bytes) : name(std::move(name)), bytes(bytes) {}
+
+        std::string name;
+        std::int64_t bytes;  // by the table
+    };
+
     void OnCompEventHandle(const std::vector<DownloadData::Pointer>& listData, int, int);
     void OnDownloadingProgressHandle(std::int64_t, std::int64_t compbytes);
     void Fail(const DownloadData::Pointer& job);
     /// For a failure after the transfer: the file is downloaded again.
     void FailToStore(const DownloadData::Pointer& job);
     void Record(const std::vector<DownloadData::Pointer>& jobs);
+    /// What the job's run still lacks.
+    std::int64_t BytesLeft(const DownloadData& job) const;
     void OnUpdate();
     void CompDownload();
 
@@ -99,9 +105,10 @@ private:
     std::set<std::string> laidAside_;  // hashes
     RetryPause backgroundPause_{kMaxBackgroundSeconds};
     // The bundles of this run that are not in place yet, by the files of their jobs.
-    std::map<std::string, std::string> missing_;
+    std::map<std::string, Missing> missing_;
     int totalFiles_ = 0;
     std::int64_t compBytes_ = 0;
+    std::int64_t wastedBytes_ = 0;  // by failed transfers since the last stored file or box
     bool hasChange_ = false;
 
     bool curConnecting_ = false;

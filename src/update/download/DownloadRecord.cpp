@@ -46,11 +46,20 @@ PathMap<std::string> DownloadRecord::ParseDownData() {
     return hashes;
 }
 
-void DownloadRecord::Append(const std::string& file, const std::string& lines) {
+bool DownloadRecord::Append(const std::string& file, const std::string& lines) {
     const std::lock_guard lock(ThreadManager::FileLock);
-    if (QFileUtils::Exists(file)) return engine::AppendLines(file, lines);
-    QFileUtils::CreateDir(file.substr(0, file.rfind('/')));
-    engine::WriteFile(file, "\xEF\xBB\xBF" + lines);
+    try {
+        if (QFileUtils::Exists(file)) {
+            engine::AppendLines(file, lines);
+        } else {
+            QFileUtils::CreateDir(file.substr(0, file.rfind('/')));
+            engine::WriteFile(file, "\xEF\xBB\xBF" + lines);
+        }
+    } catch (const std::exception& e) {
+        ThreadEventHelperManager::Instance().AddErrorLog(e.what());
+        return false;
+    }
+    return true;
 }
 
 }  // namespace game

@@ -15,8 +15,9 @@ public:
     /// Returns the hashes by bundle path; the last line of a path counts. A file with outdated
     /// lines is rewritten without them.
     static PathMap<std::string> ParseDownData();
-    /// Appends whole lines to this record or one like it. Throws when they cannot be written.
-    static void Append(const std::string& file, const std::string& lines);
+    /// Appends whole lines to this record or one like it. Returns false, with a log line, when they
+    /// cannot be written.
+    static bool Append(const std::string& file, const std::string& lines);
 };
 
 }  // namespace game

@@ -15,7 +15,7 @@ bool DownloadWorker::CheckFolder(DownloadFolders& folders) {
     if (folders.CheckHasDir(folder_)) {
         state_ = eThreadCheckDirState::Has;
     } else {
-        Finish(TransferStatus::PipelineFailure);
+        Finish({TransferStatus::PipelineFailure, FailureCause::Storage});
     }
     return true;
 }

@@ -20,7 +20,7 @@ protected:
 
     /// False while `folder_` is still to be created. A folder that cannot be ends the job.
     bool CheckFolder(DownloadFolders& folders);
-    virtual void Finish(TransferStatus status) = 0;
+    virtual void Finish(const TransferResult& result) = 0;
 
     eThreadCheckDirState state_ = eThreadCheckDirState::None;
     std::string folder_;

@@ -3,6 +3,7 @@
 #include "core/config/AppConst.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
+#include "resource/bundles/SandBoxResManager.h"
 #include "resource/tables/HotFixFileTableManager.h"
 #include "update/chain/StartupMsgBox.h"
 #include "update/chain/StartupProgressPanel.h"
@@ -69,6 +70,11 @@ void ExecuteHotFixManager::TellOfLosses() {
 }
 
 void ExecuteHotFixManager::End() {
+    // After a repair, which has counted the files.
+    if (!SandBoxResManager::Instance().ResetFile()) {
+        return StartupMsgBox::AskToRetry(StartupMsgBox::kCannotWrite,
+                                         Action::To<&ExecuteHotFixManager::End>(this));
+    }
     EventManager::Instance().SendEvent(EventNameDefine::EVENT_HOT_COMP);
 }
 

@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <cerrno>
 #include <exception>
 #include <filesystem>
 #include <system_error>
@@ -62,7 +61,8 @@ void SyncFolders() {
     }
 }
 
-void MoveIntoPlace(std::int32_t version) {
+/// Returns false or throws when something cannot be written.
+bool MoveIntoPlace(std::int32_t version) {
     const std::vector<Waiting> bundles = FindAll();
     std::vector<std::string> paths;
     std::string lines;
@@ -71,10 +71,9 @@ void MoveIntoPlace(std::int32_t version) {
         lines += fmt::format("{0}|{1}\n", each.bundle, each.hash);
     }
     // Listed first: whatever is moved is no longer found by the next try.
-    if (!lines.empty()) DownloadRecord::Append(DownloadRecord::Path(), lines);
+    if (!lines.empty() && !DownloadRecord::Append(DownloadRecord::Path(), lines)) return false;
     SandBoxResManager& downloads = SandBoxResManager::Instance();
-    downloads.Add(paths);
-    if (!downloads.Flush()) throw std::system_error(EIO, std::generic_category(), "res_list.txt");
+    if (!downloads.Add(paths) || !downloads.Flush()) return false;
     for (const Waiting& each : bundles) {
         const std::string target = AppConst::hotFixBundlePath() + each.bundle;
         QFileUtils::CreateDir(target.substr(0, target.rfind('/')));
@@ -90,6 +89,7 @@ void MoveIntoPlace(std::int32_t version) {
         packs.SaveMaxZipID(ZipIDConfig::NECESSARY_ZIP_ID);  // it has come along
     }
     PendingUpdate::Drop();
+    return true;
 }
 
 }  // namespace
@@ -141,8 +141,7 @@ bool PendingUpdate::FinishInstall() {
     const auto text = engine::ReadFile(CompleteFile());
     if (!text) return true;
     try {
-        MoveIntoPlace(engine::ParseInt(text->View()).value_or(-1));
-        return true;
+        return MoveIntoPlace(engine::ParseInt(text->View()).value_or(-1));
     } catch (const std::exception& e) {
         Debuger::LogError(e);
         return false;

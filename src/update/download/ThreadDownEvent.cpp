@@ -56,7 +56,7 @@ bool ThreadDownEvent::InitData() {
     std::ranges::replace(file_, '\\', '/');
     if (!engine::IsPathBelow(engine::Device::PersistentPath(), file_)) {
         LogError(fmt::format("   热更路径出错：{0}", file_));
-        Finish(TransferStatus::ProtocolError);
+        Finish({TransferStatus::ProtocolError});
         return true;
     }
     folder_ = file_.substr(0, file_.rfind('/'));
@@ -104,27 +104,28 @@ void ThreadDownEvent::CheckTimeOut(std::int64_t newBytes) {
     client_.CancelAsync(TransferStatus::Timeout);  // as when the web request notices it first
 }
 
-TransferStatus ThreadDownEvent::CheckFile() const {
-    if (client_.IsTooLarge()) Helper::Instance().NoteWrongFile(job_);
+TransferResult ThreadDownEvent::CheckFile() const {
+    const auto fail = [this](TransferStatus status, FailureCause cause, std::string_view reason) {
+        LogError(
+            fmt::format("   下载失败：path={0},错误码={1},{2}", file_, NameOf(status), reason));
+        return TransferResult{status, cause, client_.BytesReceived()};
+    };
     if (client_.Status() != TransferStatus::Success) {
-        LogError(fmt::format("   下载失败：path={0},错误码={1},{2}", file_,
-                             NameOf(client_.Status()), client_.Error()));
-        return client_.Status();
+        return fail(client_.Status(), client_.Cause(), client_.Error());
     }
-    if (job_->hash.empty()) return TransferStatus::Success;
+    const TransferResult success{.bytes = client_.BytesReceived()};
+    if (job_->hash.empty()) return success;
     const auto bytes = engine::ReadFile(file_);
-    if (bytes && BundleHash(bytes->View()) == job_->hash) return TransferStatus::Success;
-    LogError(fmt::format("   下载失败：path={0},错误码={1},{2}", file_,
-                         NameOf(TransferStatus::PipelineFailure),
-                         "the hash differs from that in the resource table"));
+    if (bytes && BundleHash(bytes->View()) == job_->hash) return success;
     QFileUtils::DeleteFile(file_);
-    if (bytes) Helper::Instance().NoteWrongFile(job_);
-    return TransferStatus::PipelineFailure;
+    return fail(TransferStatus::PipelineFailure,
+                bytes ? FailureCause::OtherFile : FailureCause::Storage,
+                "the hash differs from that in the resource table");
 }
 
-void ThreadDownEvent::Finish(TransferStatus status) {
+void ThreadDownEvent::Finish(const TransferResult& result) {
     state_ = eThreadCheckDirState::None;
-    Helper::Instance().Finish(std::exchange(job_, nullptr), status);
+    Helper::Instance().Finish(std::exchange(job_, nullptr), result);
 }
 
 void ThreadDownEvent::End() {
@@ -134,7 +135,7 @@ void ThreadDownEvent::End() {
 
 void ThreadDownEvent::Reset() {
     client_.CancelAsync();
-    if (job_) Finish(TransferStatus::PipelineFailure);
+    if (job_) Finish({TransferStatus::PipelineFailure});
 }
 
 }  // namespace game

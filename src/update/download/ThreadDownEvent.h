@@ -25,8 +25,8 @@ private:
     void StartTransfer();
     void Transfer();
     void CheckTimeOut(std::int64_t newBytes);
-    TransferStatus CheckFile() const;
-    void Finish(TransferStatus status) override;
+    TransferResult CheckFile() const;
+    void Finish(const TransferResult& result) override;
 
     // The stall check: a window of so many passes must bring so many bytes.
     const std::int32_t needTimeOutTick_;

@@ -153,15 +153,13 @@ void Helper::ReportProgress(const Job& job, std::int64_t downbytes, std::int64_t
     }
 }
 
-void Helper::Finish(const Job& job, TransferStatus errorCode) {
+void Helper::Finish(const Job& job, const TransferResult& result) {
     const std::lock_guard lock(lockObject);
     openFiles_.erase(job->localfile);
-    if (IsDownloading(job)) AddCompDownList(job->localfile, errorCode);
-}
-
-void Helper::NoteWrongFile(const Job& job) {
-    const std::lock_guard lock(lockObject);
-    ++job->wrongFiles;
+    job->cause = result.cause;
+    job->fetchedBytes = result.bytes;
+    if (result.cause == FailureCause::OtherFile) ++job->wrongFiles;
+    if (IsDownloading(job)) AddCompDownList(job->localfile, result.status);
 }
 
 void Helper::PutBack(const Job& job) {

@@ -76,9 +76,7 @@ public:
 
     Job Take();
     void ReportProgress(const Job& job, std::int64_t downbytes, std::int64_t totalbytes);
-    void Finish(const Job& job, TransferStatus errorCode);
-    /// The server has given another file than the one that is listed.
-    void NoteWrongFile(const Job& job);
+    void Finish(const Job& job, const TransferResult& result);
     void PutBack(const Job& job);
 
     // ---- the poll ----

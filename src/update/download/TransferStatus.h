@@ -14,7 +14,7 @@ enum class TransferStatus : std::int32_t {
     ConnectFailure = 2,
     ReceiveFailure = 3,
     SendFailure = 4,
-    PipelineFailure = 5,  // every failure that is not the network's: wrong bytes, a full disk
+    PipelineFailure = 5,  // every failure that is not the network's; see `FailureCause`
     RequestCanceled = 6,
     ProtocolError = 7,  // an error status of the server, or a bad address or path
     ConnectionClosed = 8,
@@ -30,6 +30,19 @@ enum class TransferStatus : std::int32_t {
     CacheEntryNotFound = 18,
     RequestProhibitedByCachePolicy = 19,
     RequestProhibitedByProxy = 20
+};
+
+/// What lies behind a status, since several causes share one.
+enum class FailureCause {
+    Transfer,   // the connection, or the server
+    OtherFile,  // the server has another file than the one that is wanted
+    Storage,    // the file cannot be written on this device
+};
+
+struct TransferResult {
+    TransferStatus status = TransferStatus::Success;
+    FailureCause cause = FailureCause::Transfer;
+    std::int64_t bytes = 0;  // that this attempt has fetched
 };
 
 TransferStatus StatusOf(engine::WebFailure failure);

@@ -23,11 +23,11 @@ void WebClientEx::DownloadFileAsync(const std::string& address, const std::strin
     mostBytes_ = mostBytes;
     received_ = total_ = 0;
     error_.clear();
-    isTooLarge_ = false;
+    cause_ = FailureCause::Transfer;
     try {
         file_.emplace(path_);
     } catch (const std::system_error& e) {
-        return Fail(TransferStatus::PipelineFailure, e.what());
+        return FailToWrite(e);
     }
     status_ = TransferStatus::Pending;
     stream_.Start(GetWebRequest(address), [this](std::string_view piece, std::uint64_t total) {
@@ -37,14 +37,15 @@ void WebClientEx::DownloadFileAsync(const std::string& address, const std::strin
 
 bool WebClientEx::Receive(std::string_view piece, std::uint64_t total) {
     const auto most = static_cast<std::uint64_t>(mostBytes_);
-    isTooLarge_ = total > most;
-    if (isTooLarge_ || static_cast<std::uint64_t>(received_) + piece.size() > total) {
+    if (total > most) cause_ = FailureCause::OtherFile;
+    if (total > most || static_cast<std::uint64_t>(received_) + piece.size() > total) {
         error_ = fmt::format("the answer announces {} bytes, expected are 1 to {}", total, most);
         return false;
     }
     try {
         file_->Write(piece);
     } catch (const std::system_error& e) {
+        cause_ = FailureCause::Storage;
         error_ = e.what();
         return false;
     }
@@ -60,6 +61,7 @@ void WebClientEx::Poll(std::int64_t bytes) {
 
 void WebClientEx::Complete(const engine::WebAnswer& answer) {
     if (answer.status >= 300) {
+        cause_ = FailureCause::Transfer;  // whatever became of the error's page
         return Fail(TransferStatus::ProtocolError,
                     fmt::format("the server answers {}", answer.status));
     }
@@ -71,7 +73,7 @@ void WebClientEx::Complete(const engine::WebAnswer& answer) {
     try {
         file_->Close();
     } catch (const std::system_error& e) {
-        return Fail(TransferStatus::PipelineFailure, e.what());
+        return FailToWrite(e);
     }
     status_ = TransferStatus::Success;
 }
@@ -80,6 +82,11 @@ void WebClientEx::CancelAsync(TransferStatus status) {
     if (!IsBusy()) return;
     stream_.Cancel();
     Fail(status, "cancelled");
+}
+
+void WebClientEx::FailToWrite(const std::system_error& error) {
+    cause_ = FailureCause::Storage;
+    Fail(TransferStatus::PipelineFailure, error.what());
 }
 
 void WebClientEx::Fail(TransferStatus status, std::string error) {

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <system_error>
 
 #include "engine/system/Files.h"
 #include "engine/system/WebRequest.h"
@@ -35,13 +36,13 @@ public:
     /// After a success the whole file is on the disk; after a failure it is deleted.
     TransferStatus Status() const { return status_; }
     const std::string& Error() const { return error_; }
-    /// Whether it failed because the answer was larger than expected.
-    bool IsTooLarge() const { return isTooLarge_; }
+    FailureCause Cause() const { return cause_; }
 
 private:
     bool Receive(std::string_view piece, std::uint64_t total);
     void Complete(const engine::WebAnswer& answer);
     void Fail(TransferStatus status, std::string error);
+    void FailToWrite(const std::system_error& error);
 
     engine::WebStream stream_;
     std::string path_;
@@ -50,8 +51,8 @@ private:
     std::int64_t received_ = 0;
     std::int64_t total_ = 0;
     TransferStatus status_ = TransferStatus::Success;
+    FailureCause cause_ = FailureCause::Transfer;
     std::string error_;
-    bool isTooLarge_ = false;
 };
 
 }  // namespace game

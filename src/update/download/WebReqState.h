@@ -25,7 +25,9 @@ struct WebReqState {
     std::string sha256;       // what the file must have, in lower-case letters; empty for any
     bool onlySecure = false;  // see `engine::WebCall`
     std::int64_t downBytes = 0;
-    TransferStatus errorCode = TransferStatus::Success;  // of the last attempt
+    // Of the last attempt.
+    TransferStatus errorCode = TransferStatus::Success;
+    FailureCause cause = FailureCause::Transfer;
     std::int32_t failNum = 0;
 };
 

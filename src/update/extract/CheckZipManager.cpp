@@ -1,7 +1,6 @@
 #include "update/extract/CheckZipManager.h"
 
 #include <memory>
-#include <system_error>
 #include <vector>
 
 #include "core/config/AppConst.h"
@@ -73,10 +72,8 @@ void CheckZipManager::DownLoading(const std::string& file) {
         AllVerCheck::Instance().SaveLocalVer();
         return End();
     }
-    try {
-        SandBoxResManager::Instance().Add({file.substr(AppConst::hotFixBundlePath().size())});
-    } catch (const std::system_error& e) {
-        return Fail(e.what());
+    if (!SandBoxResManager::Instance().Add({file.substr(AppConst::hotFixBundlePath().size())})) {
+        return Fail(SandBoxResManager::FILE_PATH());
     }
     EventManager::Instance().SendEvent(Event::EVENT_STARTUP_PROGRESS_CHANGE, ++doneFiles_,
                                        totalFiles_);

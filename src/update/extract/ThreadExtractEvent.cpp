@@ -1,7 +1,6 @@
 #include "update/extract/ThreadExtractEvent.h"
 
 #include <mutex>
-#include <system_error>
 #include <utility>
 
 #include "core/config/AppConst.h"
@@ -79,10 +78,7 @@ bool Helper::OnUpdateCheck() {
     std::unique_lock lock(lockObject);
     Done done = std::exchange(done_, {});
     lock.unlock();
-    try {
-        SandBoxResManager::Instance().Add(done.bundles);
-    } catch (const std::system_error& e) {
-        Debuger::LogError(e);
+    if (!SandBoxResManager::Instance().Add(done.bundles)) {
         done.failedArchive = SandBoxResManager::FILE_PATH();
     }
     EventManager& bus = EventManager::Instance();

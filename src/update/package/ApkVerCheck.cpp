@@ -20,6 +20,7 @@
 #include "platform/SdkManager.h"
 #include "platform/proxy/JsonObject.h"
 #include "platform/services/BuryingPointMgr.h"
+#include "update/download/FailureText.h"
 #include "update/package/ThreadResumeBreakPointEventHelper.h"
 
 namespace game {
@@ -201,6 +202,7 @@ void ApkVerCheck::Down() {
     downloader.AddEvent(job);
     downloader.Register();
     downState_ = eDownState::downloading;
+    trouble_.clear();
     Keep(kSuccessKey, 0);
 }
 
@@ -228,6 +230,8 @@ void ApkVerCheck::OnUpdateCompEvent(const std::vector<std::shared_ptr<WebReqStat
         isSettled_ = true;
     } else {
         Debuger::LogErrorFormat("下载安装包文件失败!errorcode={0}", NameOf(status));
+        const FailureCause cause = listData.front()->cause;
+        if (cause == FailureCause::Storage) trouble_ = FailureText(apkURL, status, cause);
     }
 }
 

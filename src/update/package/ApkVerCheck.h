@@ -53,6 +53,8 @@ public:
 
     /// After a failure it is `Not` again.
     eDownState GetDowningState();
+    /// Why the last download has failed, if the player can do something about it; else empty.
+    const std::string& Trouble() const { return trouble_; }
     /// True pauses the download, false resumes it.
     void SetDowningState(bool bol);
     /// The player's button: downloads the package, or installs it when it is there.
@@ -82,6 +84,7 @@ private:
 
     bool isSettled_ = false;  // downloaded, or not on the server: no further attempt in this run
     eDownState downState_ = eDownState::Not;
+    std::string trouble_;
     std::int64_t limitBytes_ = 0;
 };
 

@@ -57,11 +57,11 @@ bool Worker::OnUpdate() {
 }
 
 void Worker::End() {
-    if (job_) Finish(TransferStatus::RequestCanceled);
+    if (job_) Finish({TransferStatus::RequestCanceled});
 }
 
 void Worker::Reset() {
-    if (job_) Finish(TransferStatus::PipelineFailure);
+    if (job_) Finish({TransferStatus::PipelineFailure});
 }
 
 // ---- taking a job ----
@@ -77,7 +77,7 @@ bool Worker::InitData() {
     std::ranges::replace(path_, '\\', '/');
     if (!engine::IsPathBelow(engine::Device::PersistentPath(), path_)) {
         LogError(fmt::format("ThreadEventHelperManager 下载路径出错：{0}", path_));
-        Finish(TransferStatus::ProtocolError);
+        Finish({TransferStatus::ProtocolError});
         return true;
     }
     folder_ = path_.substr(0, path_.rfind('/'));
@@ -107,10 +107,10 @@ void Worker::OnSize(const engine::WebAnswer& answer) {
         return;
     }
     pause_.Reset();
-    if (status != TransferStatus::Success) return Finish(status);
+    if (status != TransferStatus::Success) return Finish({status});
     totalBytes_ = engine::ParseLong(answer.Header("Content-Length").value_or("")).value_or(0);
-    if (totalBytes_ <= 0) return Finish(TransferStatus::ServerProtocolViolation);
-    if (totalBytes_ > kMaxBytes) return Finish(TransferStatus::MessageLengthLimitExceeded);
+    if (totalBytes_ <= 0) return Finish({TransferStatus::ServerProtocolViolation});
+    if (totalBytes_ > kMaxBytes) return Finish({TransferStatus::MessageLengthLimitExceeded});
 
     std::error_code missing;
     fileLength_ = static_cast<std::int64_t>(std::filesystem::file_size(path_, missing));
@@ -122,9 +122,13 @@ void Worker::OnSize(const engine::WebAnswer& answer) {
 
 void Worker::RequestRest() {
     using Mode = engine::OutputFile::Mode;
-    file_.emplace(path_, fileLength_ > 0 ? Mode::Append : Mode::Replace);
+    try {
+        file_.emplace(path_, fileLength_ > 0 ? Mode::Append : Mode::Replace);
+    } catch (const std::system_error& e) {
+        return FailToWrite(e);
+    }
     rangeFrom_ = fileLength_;
-    hasBody_ = isRangeIgnored_ = isRefused_ = false;
+    hasBody_ = isRangeIgnored_ = isRefused_ = isUnstorable_ = false;
     engine::WebCall call = engine::WebCall::Get(job_->url);
     call.onlySecure = job_->onlySecure;
     call.rangeFrom = rangeFrom_;
@@ -150,6 +154,7 @@ bool Worker::Receive(std::string_view piece, std::uint64_t announced) {
         file_->Write(piece);
     } catch (const std::system_error& e) {
         LogError(e.what());
+        isUnstorable_ = true;
         return false;
     }
     fileLength_ += std::ssize(piece);
@@ -175,15 +180,20 @@ bool Worker::Poll() {
 void Worker::OnRest(const engine::WebAnswer& answer) {
     constexpr int kPartialContent = 206;
     const TransferStatus status = StatusOfAnswer(answer);
-    if (status == TransferStatus::ProtocolError) return Fail(status);
+    if (status == TransferStatus::ProtocolError) return Fail({status});
     const bool isAppended = hasBody_ && rangeFrom_ > 0 && !isRangeIgnored_;
     if (isRefused_ || (isAppended && answer.status != kPartialContent)) {
-        return Fail(TransferStatus::PipelineFailure);
+        return Fail({TransferStatus::PipelineFailure,
+                     isUnstorable_ ? FailureCause::Storage : FailureCause::OtherFile});
     }
     // An answer that ends early is followed by another request, as long as the file grows.
     if (status == TransferStatus::ConnectionClosed && fileLength_ > rangeFrom_) return Interrupt();
-    if (status != TransferStatus::Success) return Fail(status);
-    file_->Close();
+    if (status != TransferStatus::Success) return Fail({status});
+    try {
+        file_->Close();
+    } catch (const std::system_error& e) {
+        return FailToWrite(e);
+    }
     Complete();
 }
 
@@ -210,14 +220,14 @@ void Worker::Complete() {
                              std::hash<std::thread::id>()(std::this_thread::get_id()),
                              error.message()));
     }
-    if (std::cmp_not_equal(length, totalBytes_)) return Finish(TransferStatus::PipelineFailure);
+    if (std::cmp_not_equal(length, totalBytes_)) return Finish({TransferStatus::PipelineFailure});
     ReportProgress();
-    if (job_->sha256.empty()) return Finish(TransferStatus::Success);
+    if (job_->sha256.empty()) return Finish({TransferStatus::Success});
     stream_.Cancel();
     file_.reset();
     hash_.Take();  // what an interrupted check has left
     checked_.open(path_, std::ios::binary);
-    if (!checked_) return Finish(TransferStatus::PipelineFailure);
+    if (!checked_) return Finish({TransferStatus::PipelineFailure});
     state_ = eThreadCheckDirState::Downing;
 }
 
@@ -226,20 +236,27 @@ void Worker::Check() {
     checked_.read(piece.data(), std::ssize(piece));
     hash_.Add({piece.data(), static_cast<std::size_t>(checked_.gcount())});
     if (checked_) return;
-    if (hash_.Take() == job_->sha256) return Finish(TransferStatus::Success);
+    if (hash_.Take() == job_->sha256) return Finish({TransferStatus::Success});
     LogError(fmt::format("{}: the hash differs from the announced one", path_));
-    Fail(TransferStatus::PipelineFailure);
+    Fail({TransferStatus::PipelineFailure, FailureCause::OtherFile});
 }
 
-void Worker::Fail(TransferStatus status) {
+void Worker::FailToWrite(const std::system_error& error) {
+    LogError(error.what());
+    Fail({TransferStatus::PipelineFailure, FailureCause::Storage});
+}
+
+void Worker::Fail(const TransferResult& result) {
     std::error_code ignored;
     std::filesystem::remove(path_, ignored);
-    Finish(status);
+    Finish(result);
 }
 
-void Worker::Finish(TransferStatus status) {
+void Worker::Finish(const TransferResult& result) {
     Interrupt();
-    Helper::Instance().AddCompDownList(std::exchange(job_, nullptr)->localfile, status);
+    const std::shared_ptr<WebReqState> job = std::exchange(job_, nullptr);
+    job->cause = result.cause;  // read when the job is delivered
+    Helper::Instance().AddCompDownList(job->localfile, result.status);
 }
 
 }  // namespace game

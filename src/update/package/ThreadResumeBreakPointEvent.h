@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <system_error>
 
 #include "core/time/RetryPause.h"
 #include "engine/base/Hash.h"
@@ -41,8 +42,9 @@ private:
     /// Hashes the next piece of the complete file.
     void Check();
     /// Deletes the file.
-    void Fail(TransferStatus status);
-    void Finish(TransferStatus status) override;
+    void Fail(const TransferResult& result);
+    void FailToWrite(const std::system_error& error);
+    void Finish(const TransferResult& result) override;
 
     static constexpr float kMaxPauseSeconds = 60;  // the player sees that it waits
 
@@ -58,6 +60,7 @@ private:
     bool hasBody_ = false;
     bool isRangeIgnored_ = false;
     bool isRefused_ = false;  // the body is not the file's, or cannot be written
+    bool isUnstorable_ = false;
 
     std::ifstream checked_;  // open while the complete file is hashed
     engine::Sha256 hash_;

@@ -28,6 +28,8 @@ namespace game {
 namespace {
 
 constexpr float kRetrySeconds = 1;
+// Whoever is on a connection without https can put anything in the place of the table.
+constexpr std::int64_t kMostTableBytes = 16 << 20;
 
 std::string TableAddress(eAllVer type) {
     switch (type) {
@@ -115,6 +117,7 @@ void HotFixVerCheck::LoadEnded() {
         case eAllVer::server:
             setAready_.erase(eAllVer::server);
             tableJob_->errorCode = TransferStatus::PipelineFailure;
+            tableJob_->cause = FailureCause::OtherFile;
             ++tableJob_->failNum;
             ++tableJob_->wrongFiles;
             DownFailed();
@@ -184,6 +187,7 @@ void HotFixVerCheck::Down() {
     Debuger::PrintLog("开始下载HotFixVer.ver文件");
     tableJob_ = std::make_shared<DownloadData>(
         AppConst::HotFixUrl + AppConst::HotFixFileName + AppConst::ExtName, DownTableFile(), 0, -1);
+    tableJob_->mostBytes = kMostTableBytes;
     ThreadDownEventHelper& downloader = ThreadDownEventHelper::Instance();
     downloader.Remove();
     downloader.Clear();
@@ -213,8 +217,7 @@ void HotFixVerCheck::DownFailed() {
 bool HotFixVerCheck::ShowFailure() const {
     const std::lock_guard lock(ThreadDownEventHelper::Instance().lockObject);
     if (!tableJob_ || tableJob_->errorCode == TransferStatus::Success) return false;
-    DownloadManager::Instance().ShowMsgBoxFail(DownloadManager::MessageOf(*tableJob_),
-                                               tableJob_->errorCode, /*IsNoNotifyRelease=*/false);
+    DownloadManager::Instance().ShowMsgBoxFail(*tableJob_, /*IsNoNotifyRelease=*/false);
     return true;
 }
 

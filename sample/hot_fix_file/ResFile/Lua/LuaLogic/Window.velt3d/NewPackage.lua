@@ -2,25 +2,28 @@
 local states = NewPackage.states
 local slots
 local shown = {}  -- nothing tells of a change of state, so each frame compares
-local trouble     -- the text that explains why nothing is being downloaded
+local trouble     -- explains why nothing is being downloaded
 
 local function label(object) return object:Get("Label") end
 
 -- Returns the texts of the note and of the button.
 local function textsOf(state)
-    if state == states.complete then return 95858, 95855 end
-    if state == states.none then return trouble or 95856, 95852 end
-    if NewPackage.isPaused then return 95857, 95854 end
-    return 95856, 95853
+    local text = LanguageMnager.Get
+    if state == states.complete then return text(95858), text(95855) end
+    if state == states.none then return trouble or text(95856), text(95852) end
+    if NewPackage.isPaused then return text(95857), text(95854) end
+    return text(95856), text(95853)
 end
 
 local function show()
     local state, bytes, total = NewPackage.State(), NewPackage.bytes, NewPackage.totalBytes
-    if shown.state == states.downloading and state == states.none then trouble = 95859 end
+    if shown.state == states.downloading and state == states.none then
+        trouble = Core.GameMain.Instance:GetDownTrouble()
+        if trouble == "" then trouble = LanguageMnager.Get(95859) end
+    end
     shown = {state = state, bytes = bytes}
 
-    local noteText, buttonText = textsOf(state)
-    label(note).text, label(action).text = LanguageMnager.Get(noteText), LanguageMnager.Get(buttonText)
+    label(note).text, label(action).text = textsOf(state)
     local part = state == states.complete and 1 or bytes / math.max(total, 1)
     local size = Core.UIDataMgr.GetMemoryString
     fill.transform.localScale = Core.Vector3(part, 1, 1)
@@ -57,6 +60,6 @@ function OnClick(button)
     Hear("click")
     if button == "Close" then return CloseWindow(uiNameIdx) end
     NewPackage.Advance()
-    trouble = NewPackage.State() == states.none and 95860 or nil
+    trouble = NewPackage.State() == states.none and LanguageMnager.Get(95860) or nil
     show()
 end
