@@ -124,6 +124,7 @@ std::optional<Package> Packer::Run() {
     const FolderLock lock(out_);
     fs::remove_all(drafts_);
     ReadSettings();
+    RequireKnownKeys();
     ChooseForm();
     before_ = ReadRecord(out_);
     for (const char* folder : {"InternalRes", "Resources", "hot_fix_file"}) FindAssets(folder);
@@ -170,15 +171,15 @@ void Packer::ReadSettings() {
     } catch (const json::exception& e) {
         throw ErrorAt({file}, e);
     }
-    fileKey_ = BuildSetting("file_key");
+    fileKey_ = BuildSetting(source_, "file_key");
     if (fileKey_.size() != 19) {
         throw SourceError(file, 0, "a scrambled package needs a file_key of 19 characters");
     }
     scrambler_ = Scrambler(fileKey_);
 }
 
-std::string Packer::BuildSetting(const std::string& name) const {
-    std::ifstream lines(source_ / kBuildSettings);
+std::string Packer::BuildSetting(const fs::path& folder, const std::string& name) {
+    std::ifstream lines(folder / kBuildSettings);
     std::string value;
     for (std::string line; std::getline(lines, line);) {
         if (line.ends_with('\r')) line.pop_back();
@@ -198,12 +199,30 @@ void Packer::ReadSigningKey(const std::string& file) {
             throw SourceError(source_ / kGameConfig, 0, "has no data_ver to be signed");
         }
     }
-    const std::string known = BuildSetting("update_key");
+    const std::string known = BuildSetting(source_, "update_key");
     if (known.empty() || (signer_ && signer_->PublicKey() == known)) return;
     throw SourceError(source_ / kBuildSettings, 0,
                       "clients with this update_key need tables that are signed with its private "
                       "half: name it as signing_key in pack.json" +
                           (signer_ ? ". That of the present one is " + signer_->PublicKey() : ""));
+}
+
+void Packer::RequireKnownKeys() const {
+    // The clients of an older game version are replaced.
+    if (updated_.empty() || GameVersionOf(source_) > GameVersionOf(updated_)) return;
+    const auto refuse = [this](const char* reason) {
+        throw SourceError(source_ / kBuildSettings, 0,
+                          fmt::format("the clients of {} {}. Keep theirs, or raise game_ver and "
+                                      "publish a new installation package",
+                                      updated_.string(), reason));
+    };
+    const std::string signedFor = BuildSetting(updated_, "update_key");
+    if (!signedFor.empty() && (!signer_ || signer_->PublicKey() != signedFor)) {
+        refuse("take only updates that are signed for their update_key");
+    }
+    if (!fileKey_.empty() && BuildSetting(updated_, "file_key") != fileKey_) {
+        refuse("cannot read what is scrambled with this file_key");
+    }
 }
 
 void Packer::ChooseForm() {
@@ -213,7 +232,7 @@ void Packer::ChooseForm() {
     const fs::path table = release / (kResourceTable + std::string(kBundleEnding));
     if (updated_.empty() && !fs::exists(table)) return;
     if (GameVersionOf(source_) > GameVersionOf(release)) return;
-    const Scrambler scrambler(BuildSetting("file_key"));
+    const Scrambler scrambler(BuildSetting(source_, "file_key"));
     if (IsPlain(scrambler.PlainBundle(ReadWhole(table)))) form_ = BundleForm::Plain;
 }
 

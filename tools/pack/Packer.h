@@ -55,9 +55,11 @@ private:
     };
 
     void ReadSettings();
-    /// Of the build settings that go into the package; empty when it is missing.
-    std::string BuildSetting(const std::string& name) const;
+    /// Of the build settings in a package or its source; empty when it is missing.
+    static std::string BuildSetting(const std::filesystem::path& folder, const std::string& name);
     void ReadSigningKey(const std::string& file);
+    /// Throws `SourceError` when the clients that are to be updated could take nothing of it.
+    void RequireKnownKeys() const;
     /// What the clients of the release can read.
     void ChooseForm();
     void CopyFiles();

@@ -184,6 +184,67 @@ TEST(Pack, AKeyForUpdatesNeedsItsPrivateHalfOutsideThePackage) {
     }
 }
 
+TEST(Pack, AnUpdateNeedsTheKeysThatItsClientsKnow) {
+    const char* const other =
+        "-----BEGIN PRIVATE KEY-----\n"
+        "MC4CAQAwBQYDK2VwBCIEIGMgdLSD8Ek4kspWr+nCX4YxDaDvPv9ZWorWzOuUktJx\n"
+        "-----END PRIVATE KEY-----\n";
+    const std::string known =
+        "update_key=MCowBQYDK2VwAyEAUvPZLbhKYUcy1aFeT8DOL2ASZ1L+OFOs9OrHk2w3cGk=\n";
+    const std::string changed =
+        "update_key=MCowBQYDK2VwAyEA91CjbhhXdZ46gXn0Wm8ba1dP8RQ4KCHCrq9dPcBHeK4=\n";
+    const std::string sign = R"({"signing_key": "keys/test_signing_key.pem"})";
+    const std::string signOther = R"({"signing_key": "keys/other.pem"})";
+    const std::string scramble = R"({"scrambled": true})";
+    const std::string fileKey = "file_key=the-key-of-the-test\n";
+    const std::string otherFileKey = "file_key=a-key-of-the-test-2\n";
+    const struct {
+        const char* name;
+        std::string settings[2];  // of the old package and of the new one
+        std::string pack[2];
+        int gameVersion;
+        const char* told;  // nothing when it is packed
+    } cases[] = {
+        {"another key", {known, changed}, {sign, signOther}, 1, "their update_key"},
+        {"no key any more", {known, ""}, {sign, "{}"}, 1, "their update_key"},
+        {"signed, but unknown to new clients", {known, ""}, {sign, sign}, 1, nullptr},
+        {"a first key", {"", known}, {"{}", sign}, 1, nullptr},
+        {"clients that are replaced", {known, changed}, {sign, signOther}, 2, nullptr},
+        {"scrambled with another key",
+         {fileKey, otherFileKey},
+         {scramble, scramble},
+         1,
+         "this file_key"},
+        {"scrambled, and clients without a key",
+         {"", fileKey},
+         {"{}", scramble},
+         1,
+         "this file_key"},
+        {"scrambled for the first time", {fileKey, fileKey}, {"{}", scramble}, 1, nullptr},
+        {"no longer scrambled", {fileKey, otherFileKey}, {scramble, "{}"}, 1, nullptr},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        const TemporaryFolder folder;
+        folder.Write("source/keys/other.pem", other);
+        std::filesystem::copy("sample/keys/test_signing_key.pem", folder / "source/keys");
+        std::string printed;
+        for (const int i : {0, 1}) {
+            folder.Write("source/game_config.txt", fmt::format("game_ver={}\ndata_ver={}\n",
+                                                               i == 0 ? 1 : c.gameVersion, i + 1));
+            folder.Write("source/build_settings.txt", c.settings[i]);
+            folder.Write("source/pack.json", c.pack[i]);
+            printed =
+                Pack(folder, i == 0 ? "" : "--update " + folder / "old" + " " + folder / "update");
+            if (i == 0) std::filesystem::rename(folder / "out", folder / "old");
+        }
+        EXPECT_EQ(printed.starts_with("failed"), c.told != nullptr) << printed;
+        if (c.told != nullptr) {
+            EXPECT_NE(printed.find(c.told), std::string::npos) << printed;
+        }
+    }
+}
+
 TEST(Pack, AMissingAssetIsReportedAtItsReference) {
     const struct {
         const char* file;
