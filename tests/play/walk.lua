@@ -299,6 +299,11 @@ cut("cross")
 travel("game")
 cut("game")
 
+-- ---- a tap on the river beside the bridge ----
+walker.put("bridge")
+tap(640, 250)
+player.told("There is no way there.")
+
 -- ---- through a portal, which asks for a level ----
 walker.put({x = 792, y = 510})
 stick(0, 1, 2)

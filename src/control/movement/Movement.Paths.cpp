@@ -52,6 +52,7 @@ void Movement::MoveTo(Vector3 target) {
     if (map->SampleHeightInterpolation(target.x, target.z) <= 0) {
         Debuger::Log("寻路的目标地址高度为0: {0}", target);
         OnSeekerFaild();
+        GiveUpMarker();
         return;
     }
     if (CurInSeeking) {
@@ -162,7 +163,6 @@ void Movement::DropSearch() {
 
 void Movement::OnSeekerFaild() {
     ClearFollowPath();
-    SetSeekerEffect(Vector3(0));
     EventManager::Instance().SendEvent(EventNameDefine::EVENT_GHOST_SEEKER_FAILED, Eid());
 }
 
@@ -189,7 +189,7 @@ void Movement::StartTrySeeker(MoveActType moveType) {
         if (leapPortals_.empty()) {
             leapTarget_.reset();
             mVariables.SearchPathComplete = true;
-            SetSeekerEffect(Vector3(0));
+            GiveUpMarker();
             return;
         }
         goal = ClientAndServerCoordinateConverter::ServerToClient(leapPortals_.front());
@@ -218,10 +218,11 @@ void Movement::ClearLeapSeeker() {
 
 void Movement::SetSeekerEffect(Vector3 pos) {
     const unsigned serial = ++markerSerial_;
+    isMarked_ = pos != Vector3(0);
     EffectMgr* effects = EffectMgr::Instance.get();
     if (effects == nullptr) return;
     effects->DestroyEffect(std::exchange(marker_, nullptr).get());
-    if (pos == Vector3(0)) return;
+    if (!isMarked_) return;
     const auto loaded = [self = Handle(this), serial, pos](engine::SceneObject* effect, int) {
         if (effect == nullptr) return;
         if (!self || self->markerSerial_ != serial) {
@@ -233,6 +234,12 @@ void Movement::SetSeekerEffect(Vector3 pos) {
     };
     effects->PlayEffect("UI/ef_targetpoint", nullptr, /*isOtherEffects=*/false, /*castTime=*/0,
                         EffectCallback::Closure(loaded));
+}
+
+void Movement::GiveUpMarker() {
+    const bool wasMarked = isMarked_;
+    SetSeekerEffect(Vector3(0));
+    if (wasMarked) Query("OnGroundOutOfReach");
 }
 
 }  // namespace game

@@ -130,6 +130,8 @@ private:
     /// Ends the path of an order that was replaced, unless the new one soon leads elsewhere.
     void DropReplacedPath();
     void OnSeekerFaild();
+    /// There is no way to the target. Whoever has tapped the ground there is told.
+    void GiveUpMarker();
     void SeekerAlmostDone(engine::Vector3 target);
     void StartTrySeeker(MoveActType moveType);
     void OnJumpStateChanged(std::int64_t eid, std::int64_t state);
@@ -153,6 +155,7 @@ private:
     std::deque<engine::Vector2> leapPortals_;      // server positions, still to try
 
     EffectPlay marker_;
+    bool isMarked_ = false;      // the player has tapped the ground there
     unsigned markerSerial_ = 0;  // a marker that loads late may be unwanted by then
     engine::Tween::Pointer dash_;
 };

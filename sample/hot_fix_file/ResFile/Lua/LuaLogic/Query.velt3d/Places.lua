@@ -91,6 +91,8 @@ define("GetHuntingPlace", "int -> int int int", function(turn)
     end
     if chosen then return currentScene(), table.unpack(chosen.at[turn % #chosen.at + 1]) end
 end)
+-- The player has tapped the ground there.
+define("OnGroundOutOfReach", "-> ", function() TellPlayer(95622) end)
 define("OnJourneyFailed", "-> ", function()
     TellPlayer(95622)
     TaskMediator.SetDoingQuestLine(0)
