@@ -246,7 +246,8 @@ def sails():
 
 
 def gate():
-    wide, high = 1.45, 2.1
+    """Low, with its towers: the camera looks over them at whoever has just come through."""
+    wide, high, top = 1.45, 1.8, 3.75
     angle = np.radians(np.linspace(0, 180, 10))
     way = np.stack([np.cos(angle), np.sin(angle)], 1)
     def outline(radius):
@@ -254,23 +255,27 @@ def gate():
                                [(-radius, 1.4), (-radius, 0.7), (-radius, -0.5)]])
     inner = outline(wide)
     outer = np.stack([np.clip(inner[:, 0] * 2.6, -2.7, 2.7),
-                      np.where(inner[:, 1] > high + 0.6, 4.3, inner[:, 1])], 1)
+                      np.where(inner[:, 1] > high + 0.6, top, inner[:, 1])], 1)
     parts = [arch(inner, outer, 0.6, [STONE]).shaded(0.3),
              arch(outline(wide - 0.04), outline(wide + 0.4), 0.76,
                   [STONE_LIGHT, STONE_DARK, STONE_LIGHT, STONE]).shaded(0.5),
-             box(5.4, 0.22, 1.5, paint=STONE_LIGHT).move(0, 4.3, 0).shaded(0.3),
-             blade([(0, -0.36), (0.22, 0), (0, 0.36), (-0.22, 0)], 0.26, 0.04, paint="6ff2ee",
-                   crease=20).glowing().move(0, high + wide + 0.25, 0.82)]
-    parts += [box(0.6, 0.55, 1.4, 0.05, paint=STONE_LIGHT).move(x, 4.65, 0).shaded(0.4)
+             box(5.4, 0.2, 1.5, paint=STONE_LIGHT).move(0, top, 0).shaded(0.3),
+             blade([(0, -0.3), (0.18, 0), (0, 0.3), (-0.18, 0)], 0.26, 0.04, paint="6ff2ee",
+                   crease=20).glowing().move(0, high + wide + 0.2, 0.82)]
+    parts += [box(0.6, 0.4, 1.4, 0.05, paint=STONE_LIGHT).move(x, top + 0.28, 0).shaded(0.4)
               for x in (-1.65, -0.55, 0.55, 1.65)]
     for side in (-1, 1):
-        parts += [scenery.banner().scale(0.7).turn(y=180).move(side * 3.9, 3.3, 1.62),
+        parts += [scenery.banner().scale(0.6).turn(y=180).move(side * 3.9, 2.6, 1.62),
                   wall_lamp().scale(1.4).move(side * 2.1, 2.2, 0.6)]
     return join(parts)
 
 
 def tower():
     return scenery.tower().scale(0.88).turn(y=180)
+
+
+def gate_tower():
+    return scenery.tower(high=2.2, steep=0.26).scale(0.88).turn(y=180)
 
 
 def wall():

@@ -67,7 +67,7 @@ PROPS = {
     "Rubble": (ruins.rubble, {}),
 
     "Gate": (buildings.gate, LARGE | lamp(0, 2.6, 2.2, 0.8, 7)),
-    "Tower": (buildings.tower, LARGE), "Wall": (buildings.wall, LARGE),
+    "Tower": (buildings.tower, LARGE), "GateTower": (buildings.gate_tower, LARGE), "Wall": (buildings.wall, LARGE),
     "Cottage": (buildings.cottage, LARGE | lamp(0.5, 1.7, 3.2)),
     "Townhouse": (buildings.townhouse, LARGE | lamp(0, 1.7, 3.7)),
     "Hall": (buildings.hall, LARGE | lamp(0, 2.1, 5.4, 0.45, 8)),

@@ -173,18 +173,20 @@ def lantern():
     return join([post, arm, lamp])
 
 
-def tower():
+def tower(high=5.6, steep=1.0):
     """Round, with a pointed roof; things of its size stand on their own as well."""
-    rows = [(1.95, -1.5), (1.95, 0.2), (1.72, 0.7), (1.55, 5.6), (1.95, 6.2), (1.95, 6.9)]
+    eaves = high + 1.15
+    rows = [(1.95, -1.5), (1.95, 0.2), (1.72, 0.7), (1.55, high), (1.95, high + 0.6), (1.95, high + 1.3)]
     wall = loft([ring(r, sides=10) + vec(0, y, 0) for r, y in rows], STONE, 30)
-    wall.painted(STONE_DARK, lambda p: p[1] < 0.7).painted(STONE_LIGHT, lambda p: p[1] > 5.6)
-    rows = [(2.30, 6.75), (1.35, 8.3), (0.55, 10.2), (0.04, 11.7)]
+    wall.painted(STONE_DARK, lambda p: p[1] < 0.7).painted(STONE_LIGHT, lambda p: p[1] > high)
+    rows = [(r, eaves + y * steep) for r, y in ((2.30, 0), (1.35, 1.55), (0.55, 3.45), (0.04, 4.95))]
     roof = loft([ring(r, sides=10) + vec(0, y, 0) for r, y in rows], SLATE, 30)
-    roof.tinted(lambda p: 1.18 - 0.30 * smooth(6.7, 8.5, p[:, 1]) + 0.25 * smooth(9, 11.7, p[:, 1]))
-    parts = [wall, roof, ball((0.13, 0.20, 0.13), 4, 6, paint=GOLD, crease=25).move(0, 11.85, 0)]
+    roof.tinted(lambda p: 1.18 - 0.30 * smooth(eaves, eaves + 1.75 * steep, p[:, 1]) +
+                0.25 * smooth(eaves + 2.25 * steep, eaves + 4.95 * steep, p[:, 1]))
+    parts = [wall, roof, ball((0.13, 0.20, 0.13), 4, 6, paint=GOLD, crease=25).move(0, eaves + 4.95 * steep + 0.15, 0)]
     random = np.random.default_rng(3)
     for _ in range(16):  # stones that stick out
-        angle, y = random.uniform(0, 2 * np.pi), random.uniform(0.9, 5.2)
+        angle, y = random.uniform(0, 2 * np.pi), random.uniform(0.9, high - 0.4)
         far = 1.70 - (y - 0.7) * 0.035
         stone = box(random.uniform(0.4, 0.6), 0.26, 0.16,
                     paint=(STONE_LIGHT, STONE_DARK)[random.integers(2)])
@@ -195,7 +197,7 @@ def tower():
         a = np.radians(angle)
         frame = box(0.52, 1.00, 0.14, paint=STONE_LIGHT)
         light = box(0.30, 0.74, 0.10, paint=LAMP).move(0, 0, 0.05).glowing()
-        parts.append((frame + light).turn(y=angle).move(np.sin(a) * 1.54, 4.2, np.cos(a) * 1.54))
+        parts.append((frame + light).turn(y=angle).move(np.sin(a) * 1.54, high - 1.4, np.cos(a) * 1.54))
     return join(parts)
 
 
