@@ -18,5 +18,7 @@ end
 player.enterGame()
 server("crowd 0")
 lua("Core.SystemSetting.SetSystemPerformance(5)")
-photograph("loading_town", 1001, {x = 450, y = 490}, 14, 3.2, 7, 10)
+photograph("loading_town", 1001, {x = 450, y = 480}, 12, 3, 7, 10)
 photograph("loading_reeds", 1002, {x = 222, y = 400}, 10, 2.2, 13, 33)
+server("life off")  -- or the Warden comes nearer
+photograph("loading_vault", 1004, {x = 292, y = 212}, 7.5, 2.6, 6, 9)  -- nearer, the Warden would be marked

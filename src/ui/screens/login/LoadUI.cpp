@@ -63,8 +63,9 @@ bool IsFastSwitch() { return GameMapManager::getSwitchSceneMode() == SwitchScene
 
 int SceneId() { return GameSceneManager::Instance().SceneId(); }
 
-std::string AskText(const char* query) {
-    const auto answer = Query(query);
+template <class... A>
+std::string AskText(const char* query, const A&... arguments) {
+    const auto answer = Query(query, arguments...);
     return answer ? answer->GetString(0).value_or("") : "";
 }
 
@@ -139,9 +140,13 @@ void LoadUI::OnShow(const engine::Args& param) {
     fRunStep_ = laststep_ = 0;
     fAllPos_ = static_cast<float>(GameMapManager::GetLoadMapTotalStep()) * kUnits;
 
+    if (param && !param->empty()) {
+        curSceneId_ = param->front().Number<std::int16_t>();
+    } else if (GameMain::mLoginCharInfo) {
+        curSceneId_ = GameMain::mLoginCharInfo->sceneid;  // from the login: where the character is
+    }
     UpdateBgImage();
     UpdateDescText();
-    if (param && !param->empty()) curSceneId_ = param->front().Number<std::int16_t>();
     setImageSizeDelta(0);
 
     GameMain* session = GameMain::Instance();
@@ -158,7 +163,7 @@ void LoadUI::OnShow(const engine::Args& param) {
 
 void LoadUI::SetTexture2D() {
     ReleaseImage();
-    const std::string name = AskText("get_loading_images");
+    const std::string name = AskText("get_loading_images", std::int32_t{curSceneId_});
     if (name.empty() || !loadBgImage) return;
     strRamdomLoadingImages_ = name;
     engine::Texture* image = SpriteManager::Instance().GetTexture2D(name);

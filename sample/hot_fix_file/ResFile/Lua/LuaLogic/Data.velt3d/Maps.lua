@@ -8,6 +8,7 @@ return {
     [1001] = {
         name = "Lanternfall",
         title = "mapname_lanternfall",  -- the sprite that greets the player
+        loading = "loading_town",       -- the picture behind the loading window
         source = "Lanternfall",
         land = 1001,                    -- the folder of its files below "ResFile/Scenes/"
         size = {896, 896},
@@ -46,6 +47,7 @@ return {
     [1002] = {
         name = "The Long Reeds",
         title = "mapname_reeds",
+        loading = "loading_reeds",
         source = "LongReeds",
         land = 1002,
         size = {640, 640},
@@ -78,6 +80,7 @@ return {
     [1003] = {
         name = "The Sunken Vault",
         title = "mapname_vault",
+        loading = "loading_vault",
         source = "SunkenVault",
         land = 1003,
         size = {384, 384},
@@ -105,6 +108,7 @@ return {
     [1004] = {
         name = "The Warden's Hall",
         title = "mapname_warden",
+        loading = "loading_vault",
         source = "SunkenVault",
         land = 1003,
         size = {384, 384},

@@ -1,6 +1,6 @@
 -- Queries for the version, the session keys and what is loaded ahead.
 local Query = require("LuaLogic/Manager/other_data/Query")
-local start = require("LuaLogic/Data/Start")
+local maps, start = require("LuaLogic/Data/Maps"), require("LuaLogic/Data/Start")
 
 local define, value = Query.define, Query.value
 
@@ -25,6 +25,6 @@ local function nextOf(all)
     turns[all] = (turns[all] or 0) % #all + 1
     return all[turns[all]]
 end
-value("get_loading_images", "string", function() return nextOf(start.pictures) end)
-value("get_ramdom_loading_images", "string", function() return nextOf(start.pictures) end)
+define("get_loading_images", "int -> string", function(scene) return (maps[scene] or maps[1001]).loading end)
+value("get_ramdom_loading_images", "string", function() return maps[1001].loading end)
 value("GetLoadingTip", "string", function() return nextOf(start.tips) end)
