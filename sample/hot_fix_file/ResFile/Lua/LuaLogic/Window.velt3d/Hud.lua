@@ -70,16 +70,16 @@ end
 
 function OnShow()
     Core.Global.Instance:SetWorldCameraState(true)  -- large windows may have switched it off
+    joystick:Get("joystackPanelControl"):Show()
     PlayerMediator.listeners.Hud = show
-    show()
     Dialogue.listeners.Hud = makeRoom
     makeRoom()
     openCurtain()
-    joystick:Get("joystackPanelControl"):Show()
     Downloads.ShowPanel()
     Dungeons.ShowPanel()
     NewPackage.OnHudShown(gameObject)
     UiLoadCompelte()  -- windows that were asked for while the scene was loading open now
+    show()  -- last, so that a mistake in the numbers costs nothing but them
 end
 
 function OnHide()
