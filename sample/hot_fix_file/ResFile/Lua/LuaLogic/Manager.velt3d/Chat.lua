@@ -119,11 +119,10 @@ local function tagFor(code)
         local cell = Core.ClientAndServerCoordinateConverter.ClientToServer(Core.GhostMgr.Instance.Player.transform.position)
         return ("[position:%d,%d,%d]"):format(me.scene, cell.x // 1, cell.y // 1)
     end
-    local first  -- the calling's first weapon
-    for id, item in pairs(code == "weapon" and items or {}) do
-        if item.calling == me.calling then first = math.min(first or id, id) end
+    for _, thing in ipairs(code == "weapon" and ItemMediator.List() or {}) do
+        local isWeapon = items[thing.item].kind == ItemProp.ItemType_Equip_Weapon
+        if isWeapon and ItemMediator.IsWorn(thing) then return ("[item:%d]"):format(thing.item) end
     end
-    if first then return ("[item:%d]"):format(first) end
 end
 
 -- Each request for the chat has one answer, which does not name it.
