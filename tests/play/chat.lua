@@ -58,6 +58,20 @@ for i = 1, 40 do server("say Echo line " .. i) end
 wait(0.3)
 assert(shownText(30):find("line 40") and find(row(30)).x, "the list follows the newest line")
 
+-- Whoever reads an older line goes on reading it, while the oldest ones leave.
+local function heightOf(text)
+    for number = 1, 30 do
+        if shownText(number):find(text) then return find(row(number)).y end
+    end
+end
+local view = find(chat .. "List")
+drag(view.x, view.y, view.x, view.y - 100, 1)
+wait(3)
+local height = heightOf("line 30$")
+for i = 41, 44 do server("say Echo line " .. i) end
+wait(0.3)
+assert(math.abs(heightOf("line 30$") - height) < 1, "the lines move under the reader's eyes")
+
 tap(chat .. "Close")
 server("shout Brom The boar is loose! [emoticons:emoticon_wow] Bring [item:40057]")
 waitfor(function() return find("UIRoot/NotifyLv2/BarrageBg").active end)

@@ -95,6 +95,18 @@ flick(300, 0.1)
 tap(ranks .. "Close")
 wait(0.6)
 
+-- The answer to the next opening comes while the player scrolls through the last one.
+server("delay 1")
+tap(hud .. "Menu/Ranks")
+wait(0.6)
+local middle = find(ranks .. "List")
+drag(middle.x, middle.y, middle.x, middle.y + 150, 1)
+wait(1)
+assert(scrolled(rows) > 100, "the list jumps to its top")
+server("delay 0")
+tap(ranks .. "Close")
+wait(0.6)
+
 -- ---- the bag ----
 key("3")  -- costs spirit, or he needs no tea
 wait(2)

@@ -271,6 +271,7 @@ assert(lua("return #ItemMediator.List()") == select(2, server("bag"):gsub(";", "
 shot("05-another-character")
 
 backToCharacters()
+assert(find(player.characters .. "Plate/Name").text == "Berrin", "the list does not choose who was played last")
 player.press(player.characters .. "List/Character")
 player.press(player.characters .. "Enter")
 expectPlayers(false)
