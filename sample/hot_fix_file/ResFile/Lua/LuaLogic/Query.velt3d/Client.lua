@@ -25,6 +25,8 @@ local function nextOf(all)
     turns[all] = (turns[all] or 0) % #all + 1
     return all[turns[all]]
 end
-define("get_loading_images", "int -> string", function(scene) return (maps[scene] or maps[1001]).loading end)
+define("get_loading_images", "int -> string", function(scene)
+    return maps[scene] and maps[scene].loading or maps[1001].loading
+end)
 value("get_ramdom_loading_images", "string", function() return maps[1001].loading end)
 value("GetLoadingTip", "string", function() return nextOf(start.tips) end)
