@@ -40,6 +40,14 @@ class Playing(LocalServerTest):
         level = again.met["MsgUpdPlayerLvlExpNotify"][0]
         self.assertEqual((level["mLevel"], level["mExperience"]), (2, 30))
 
+    def test_a_drop_waits_for_its_owner(self):
+        self.play()
+        self.server.order("drop 501 5 0")
+        met = self.play().met
+        (tusk,) = met["MsgMapMeetItemNotify"]
+        self.assertIn(str(tusk["eid"]), [news["datas"] for news in met["MsgFuncDataNotify"]])
+        self.assertNotIn("MsgMapMeetItemNotify", self.play("Ben").met)
+
     def test_a_login_needs_the_right_password_and_token(self):
         login = self.server.login("Ann")
         refused = self.server.login("Ann", "guess")

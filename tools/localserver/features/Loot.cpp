@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include <string>
+#include <algorithm>
 #include <vector>
 
 #include "localserver/Arguments.h"
@@ -29,32 +29,33 @@ constexpr float kReach = 12;
 
 Loot::Loot(const Services& services)
     : world_(services.world),
+      scenes_(services.scenes),
       sim_(services.sim),
       bag_(services.features.Get<Bag>(services)),
       progress_(services.features.Get<Progress>(services)) {
-    Scenes& scenes = services.scenes;
     services.features.Get<Fights>(services).OnDeath(
-        [this, &scenes](const Entity& victim, const Entity* killer) {
-            Player* player = killer ? scenes.PlayerOf(*killer) : nullptr;
+        [this](const Entity& victim, const Entity* killer) {
+            Player* player = killer ? scenes_.PlayerOf(*killer) : nullptr;
             if (player && victim.kind == EntityKind::Monster) Reward(*player, victim);
         });
-    services.router.On<MsgFetchItemRequest>(
-        Stage::Playing, [this, &scenes](Connection& c, const auto& m) {
-            const Entity* drop = sim_.Find(m.eid);
-            const ErrorCode error = PickUp(scenes.PlayerOf(c), drop);
-            c.Send(MsgFetchItemResponse{Code(error), m.eid});
-            if (error == ErrorCode::Success) sim_.Remove(*drop);
-        });
+    services.router.On<MsgFetchItemRequest>(Stage::Playing, [this](Connection& c, const auto& m) {
+        const Entity* drop = sim_.Find(m.eid);
+        const ErrorCode error = PickUp(scenes_.PlayerOf(c), drop);
+        c.Send(MsgFetchItemResponse{Code(error), m.eid});
+        if (error == ErrorCode::Success) Remove(*drop);
+    });
+    scenes_.OnEnterScene([this](const Player& player) { HandOver(player); });
     services.control.On("drop", [this](Arguments words) {
-        const Entity& me = sim_.Named("me");
+        const Player& me = scenes_.First();
         const int item = words.Int();
         world_.items.Get(item);
-        Drop(me, {item}, me.cell + Cell{words.Next<float>(), words.Next<float>()}, /*radius=*/0);
+        const Cell offset{words.Next<float>(), words.Next<float>()};
+        Drop(me.character.id, {item}, {me.entity.scene, me.entity.cell + offset}, /*radius=*/0);
         return "ok";
     });
 }
 
-void Loot::Reward(Player& killer, const Entity& monster) const {
+void Loot::Reward(Player& killer, const Entity& monster) {
     const MonsterRow& row = world_.monsters.Get(monster.staticId);
     std::vector<int> items;
     for (const auto& [item, percent] : row.drops) {
@@ -63,29 +64,54 @@ void Loot::Reward(Player& killer, const Entity& monster) const {
     progress_.AddExperience(killer, row.experience);
     progress_.AddCurrency(killer, "money", row.money);
     if (items.empty()) return;
-    sim_.After(kFallSeconds, killer.entity,
-               [this, items, at = Place{monster.scene, monster.cell}](const Entity& owner) {
-                   if (owner.scene == at.scene) Drop(owner, items, at.cell, kScatter);
-               });
+    sim_.After(kFallSeconds,
+               [this, items, character = killer.character.id,
+                at = Place{monster.scene, monster.cell}] { Drop(character, items, at, kScatter); });
 }
 
-void Loot::Drop(const Entity& owner, const std::vector<int>& items, Cell origin,
-                float radius) const {
-    std::string ids;
+void Loot::Drop(std::int64_t character, const std::vector<int>& items, const Place& origin,
+                float radius) {
+    const auto players = scenes_.Players();
+    const auto owner = std::ranges::find(players, character,
+                                         [](const Player& player) { return player.character.id; });
+    std::vector<EntityId> drops;
     for (const int item : items) {
-        const Entity& drop = sim_.Add({.kind = EntityKind::Drop,
-                                       .staticId = item,
-                                       .scene = owner.scene,
-                                       .cell = sim_.FreeCellNear(owner.scene, origin, radius),
-                                       .owner = owner.id,
-                                       .count = 1,
-                                       .origin = origin});
-        sim_.After(kLyingSeconds, drop, [this](const Entity& left) { sim_.Remove(left); });
-        ids += fmt::format("{}{}", ids.empty() ? "" : "#", drop.id);
+        const Entity& drop =
+            sim_.Add({.kind = EntityKind::Drop,
+                      .staticId = item,
+                      .scene = origin.scene,
+                      .cell = sim_.FreeCellNear(origin.scene, origin.cell, radius),
+                      .owner = owner != players.end() ? (*owner).entity.id : EntityId{},
+                      .count = 1,
+                      .origin = origin.cell});
+        heirs_[drop.id] = character;
+        sim_.After(kLyingSeconds, drop, [this](const Entity& left) { Remove(left); });
+        drops.push_back(drop.id);
     }
     sim_.ShowNew();
-    owner.connection->Send(MsgFuncDataNotify{
-        .funcid = world_.Id("FuncProp.EquipBase_SendAutoFetchEids"), .datas = ids});
+    if (owner != players.end() && (*owner).entity.scene == origin.scene) Announce(*owner, drops);
+}
+
+void Loot::HandOver(const Player& player) {
+    std::vector<EntityId> drops;
+    for (const auto& [id, character] : heirs_) {
+        Entity* drop = sim_.Find(id);
+        if (!drop || character != player.character.id) continue;
+        drop->owner = player.entity.id;
+        if (drop->scene == player.entity.scene) drops.push_back(id);
+    }
+    if (!drops.empty()) Announce(player, drops);
+}
+
+void Loot::Announce(const Player& owner, const std::vector<EntityId>& drops) const {
+    owner.connection->Send(
+        MsgFuncDataNotify{.funcid = world_.Id("FuncProp.EquipBase_SendAutoFetchEids"),
+                          .datas = fmt::format("{}", fmt::join(drops, "#"))});
+}
+
+void Loot::Remove(const Entity& drop) {
+    heirs_.erase(drop.id);
+    sim_.Remove(drop);
 }
 
 ErrorCode Loot::PickUp(Player& player, const Entity* drop) const {
