@@ -70,6 +70,13 @@ void Ghost::SetShadowState(bool state) {
     if (ShadowObject) ShadowObject->SetActive(state);
 }
 
+// A pet's states are those of its owner, but it stands beside his body.
+bool Ghost::IsPresent() const {
+    using enum GhostStateType;
+    const bool isDead = CheckGhostState(Die) && GhostType != GhostType::GHOST_TYPE_PET;
+    return !isDead && !CheckGhostState(Hide) && !CheckGhostState(Offline);
+}
+
 bool Ghost::VisibleChecker() const {
     const auto gathered = Query("CheckGhostCanCollect", GetStaticID());
     return !gathered || !gathered->GetBool(0);

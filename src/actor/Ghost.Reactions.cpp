@@ -52,6 +52,7 @@ void Ghost::GhostStateReaction(GhostStateType type, bool state) {
         case GhostStateType::Offline:
         case GhostStateType::Hide:
             SetHeadTitleState();
+            UpdateShadow();
             SetGhostModelVisible();
             break;
         case GhostStateType::Invisible:
@@ -62,6 +63,8 @@ void Ghost::GhostStateReaction(GhostStateType type, bool state) {
         case GhostStateType::Die:
             HeadTitleFacade::SetShowType(this,
                                          state ? HeadTitleShowType::None : HeadTitleShowType::All);
+            SetHeadTitleState();
+            UpdateShadow();
             SetGhostCanMove(GhostCantMoveReason::PlayerDie, !state);
             AnimatorExtension::SetBool(this, AnimatorDefine::Bool_Die, state);
             if (!state) HorseInfoMgr::Instance().InitHorseInfo(EID);
@@ -92,11 +95,7 @@ void Ghost::ReactToJump(bool jumping) {
                                        jumping ? 1 : 0);
 }
 
-void Ghost::SetHeadTitleState() {
-    using enum GhostStateType;
-    HeadTitleUpdateFacade::SetHeadShowState(
-        this, !CheckGhostState(Die) && !CheckGhostState(Hide) && !CheckGhostState(Offline));
-}
+void Ghost::SetHeadTitleState() { HeadTitleUpdateFacade::SetHeadShowState(this, IsPresent()); }
 
 void Ghost::GhostBasicInfoReaction(HealthInfoType type, std::int64_t, std::int64_t newdata) {
     if (type == HealthInfoType::CacheHp) {

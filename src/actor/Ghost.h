@@ -137,6 +137,9 @@ public:
     void SetGhostShowState(GhostShowType type, bool active) override;
     void SetShadowObject(engine::SceneObject* shadowObj) override;
     void SetShadowState(bool state) override;
+    /// Only the living who neither hide nor are away have a shadow and a head title.
+    bool IsPresent() const;
+    void UpdateShadow() { SetShadowState(IsPresent()); }
     bool VisibleChecker() const override;
     void UpdateCamera() override {}
 

@@ -239,8 +239,7 @@ void GhostBase::SetChildrenActive(bool active) {
     for (std::size_t i = 0; i < GetTransform().ChildCount(); ++i) {
         GetTransform().Child(i)->Owner().SetActive(active);
     }
-    if (SceneObject* shadow = ShadowOf(Owner()))
-        shadow->SetActive(active && !CheckGhostState(GhostStateType::Die));
+    UpdateShadow();
 }
 
 bool GhostBase::HasBuff() const { return m_BuffEffectMgr && m_BuffEffectMgr->HasBuff(); }

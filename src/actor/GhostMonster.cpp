@@ -121,7 +121,18 @@ void GhostMonster::OnModelLoaded(SceneObject* model) {
     if (IsTombstone()) FaceCamera();
     if (IsBoss()) ListenForIntroduction(true);
     // One that was killed while its model loaded stays down.
-    if (!isDie()) playAction(GhostActionType::Appear);
+    if (isDie()) return;
+    const bool wasMetDead = !IsTombstone() && BasicInfoFacade::GetRealHp(this) == 0 &&
+                            BasicInfoFacade::GetCacheHp(this) == 0;
+    wasMetDead ? LieDead() : playAction(GhostActionType::Appear);
+}
+
+void GhostMonster::LieDead() {
+    SetGhostState(GhostStateType::Die, true);
+    ActionType = GhostActionType::Die;  // no cry, since the death was earlier
+    playAction(GhostActionType::Die);
+    if (animator) animator->Play("die", /*layer=*/0, /*normalizedTime=*/1);
+    Dissolve();
 }
 
 bool GhostMonster::ReadModelConfig() {

@@ -93,6 +93,7 @@ private:
     void ListenForIntroduction(bool listen);
     void BecomeTombstone();
     bool ReadModelConfig();
+    void LieDead();
     /// Puts on what the properties say; without clothes that is the monster's own body.
     void Dress();
     void FaceCamera();

@@ -23,11 +23,6 @@ float ShadowSizeOf(const Ghost* ghost) {
     return size != 0 ? size : 1;
 }
 
-bool IsPresent(const Ghost& ghost) {
-    return !ghost.CheckGhostState(GhostStateType::Hide) &&
-           !ghost.CheckGhostState(GhostStateType::Offline);
-}
-
 void PutOnCharacterLayer(engine::SceneObject& object) {
     VeltExtend::EX_SetLayer(&object, "CharacterModle", /*bSetAllChild=*/true, /*bComplete=*/true);
 }
@@ -41,7 +36,7 @@ void CastSimpleShadow::InitShadow(int eid) {
     if (!m_Shadow) BuildShadow();
     if (Ghost* ghost = GhostMgr::Instance().GetGhostByID(eid)) {
         ghost->SetShadowObject(m_Shadow.get());
-        ghost->SetShadowState(IsPresent(*ghost));  // a pooled monster's death has switched it off
+        ghost->UpdateShadow();  // a pooled monster's death has switched it off
     }
 }
 
@@ -64,7 +59,7 @@ void CastSimpleShadow::BuildShadow() {
     shadow.SetLocalEulerDegrees(isReal ? -GetTransform().EulerDegrees() : engine::Vector3(0));
     shadow.SetLocalScale(engine::Vector3(ShadowSizeOf(ghost)));
     PutOnCharacterLayer(*m_Shadow);
-    if (ghost != nullptr) m_Shadow->SetActive(IsPresent(*ghost));
+    if (ghost != nullptr) m_Shadow->SetActive(ghost->IsPresent());
     EventManager::Instance().SendEvent(EventNameDefine::EVENT_OUTLOOK_CHANGE, OwnerEid);
 }
 

@@ -183,6 +183,59 @@ TEST_F(HeadTitleTest, FriendsAreMarkedWheneverAFactionChanges) {
     EXPECT_EQ(Lines(player), "Bran (friend)|");
 }
 
+TEST_F(HeadTitleTest, WhatIsShownOverAnActorFollowsFromHowItIs) {
+    const auto shown = [](const Ghost* ghost) {
+        const auto* frame = ghost->GetComp<HeadTitleBase>();
+        if (frame == nullptr) return std::string("no plate");
+        const auto [texts, images] = frame->GetHeadtitleObj();
+        const auto shows = [](const SceneObject* layer, const char* element) {
+            const SceneObject& object = layer->GetTransform().FindChild(element)->Owner();
+            return object.ActiveInHierarchy() && layer->GetTransform().LocalScale().x > 0;
+        };
+        return std::string(shows(texts, "Name") ? "name " : "") +
+               (shows(images, "Health") ? "bar " : "") +
+               (ghost->ShadowObject && ghost->ShadowObject->ActiveSelf() ? "shadow" : "");
+    };
+    const auto change = [](const Ghost* ghost, int hp, std::uint8_t type, int damage) {
+        Hear(
+            MsgEntityHpChangeDelayNotify{.srcid = static_cast<std::uint16_t>(GhostMgr::PlayerEid()),
+                                         .eid = static_cast<std::uint16_t>(ghost->EID),
+                                         .hp = hp,
+                                         .type = type,
+                                         .damage = damage});
+        RunSeconds(1);
+    };
+    constexpr std::uint8_t kRevival = 51;
+    constexpr std::uint8_t kDamage = 56;
+
+    Hear(MsgMapMeetPlayerNotifyEx{
+        .eid = kEid, .staticid = 1, .maxhp = 90, .name = "Bran", .posx = East(12), .posy = kY});
+    GhostBase* fallen = Actors().GetGhostBaseByID(kEid);
+    ASSERT_TRUE(RunUntil([&] { return fallen->IsLoaded; }));
+    EXPECT_EQ(shown(fallen), "") << "he came into sight dead";
+    fallen->SetTargetState(true);
+    EXPECT_EQ(shown(fallen), "") << "nothing raises his name but his revival";
+    change(fallen, 90, kRevival, 90);
+    EXPECT_EQ(shown(fallen), "name bar shadow") << "the target";
+    fallen->SetTargetState(false);
+    EXPECT_EQ(shown(fallen), "name shadow");
+
+    GhostBase* beast = MeetMonster(kEid + 1);
+    ASSERT_TRUE(RunUntil([&] { return beast->IsLoaded; }));
+    EXPECT_EQ(shown(beast), "no plate");
+    change(beast, 800, kDamage, -100);
+    EXPECT_EQ(shown(beast), "name bar shadow") << "whom the player hits becomes the target";
+    beast->SetTargetState(false);
+    EXPECT_EQ(shown(beast), "bar shadow") << "and was still hit by the player";
+    change(beast, 0, kDamage, -800);
+    EXPECT_EQ(shown(beast), "");
+
+    change(Hero(), 0, kDamage, -100000);
+    EXPECT_EQ(shown(Hero()), "");
+    change(Hero(), 100, kRevival, 100);
+    EXPECT_EQ(shown(Hero()), "name shadow");
+}
+
 TEST_F(HeadTitleTest, APlateFromTheStockShowsNothingOfItsLastOwner) {
     GhostBase* first = MeetDressedPlayer(kEid, "<b>Bran");
     HeadTitleFacade::SetServerName(first, "S2");

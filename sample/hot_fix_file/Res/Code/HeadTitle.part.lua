@@ -2,7 +2,7 @@
 -- its head and stacks the active elements. Nothing here runs in every frame.
 local Plate = class("Hotfix.HeadTitleFunction", "ILGhostComp")
 
-local Show, Kind = HeadTitleShowType, GhostType
+local Show, Kind, State = HeadTitleShowType, GhostType, GhostStateType
 local NAME_SIZE = 20
 local BUBBLE_WIDTH = 280
 local OFFLINE_TEXT, BOSS_OWNER_TEXT = 94701, 94702
@@ -69,7 +69,6 @@ function Plate:InitComp(eid, ghost)
     -- The names of NPCs and drops bring their own markup; all others come from players or the server.
     self.hasMarkup = look == looks.person or look == looks.thing
     self.state = {
-        showType = isOwn and Show.All or Show.None,
         name = isOwn and Markup.Escape(PlayerInfoMgr.Instance:getName() or "") or "",
         nameSize = NAME_SIZE,
     }
@@ -97,14 +96,28 @@ local function noteOf(state)
     return state.deduction ~= "" and state.deduction or state.score or ""
 end
 
+-- The one rule of what is shown over whom. It asks only how things are now, never what came last.
+function Plate:ShowType()
+    local actor = self.actor
+    local kind = actor.GhostType
+    if kind == Kind.GHOST_TYPE_TOMBSTONE then return Show.OnlyName end
+    if actor:CheckGhostState(State.Die) then return Show.None end
+    if actor.EID == GhostMgr.PlayerEid or kind == Kind.GHOST_TYPE_NPC or kind == Kind.GHOST_TYPE_MAP_ITEM then
+        return Show.OnlyName
+    end
+    if actor.isTarget or actor.IsFriend then return Show.All end
+    if kind == Kind.GHOST_TYPE_PLAYER then return Show.OnlyName end
+    return self.state.isHitByMe and Show.OnlyHp or Show.None
+end
+
 -- An actor that the limits or the settings hide has no plate either.
 function Plate:Refresh()
-    local state, widgets = self.state, self.widgets
+    local state, widgets, showType = self.state, self.widgets, self:ShowType()
     local isSeen = self.actor:CheckGhostVisibleState()
-    local hasName = isSeen and (state.showType == Show.OnlyName or state.showType == Show.All)
+    local hasName = isSeen and (showType == Show.OnlyName or showType == Show.All)
     local function ifNamed(text, isHidden) return hasName and not isHidden and text or "" end
 
-    widgets.Health:SetActive(isSeen and (state.showType == Show.OnlyHp or state.showType == Show.All))
+    widgets.Health:SetActive(isSeen and (showType == Show.OnlyHp or showType == Show.All))
     widgets.Name:Get("Label").fontSize = state.nameSize
     write(widgets.Name, ifNamed((state.server or "") .. (state.rank or "") .. state.name, state.hidesName))
     write(widgets.Guild, ifNamed(state.guild, state.hidesGuild))
@@ -177,8 +190,10 @@ end
 
 function Facade.SetHpAmount(ghost, rate)
     local plate = plateOf(ghost)
+    if not plate then return end
     -- Without a maximum the rate is no number.
-    if plate then plate.widgets.fill.fillAmount = rate >= 0 and math.min(rate, 1) or 0 end
+    plate.widgets.fill.fillAmount = rate >= 0 and math.min(rate, 1) or 0
+    if rate >= 1 then set(ghost, "isHitByMe", nil) end  -- it has given up the fight, and is whole again
 end
 
 function Facade.SetShowObjName(ghost, name)
@@ -186,18 +201,26 @@ function Facade.SetShowObjName(ghost, name)
     for _, layer in ipairs(plate and plate.layers or {}) do layer.name = name end
 end
 
-function Facade.SetShowType(ghost, showType) set(ghost, "showType", showType) end
+-- A monster that the player has hit shows its health, also when it is not the target.
+local Hit = class("Hotfix.HitByPlayer", "HotfixImpl.FuncWithGhostInt")
+Hit.HotfixImpl = HotfixImplAttribute("onLastAttackMeChangedFunc")
 
--- To what a living actor of its kind shows.
+function Hit:Invoke(ghost, attacker)
+    if attacker ~= GhostMgr.PlayerEid or ghost.GhostType ~= Kind.GHOST_TYPE_MONSTER then return end
+    ghost:setHead(true)
+    set(ghost, "isHitByMe", true)
+end
+
+-- The client calls these two when something has changed that `Plate.ShowType` may ask for. The type that it
+-- names would be right for that change alone.
 function Facade.RevertShowType(ghost)
-    if not plateOf(ghost) then return end
-    local hasAll = ghost.EID == GhostMgr.PlayerEid or ghost.isTarget or ghost.IsFriend
-    set(ghost, "showType", hasAll and Show.All or looksByKind[ghost.GhostType] and Show.OnlyName or Show.None)
+    local plate = plateOf(ghost)
+    if plate then plate:Refresh() end
 end
 
-function Facade.ShowItemName(ghost)
-    set(ghost, "showType", Show.OnlyName, "hasBackground", true)
-end
+function Facade.SetShowType(ghost, showType) Facade.RevertShowType(ghost) end
+
+function Facade.ShowItemName(ghost) set(ghost, "hasBackground", true) end
 
 -- A rank in the colour of that number, before the name.
 function Facade.SetHeadPosition(ghost, title, playerName, color)

@@ -151,11 +151,3 @@ ListenTo("onStringAttrChange", function(ghost, property, text)
         if not isOwn(ghost) then showTitleOf(ghost) end
     end
 end)
-
--- A monster that the player has hit shows its health, also when it is not the target.
-ListenTo("onLastAttackMeChanged", function(ghost, attacker)
-    if attacker ~= Core.GhostMgr.PlayerEid or ghost.GhostType ~= Kind.GHOST_TYPE_MONSTER then return end
-    if ghost.isTarget or ghost:CheckGhostState(State.Die) then return end
-    ghost:setHead(true)
-    Titles.SetShowType(ghost, Core.HeadTitleShowType.OnlyHp)
-end)
