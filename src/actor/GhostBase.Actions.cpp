@@ -116,8 +116,8 @@ void GhostBase::playAction(GhostActionType type) {
 }
 
 bool GhostBase::PlayLocomotion(GhostActionType type) {
-    if (CheckAnimState(HitPlays)) return false;
     const bool runs = type == GhostActionType::Run;
+    if (!runs && CheckAnimState(HitPlays)) return false;  // but setting off ends a flinch
     const AnimFlag flag = runs ? RunPlays : IdlePlays;
     if (CheckAnimState(flag) || CheckCombatState(CombatState::Attacking)) return true;
     const char* clip = OnRide() ? (runs ? "riderun" : "ride") : (runs ? "run" : "idle");
@@ -152,6 +152,7 @@ void GhostBase::OnAttackClipEnded() { SetCombatState(CombatState::Attacking, fal
 void GhostBase::PlayHit() {
     if (GhostType != GhostType::GHOST_TYPE_MONSTER || CheckCombatState(CombatState::Attacking))
         return;
+    if (CheckAnimState(RunPlays)) return;  // it would glide on stiff legs
     AnimatorExtension::ForcePlayClip(this, "hit01", 1);
     SetAnimState(HitPlays, true);
     AnimatorExtension::OnCurrentPlayClipCompelte(
@@ -159,7 +160,7 @@ void GhostBase::PlayHit() {
 }
 
 void GhostBase::OnHitClipEnded() {
-    if (BasicInfoFacade::CheckIsAlive(this)) ClearAnimState();
+    if (BasicInfoFacade::CheckIsAlive(this)) SetAnimState(HitPlays, false);
 }
 
 void GhostBase::PlayDeath() {

@@ -20,6 +20,9 @@ TEST_F(GhostMonsterTest, StandsRunsStrikesFlinchesAndDies) {
 
     Order("move", *boar, "-6 0");
     EXPECT_TRUE(ComesToPlay(*boar, "run"));
+    Order("hurt", *boar, "10");
+    RunSeconds(0.2f);
+    EXPECT_TRUE(Plays(*boar, "run")) << "it goes on walking";
     EXPECT_TRUE(ComesToPlay(*boar, "idle"));
 
     Order("cast", *boar, "2001");
@@ -35,6 +38,10 @@ TEST_F(GhostMonsterTest, StandsRunsStrikesFlinchesAndDies) {
     RunFrames(5);
     EXPECT_TRUE(Plays(*boar, "hit01")) << "nor does standing interrupt the hit";
     EXPECT_TRUE(ComesToPlay(*boar, "idle"));
+    Order("hurt", *boar, "10");
+    EXPECT_TRUE(ComesToPlay(*boar, "hit01"));
+    Order("move", *boar, "12 0");
+    EXPECT_TRUE(ComesToPlay(*boar, "run", 0.3f)) << "setting off ends it";
 
     Order("hurt", *boar, "1000");
     EXPECT_TRUE(ComesToPlay(*boar, "die"));
