@@ -1,7 +1,9 @@
 """The rules of the local server's world, played on a told clock."""
 
 import collections
+import itertools
 import json
+import math
 import os
 import pathlib
 import shutil
@@ -180,6 +182,17 @@ class Fighting(WorldTest):
         (answer,) = self.ask("MsgReviveEntityRequest", type=0)["MsgReviveEntityResponse"]
         self.assertEqual((answer["posx"], answer["posy"]), (self.hero.entered["posx"], self.hero.entered["posy"]))
         self.assertEqual(self.facts("where")["hp"], 150)
+
+    def test_a_pack_stands_round_its_prey(self):
+        self.order("give exp 50000")
+        wolves = [int(wolf) for wolf in self.order(f"spawn {WOLF} 30 8 5 9999").split()]
+        for wolf in wolves:
+            self.order(f"hurt {wolf} 1 0 me")
+        self.order("life on")
+        self.run_for(6)
+        places = [self.facts(f"where {wolf}") for wolf in wolves]
+        gaps = [math.dist((a["x"], a["y"]), (b["x"], b["y"])) for a, b in itertools.combinations(places, 2)]
+        self.assertGreater(min(gaps), 3.5)
 
     def test_a_warning_can_be_walked_out_of(self):
         warden = self.order(f"spawn {WARDEN} 20 0")
