@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "actor/BasicInfoFacade.h"
+#include "actor/anim/AnimComponent.h"
 #include "actor/bridge/GhostPetFacade.h"
 #include "actor/registry/GhostMgr.h"
 #include "audio/SoundManager.h"
@@ -79,6 +80,7 @@ void Ghost::OnGhostAccurateHitShow(int type, float damage, int src, int skillId)
     }
     if (!ghosts.CheckGhostIsPet(src) && BasicInfoFacade::CheckIsAlive(this)) {
         playAction(GhostActionType::Damage);
+        if (m_animComponent) m_animComponent->Flinch();
     }
 }
 

@@ -109,6 +109,13 @@ void AnimComponent::PlayMixedAnim(int animId, engine::Action onComp) {
         }));
 }
 
+void AnimComponent::Flinch() {
+    StateMachine* machine = AnimComp();
+    if (machine == nullptr || machine->IsInTransition() || !machine->Current().IsNamed("idle"))
+        return;
+    machine->Play("hit01", /*layer=*/0);
+}
+
 void AnimComponent::SetMixedAnimState(bool state, int animId) {
     KinemoFacade::SetAnimBool(AnimComp(), AnimatorDefine::Bool_Mixed, state);
     if (state) KinemoFacade::SetAnimTrigger(AnimComp(), animId);

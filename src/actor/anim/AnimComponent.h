@@ -40,6 +40,8 @@ public:
     /// A one-off action on top of standing and running; `animId` is its trigger.
     void PlayMixedAnim(int animId, engine::Action onComp);
     void SetMixedAnimState(bool state, int animId);
+    /// Shows a blow while the figure just stands there. Whatever it does next goes before.
+    void Flinch();
     void DelMixedTaskEvent() { mixedEnd_.Cancel(); }
     void SetGhostMoveAnim(bool state);
     void SetGhostBattleAnim(bool state);

@@ -74,6 +74,25 @@ TEST_F(ActorGraph, ParametersSelectTheState) {
     EXPECT_TRUE(IsIn("run"));
 }
 
+TEST_F(ActorGraph, AnyOrderGoesBeforeTheShowOfABlow) {
+    const struct {
+        const char* parameter;
+        const char* state;
+    } orders[] = {{"move", "run"}, {"jump", "leap"}, {"ride", "sit"}, {"die", "fall"}};
+    for (const auto& order : orders) {
+        machine.Play("hit01");
+        Run(0.25f);
+        machine.SetTrigger(Hash("idle"));  // others' figures get it in every frame
+        machine.Advance(0);
+        EXPECT_TRUE(IsIn("hit01")) << order.state;
+        machine.SetBool(Hash(order.parameter), true);
+        machine.Advance(0);
+        EXPECT_TRUE(IsIn(order.state)) << order.state;
+        machine.SetBool(Hash(order.parameter), false);
+        Run(3);
+    }
+}
+
 TEST_F(ActorGraph, StatesThatArePlayedByNameStayOrReturnToIdle) {
     const struct {
         const char* state;
