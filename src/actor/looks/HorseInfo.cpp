@@ -27,6 +27,8 @@ namespace {
 
 /// For a rider whose mount the server has not named.
 constexpr std::int64_t kDefaultMount = 1;
+/// In which the rider slides down from the saddle, while his pose changes.
+constexpr float kDismountSeconds = 0.15f;
 
 /// The dead and the transformed stand, whatever the server says. Then its properties count again.
 bool CannotRide(const Ghost* rider) {
@@ -178,6 +180,7 @@ void HorseInfo::SetRideModelShow() {
     const engine::SceneObject* body = rider->mModelPrefab();
     if (!rides_ || body == nullptr || !model_) return OffHorse();
     if (const auto* saddle = model_->Get<HorseRidePos>(); saddle != nullptr && saddle->ridepos) {
+        engine::Tween::KillAll(&body->GetTransform());  // he may still slide from the last one
         body->GetTransform().SetParent(saddle->ridepos.get());
         body->GetTransform().SetLocalPosition(engine::Vector3(0));
     }
@@ -190,8 +193,9 @@ void HorseInfo::OffHorse() {
     if (const engine::SceneObject* body = rider_->mModelPrefab()) {
         engine::Transform& transform = body->GetTransform();
         transform.SetParent(&rider_->GetTransform());
-        transform.SetLocalPosition(engine::Vector3(0));
         transform.SetLocalRotation(engine::kNoRotation);
+        engine::LocalMoveTo(transform, engine::Vector3(0), kDismountSeconds)
+            ->SetEase(engine::Ease::Linear);
     }
     saddleHeight_ = 0;
     animator_.reset();
