@@ -56,6 +56,8 @@ void GhostBase::setDashPos(Vector3 pos) {
 
 void GhostBase::setDesPos(Vector3 pos, int) {
     if (!HasHeights()) return setFlyPos(pos);
+    // Who fell in a run rises where he lies, and does not run on.
+    if (GhostType == GhostType::GHOST_TYPE_PLAYER && CheckGhostState(GhostStateType::Die)) return;
     const Vector3 point = CellToWorld(pos);
     if (point.y > 0) SeekerTargetFacade::SetTargetPoint(this, point);
 }

@@ -113,7 +113,9 @@ void GhostPlayer::playAction(GhostActionType type) {
     const bool isLocomotion = type == GhostActionType::Idle || type == GhostActionType::Run;
     if (isLocomotion && CheckGhostState(GhostStateType::Die)) return;
     GhostBase::playAction(type);
-    if (type == GhostActionType::Die) OffHorse();
+    if (type != GhostActionType::Die) return;
+    OffHorse();
+    StopMoving();
 }
 
 bool GhostPlayer::CheckCanBeAttack() {

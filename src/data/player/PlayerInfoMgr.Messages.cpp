@@ -35,6 +35,9 @@ using Event = EventNameDefine;
 
 constexpr std::int32_t kCanNotRelive = 64;
 constexpr int kBossCameraSceneType = 2;
+/// Who falls in a run lies so many units from the place that the server knows, at most. He rises
+/// where he lies, and reports it.
+constexpr float kLastSteps = 3;
 
 const FuncId kRepeatedDeathWindow{"EntityProp.revive_window_3"};
 const FuncId kSettlementWindow{"FuncProp.popus_SettlementWindows"};
@@ -91,7 +94,9 @@ void OnRevive(const MsgReviveEntityResponse& message, std::int32_t playerEid) {
     if (message.errcode == 0 && message.eid == playerEid) {
         const engine::Vector3 position =
             ClientAndServerCoordinateConverter::ServerToClient({message.posx, message.posy});
-        PlayerDeriveFacade::Revive(position);
+        const bool liesThere =
+            PlayerDeriveFacade::DistanceWithPos(position, /*ignoney=*/true) < kLastSteps;
+        PlayerDeriveFacade::Revive(liesThere ? engine::Vector3(0) : position);
         UIMgr::Instance().PopUIEx(UINameEnum::DeadPopPanel);
         EventManager::Instance().SendEvent(Event::EVENT_PLAYER_REVIVE_SUCCESS, playerEid, position);
     }
