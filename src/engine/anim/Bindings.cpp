@@ -112,6 +112,7 @@ void DescribeAnim() {
     Describe<StateMachine>("StateMachine")
         .Field<&StateMachine::Graph, &StateMachine::SetGraph>("graph")
         .Field<&StateMachine::speed>("speed")
+        .Field<&StateMachine::isFrozen>("isFrozen")
         .Field<&StateMachine::culling>("culling")
         .Field<&StateMachine::playBlend>("playBlend")
         .Static<&StateMachine::Hash>("Hash")

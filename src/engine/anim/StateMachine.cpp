@@ -187,7 +187,7 @@ void StateMachine::Step(float seconds, ClipEvents& events) {
 void StateMachine::Move(float seconds, ClipEvents& events, bool isSeen) {
     const StateGraph* graph = graph_.get();
     if (graph == nullptr) return;
-    const float passed = speed > 0 ? seconds * std::min(speed, kFastest) : 0;
+    const float passed = speed > 0 && !isFrozen ? seconds * std::min(speed, kFastest) : 0;
     for (std::size_t i = 0; i < layers_.size(); ++i) {
         StepLayer(layers_[i], passed, events);
         TakeTransition(layers_[i], graph->layers[i]);
@@ -196,7 +196,7 @@ void StateMachine::Move(float seconds, ClipEvents& events, bool isSeen) {
         if (std::exchange(parameter.isUsed, false)) parameter.value = 0;
     }
     leftPassed_ += passed;
-    if (isSeen) ShowPose();
+    if (isSeen && !(isFrozen && hasPose_)) ShowPose();
 }
 
 void StateMachine::StepLayer(Layer& layer, float seconds, ClipEvents& events) {

@@ -43,6 +43,8 @@ public:
     void SetGraph(StateGraph* graph);
 
     float speed = 1;  // 0 holds the figure
+    /// Holds it too, whatever the speed and whatever is played. It goes on from the held pose.
+    bool isFrozen = false;
     Culling culling = Culling::Pose;
     /// Seconds in which the pose follows a `Play`. It follows at once when the figure has not been
     /// seen in another one.

@@ -6,8 +6,8 @@
 #include <utility>
 
 #include "actor/Ghost.h"
-#include "actor/anim/AnimatorExtension.h"
 #include "core/time/TimeMgr.h"
+#include "engine/anim/StateMachine.h"
 #include "render/materials/SwitchBodyMaterial.h"
 
 namespace game {
@@ -32,18 +32,17 @@ void EffectFacade::Solidify(Ghost* ghost, float duration) {
     const std::string on = SolidifyTimer(*ghost);
     const std::string off = UnsolidifyTimer(*ghost);
     const auto refresh = [actor = engine::Handle(ghost)](const std::string& name, float left) {
-        // One without an end would outlive its actor.
-        if (!actor) TimeMgr::Instance().RmvTimeInterval(name);
         refreshSolidification(actor.get(), name, left);
     };
     TimeMgr& timers = TimeMgr::Instance();
     timers.RmvTimeInterval(on);
     timers.RmvTimeInterval(off);
-    timers.AddTimeInterval(duration > 0 ? on : off,
-                           TimerStruct::Countdown(duration, TimeInterval::Closure(refresh)));
+    timers.AddTimeInterval(
+        duration > 0 ? on : off,
+        TimerStruct::Countdown(std::max(duration, 0.0f), TimeInterval::Closure(refresh)));
 }
 
-void EffectFacade::EndSolidification(const Ghost& ghost) {
+void EffectFacade::EndSolidification(Ghost& ghost) {
     TimeMgr::Instance().RmvTimeInterval(SolidifyTimer(ghost));
     TimeMgr::Instance().RmvTimeInterval(UnsolidifyTimer(ghost));
     const auto parts = ghost.Owner().AllInChildren<engine::Renderer>();
@@ -54,23 +53,24 @@ void EffectFacade::EndSolidification(const Ghost& ghost) {
     if (isGrey) SolidifyImmediate(&ghost, false);
 }
 
-void EffectFacade::refreshSolidification(const Ghost* ghost, const std::string& keyName,
-                                         float /*time*/) {
+void EffectFacade::refreshSolidification(Ghost* ghost, const std::string& keyName, float /*time*/) {
     SolidifyImmediate(ghost, !keyName.starts_with("Unsolidify"));
 }
 
-void EffectFacade::SolidifyImmediate(const Ghost* ghost, bool state) {
+void EffectFacade::SolidifyImmediate(Ghost* ghost, bool state) {
     if (ghost == nullptr) return;
+    bool isStone = false;
     for (const auto& renderer : ghost->Owner().AllInChildren<engine::Renderer>()) {
         const engine::Material* shared = renderer->SharedMaterial();
         if (shared == nullptr || !shared->Has(kIsGrey)) continue;
         renderer->OwnMaterial()->SetFloat(kIsGrey, state ? 1 : 0);
-        if (state) {
-            AnimatorExtension::StopClip(ghost);
-        } else {
-            AnimatorExtension::ContinuePlayClip(ghost);
-        }
+        isStone = state;
     }
+    // Of every kind of actor, with mount and wings. Their speeds stay as they are.
+    for (const auto& machine : ghost->Owner().AllInChildren<engine::StateMachine>()) {
+        machine->isFrozen = isStone;
+    }
+    ghost->SetGhostCanMove(GhostCantMoveReason::Dizziness, !isStone);
 }
 
 }  // namespace game

@@ -19,11 +19,11 @@ public:
     /// meanwhile turn grey, too; the actor stays so until a call with 0 or less.
     static void Solidify(Ghost* ghost, float duration);
     /// An actor none of whose parts can turn grey is left alone.
-    static void SolidifyImmediate(const Ghost* ghost, bool state);
+    static void SolidifyImmediate(Ghost* ghost, bool state);
     /// For an actor that leaves, whose object may serve another one.
-    static void EndSolidification(const Ghost& ghost);
+    static void EndSolidification(Ghost& ghost);
     /// The work of the timer with that name.
-    static void refreshSolidification(const Ghost* ghost, const std::string& keyName, float time);
+    static void refreshSolidification(Ghost* ghost, const std::string& keyName, float time);
 };
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "engine/Engine.h"
+#include "engine/anim/StateMachine.h"
 #include "engine/particles/LineRenderer.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/particles/TrailRenderer.h"
@@ -176,6 +177,27 @@ TEST_F(EffectsTest, ABodyFlashesAndTurnsGreyAloneAlsoAfterAChangeOfItsModel) {
     EffectFacade::Solidify(actor->Get<Ghost>(), 0);
     RunFrames(2);
     EXPECT_EQ(value(*actor, "_IsGrey"), 0);
+}
+
+TEST_F(EffectsTest, StoneStandsStillAndThenGoesOnAtItsOwnSpeed) {
+    const Object actor = MakeActor({});
+    const Object body =
+        &engine::Instantiate(Load<SceneObject>("Model/Player/Mage"), &actor->GetTransform());
+    auto& machine = *body->Get<engine::StateMachine>();
+    machine.Play("run");
+    machine.speed = 1.5f;
+    RunSeconds(0.2f);
+    EffectFacade::Solidify(actor->Get<Ghost>(), 0.3f);
+    RunFrames(2);
+    const float passes = machine.Current().normalizedTime;
+    RunSeconds(0.5f);
+    EXPECT_EQ(machine.Current().normalizedTime, passes);
+    EffectFacade::Solidify(actor->Get<Ghost>(), -0.3f);
+    RunSeconds(0.2f);
+    EXPECT_GT(machine.Current().normalizedTime, passes);
+    machine.speed = 0.5f;
+    RunFrames(3);
+    EXPECT_EQ(machine.speed, 0.5f);
 }
 
 TEST_F(EffectsTest, SwitchesGiveBodyAndWeaponsTheirMaterials) {
