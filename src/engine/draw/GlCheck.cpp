@@ -32,6 +32,9 @@ void GlCheck::Errors() {
 
 void GlCheck::Invalidate(std::initializer_list<unsigned> attachments) {
     if (Window::HasDebugContext()) {
+        // Some drivers put the painting before what has been drawn or averaged so far, others
+        // confuse it with a later one.
+        glFinish();
         constexpr std::array kMagenta{1.0f, 0.0f, 1.0f, 1.0f};
         glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
         glDepthMask(GL_TRUE);
@@ -41,8 +44,6 @@ void GlCheck::Invalidate(std::initializer_list<unsigned> attachments) {
             if (attachment == GL_DEPTH || attachment == GL_DEPTH_ATTACHMENT)
                 glClearBufferfi(GL_DEPTH_STENCIL, 0, 0, 0);
         }
-        // The software renderer, on several threads, may otherwise confuse this clear with a later
-        // one.
         glFinish();
     }
     glInvalidateFramebuffer(GL_FRAMEBUFFER, static_cast<GLsizei>(attachments.size()),

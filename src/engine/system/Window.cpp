@@ -156,11 +156,14 @@ void MakeContext(const Window::Options& options) {
                     SDL_GetError()));
 }
 
-void GL_APIENTRY LogMessage(GLenum, GLenum, GLuint, GLenum severity, GLsizei length,
+void GL_APIENTRY LogMessage(GLenum, GLenum type, GLuint, GLenum severity, GLsizei length,
                             const GLchar* text, const void*) {
     if (severity == GL_DEBUG_SEVERITY_NOTIFICATION) return;
     const std::string_view message(text, static_cast<std::size_t>(length));
-    Log::Error(fmt::format("drawing: {}", message));
+    // The others are hints, such as that a call waits.
+    const bool isFault = type == GL_DEBUG_TYPE_ERROR || type == GL_DEBUG_TYPE_UNDEFINED_BEHAVIOR;
+    const std::string entry = fmt::format("drawing: {}", message);
+    isFault ? Log::Error(entry) : Log::Info(entry);
 }
 
 void ReportMessages() {
