@@ -58,6 +58,12 @@ void Cut(std::vector<PackedVertex>& shape, const Vector3& edge) {
     std::swap(shape, rest);
 }
 
+/// True for what has no area, as in a closed window.
+bool IsHiddenByScale(const Transform& place) {
+    const Matrix4& toWorld = place.LocalToWorld();
+    return glm::cross(Vector3(toWorld[0]), Vector3(toWorld[1])) == Vector3(0);
+}
+
 }  // namespace
 
 CanvasDrawer& CanvasDrawer::Of(Canvas& canvas) {
@@ -122,7 +128,7 @@ bool CanvasDrawer::RebuildWidgets() {
             if (!Of(*entry.nested).RebuildWidgets()) continue;
         } else {
             if (!entry.graphic->verticesDirty_) continue;
-            isStale_ = true;
+            isStale_ |= !entry.isHidden;
             entry.graphic->Rebuild();
         }
         isChanged = true;
@@ -133,13 +139,14 @@ bool CanvasDrawer::RebuildWidgets() {
 
 bool CanvasDrawer::RefreshContexts(const Context& outer, const Matrix4& toRoot) {
     static auto& edges = *new std::vector<Vector3>;
-    bool isChanged = false;
-    const auto set = [&](auto& value, const auto& now) {
-        if (value == now) return;
-        value = now;
-        isChanged = true;
-    };
+    bool isAnyChanged = false;
     for (Context& context : tree_.contexts) {
+        bool isChanged = false;
+        const auto set = [&](auto& value, const auto& now) {
+            if (value == now) return;
+            value = now;
+            isChanged = true;
+        };
         const bool isFirst = &context == &tree_.contexts.front();
         const Context& above = isFirst ? outer : tree_.contexts[context.above];
         const float alpha = context.group != nullptr ? context.group->alpha : 1;
@@ -169,8 +176,14 @@ bool CanvasDrawer::RefreshContexts(const Context& outer, const Matrix4& toRoot) 
             add(-upwards, high);
         }
         set(context.edges, edges);
+
+        const Component* owner = context.mask;
+        if (owner == nullptr) owner = context.group;
+        const bool isHidden = owner != nullptr && IsHiddenByScale(owner->GetTransform());
+        const bool wasHidden = std::exchange(context.isHidden, isHidden);
+        isAnyChanged |= isChanged && !(isHidden && wasHidden);
     }
-    return isChanged;
+    return isAnyChanged;
 }
 
 bool CanvasDrawer::RefreshEntries() {
@@ -181,7 +194,8 @@ bool CanvasDrawer::RefreshEntries() {
         if (entry.version == version && !entry.graphic->materialDirty_) continue;
         entry.version = version;
         entry.graphic->materialDirty_ = false;
-        isChanged = true;
+        const bool wasHidden = std::exchange(entry.isHidden, IsHiddenByScale(*entry.place));
+        isChanged |= !(entry.isHidden && wasHidden);
     }
     return isChanged;
 }

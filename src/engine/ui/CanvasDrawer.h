@@ -66,6 +66,7 @@ private:
         bool showsMask = true;
         /// Lines in the space of the root; a point (x, y, 1) inside has positive products.
         std::vector<Vector3> edges{};
+        bool isHidden = false;  // by its scale, when it was last looked at
     };
     /// A graphic or a nested canvas.
     struct Entry {
@@ -73,8 +74,9 @@ private:
         Canvas* nested;
         const Transform* place;
         std::size_t context;
-        bool isMask;           // the graphic of the context's own mask
-        unsigned version = 0;  // of its place when it was put together
+        bool isMask;            // the graphic of the context's own mask
+        unsigned version = 0;   // of its place when it was last looked at
+        bool isHidden = false;  // by its scale, then
     };
     struct Tree {
         std::vector<Context> contexts;
@@ -99,7 +101,8 @@ private:
     void Collect(const Transform& at, std::size_t context, Tree& tree) const;
     /// Returns whether any widget was made anew, here or in a nested canvas.
     bool RebuildWidgets();
-    /// Both return whether anything is different from what was put together last.
+    /// Both return whether anything is different from what was put together last. What was hidden
+    /// by its scale and still is, as in a closed window, does not count.
     bool RefreshContexts(const Context& outer, const Matrix4& toRoot);
     bool RefreshEntries();
     void Draw(const Pass& pass, const Context& outer, int sortingOrder);

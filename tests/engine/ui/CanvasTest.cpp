@@ -217,6 +217,32 @@ TEST_F(CanvasTest, ANestedCanvasKeepsItsPlaceAndTheMasksAndGroupsAbove) {
     EXPECT_EQ(Pixel(30, 50), kRed);
 }
 
+TEST_F(CanvasTest, WhatGoesOnInAClosedWindowCostsNothing) {
+    Image& window = AddBox("window", {100, 50}, {60, 60}, kRed);
+    Image& clock = Add<Image>("clock", window.GetTransform(), {20, 20}, {20, 20});
+    clock.Owner().Add<Mask>();
+    window.Owner().Add<CanvasGroup>();
+    const auto meshesBuilt = [] {
+        const unsigned before = CanvasDrawer::MeshesBuilt();
+        Engine::RunFrame();
+        return CanvasDrawer::MeshesBuilt() - before;
+    };
+    meshesBuilt();
+    window.GetTransform().SetLocalScale({0, 1, 1});
+    EXPECT_EQ(meshesBuilt(), 1u);
+    clock.GetTransform().Translate(kUp);
+    EXPECT_EQ(meshesBuilt(), 0u);
+    clock.SetColor(kGreen);
+    clock.Owner().Get<RectTransform>()->SetSize({30, 30});
+    window.Owner().Get<CanvasGroup>()->alpha = 0.5f;
+    EXPECT_EQ(meshesBuilt(), 0u);
+
+    window.GetTransform().SetLocalScale(Vector3(1));
+    window.Owner().Get<CanvasGroup>()->alpha = 1;
+    EXPECT_EQ(meshesBuilt(), 1u);
+    EXPECT_EQ(Pixel(100, 50), kGreen) << "as it has become meanwhile";
+}
+
 TEST_F(CanvasTest, AChangeRebuildsOnlyTheMeshOfItsOwnCanvas) {
     Transform& layer = Add<Canvas>("layer", {100, 50}, {200, 100}).GetTransform();
     Image& plate = Add<Image>("plate", layer, {20, 20}, {10, 10});
