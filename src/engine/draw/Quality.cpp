@@ -11,6 +11,12 @@ namespace engine {
 namespace {
 
 int level = Quality::kHigh;
+float crowding = 1;  // factor of the allowed error of meshes
+
+constexpr float kMostCrowding = 2.5f;
+constexpr float kCrowdingStep = 1.02f;  // a frame
+constexpr int kManyTriangles = 400'000;
+constexpr int kFewTriangles = 300'000;  // below that meshes grow finer again
 
 }  // namespace
 
@@ -34,22 +40,27 @@ Quality::Settings Quality::Current() {
                     .trilinear = false,
                     .samples = 0,
                     .worldHeight = 480,
-                    .meshError = 1.0f / 120};
+                    .meshError = crowding / 120};
         case kMiddle:
             return {.shadows = false,
                     .vertexLight = false,
                     .trilinear = true,
                     .samples = Window::Samples(),
                     .worldHeight = std::max(Window::Height() * 3 / 4, 540),
-                    .meshError = 1.0f / 450};
+                    .meshError = crowding / 450};
         default:
             return {.shadows = true,
                     .vertexLight = false,
                     .trilinear = true,
                     .samples = 4,
                     .worldHeight = 0,
-                    .meshError = 1.0f / 1000};
+                    .meshError = crowding / 1000};
     }
+}
+
+void Quality::Follow(int triangles) {
+    if (triangles > kManyTriangles) crowding = std::min(crowding * kCrowdingStep, kMostCrowding);
+    if (triangles < kFewTriangles) crowding = std::max(crowding / kCrowdingStep, 1.0f);
 }
 
 int Quality::Recommended() {

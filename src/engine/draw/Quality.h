@@ -33,6 +33,9 @@ public:
     /// Called by `SetLevel` when the level has changed.
     static Multicast<void()>& Changed();
     static Settings Current();
+    /// Told after each frame how much it drew. While that is more than a phone draws with ease,
+    /// as in a crowd, meshes grow coarser, slowly enough that nobody sees it.
+    static void Follow(int triangles);
 
     /// The level to start with: low when the main processor has to draw, else middle until more is
     /// known about the machine. With the fixed clock no frame is late, and it is high.

@@ -4,6 +4,7 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/GlCheck.h"
+#include "engine/draw/Quality.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/assets/ImageFile.h"
 #include "engine/draw/assets/RenderTexture.h"
@@ -48,6 +49,7 @@ void Drawing::RunFrame() {
     if (isWatched) DrawFront();
     GlCheck::Errors();
     lastCounts = DrawList::TakeCounts();
+    Quality::Follow(lastCounts.triangles);
     RenderTexture::TrimPool();
     ImageFile::DropIdle();
     Renderer::TellVisibility();
