@@ -42,7 +42,7 @@ bool SoundSource::IsPlaying() const { return main_.isPlaying && !isPaused_ && ma
 void SoundSource::SetPosition(float seconds) {
     const SoundClip* clip = main_.clip.get();
     if (clip == nullptr) return;
-    main_.stream.reset();
+    SoundDevice::FadeOut(std::move(main_.stream));
     main_.seconds = std::clamp(seconds, 0.0f, clip->Length());
 }
 
