@@ -113,7 +113,9 @@ private:
     /// Whether nobody else draws into its texture.
     bool HasTextureAlone() const;
     bool IsTargetLost() const { return targetTexture.id() != 0 && !targetTexture; }
-    bool HasDepthTexture() const { return depthTextureMode == DepthTextureMode::Depth; }
+    /// Whether its effects read the depth.
+    bool HasDepthTexture() const;
+    bool HasCommandBuffers(CameraEvent event) const;
 
     /// Along its own axes, without its place.
     Vector3 ScreenToCamera(Vector3 point) const;

@@ -12,8 +12,8 @@ class TemporaryTexture {
 public:
     TemporaryTexture() = default;
     TemporaryTexture(int width, int height, TextureFormat format = TextureFormat::Rgba32,
-                     int depthBits = 0)
-        : texture_(&RenderTexture::Borrow(width, height, depthBits, format)) {}
+                     int depthBits = 0, Sampling sampling = Sampling::InMemory)
+        : texture_(&RenderTexture::Borrow(width, height, depthBits, format, sampling)) {}
     /// In the format of `source`, and of its size divided by `divisor`.
     static TemporaryTexture Like(const Texture& source, int divisor = 1) {
         return {source.Width() / divisor, source.Height() / divisor, source.Format()};

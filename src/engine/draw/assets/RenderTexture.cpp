@@ -1,10 +1,14 @@
 #include "engine/draw/assets/RenderTexture.h"
 
 #include <GLES3/gl32.h>
+// After the header above, whose types it uses.
+#include <GLES2/gl2ext.h>
+#include <SDL2/SDL_video.h>
 
 #include <algorithm>
 #include <bit>
 #include <cstddef>
+#include <utility>
 
 #include "engine/draw/GlCheck.h"
 #include "engine/draw/Quality.h"
@@ -50,6 +54,26 @@ int SamplesOf(GLenum format) {
     GLint most = 0;
     glGetInternalformativ(GL_RENDERBUFFER, format, GL_SAMPLES, 1, &most);
     return std::min(asked, most);
+}
+
+/// The driver's calls for samples that never leave the graphics processor; empty without them.
+struct OnChipCalls {
+    PFNGLFRAMEBUFFERTEXTURE2DMULTISAMPLEEXTPROC attachTexture = nullptr;
+    PFNGLRENDERBUFFERSTORAGEMULTISAMPLEEXTPROC storeRenderbuffer = nullptr;
+
+    explicit operator bool() const { return attachTexture && storeRenderbuffer; }
+};
+
+const OnChipCalls& OnChip() {
+    static const OnChipCalls calls = [] {
+        if (SDL_GL_ExtensionSupported("GL_EXT_multisampled_render_to_texture") == SDL_FALSE)
+            return OnChipCalls();
+        return OnChipCalls{reinterpret_cast<PFNGLFRAMEBUFFERTEXTURE2DMULTISAMPLEEXTPROC>(
+                               SDL_GL_GetProcAddress("glFramebufferTexture2DMultisampleEXT")),
+                           reinterpret_cast<PFNGLRENDERBUFFERSTORAGEMULTISAMPLEEXTPROC>(
+                               SDL_GL_GetProcAddress("glRenderbufferStorageMultisampleEXT"))};
+    }();
+    return calls;
 }
 
 }  // namespace
@@ -100,7 +124,14 @@ void RenderTexture::MakeBuffers() {
     }
     const GLenum color = StoredFormat(Format());
     samples_ = depthBits_ > 0 ? SamplesOf(color) : 0;
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, gl_.get(), 0);
+    const bool isOnChip = sampling_ == Sampling::OnChip && samples_ > 0 && OnChip();
+    const int onChip = isOnChip ? std::exchange(samples_, 0) : 0;
+    if (isOnChip) {
+        OnChip().attachTexture(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, gl_.get(), 0,
+                               onChip);
+    } else {
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, gl_.get(), 0);
+    }
     if (samples_ > 0) {
         GlCheck::Framebuffer();
         glBindRenderbuffer(GL_RENDERBUFFER, smoothColor_.Make());
@@ -112,9 +143,12 @@ void RenderTexture::MakeBuffers() {
     if (depthBits_ > 0) {
         const bool isFine = depthBits_ > 16;
         glBindRenderbuffer(GL_RENDERBUFFER, depth_.Make());
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples_,
-                                         isFine ? GL_DEPTH24_STENCIL8 : GL_DEPTH_COMPONENT16,
-                                         Width(), Height());
+        const GLenum format = isFine ? GL_DEPTH24_STENCIL8 : GL_DEPTH_COMPONENT16;
+        if (isOnChip) {
+            OnChip().storeRenderbuffer(GL_RENDERBUFFER, onChip, format, Width(), Height());
+        } else {
+            glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples_, format, Width(), Height());
+        }
         glFramebufferRenderbuffer(GL_FRAMEBUFFER,
                                   isFine ? GL_DEPTH_STENCIL_ATTACHMENT : GL_DEPTH_ATTACHMENT,
                                   GL_RENDERBUFFER, depth_.get());
@@ -165,14 +199,16 @@ void RenderTexture::ReadBack() {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
 }
 
-RenderTexture& RenderTexture::Borrow(int width, int height, int depthBits, TextureFormat format) {
+RenderTexture& RenderTexture::Borrow(int width, int height, int depthBits, TextureFormat format,
+                                     Sampling sampling) {
     width = std::max(width, 1);
     height = std::max(height, 1);
     auto& pool = Pool();
     for (std::size_t i = 0; i < pool.size(); ++i) {
         RenderTexture* texture = pool[i].texture.get();
         if (texture == nullptr || texture->Width() != width || texture->Height() != height ||
-            texture->DepthBits() != depthBits || texture->Format() != format) {
+            texture->DepthBits() != depthBits || texture->Format() != format ||
+            texture->sampling_ != sampling) {
             continue;
         }
         pool.erase(pool.begin() + static_cast<std::ptrdiff_t>(i));
@@ -180,7 +216,9 @@ RenderTexture& RenderTexture::Borrow(int width, int height, int depthBits, Textu
         texture->StartAnew();
         return *texture;
     }
-    return Make<RenderTexture>("borrowed", width, height, depthBits, format);
+    auto& texture = Make<RenderTexture>("borrowed", width, height, depthBits, format);
+    texture.sampling_ = sampling;
+    return texture;
 }
 
 void RenderTexture::Return(RenderTexture& texture) { Pool().push_back({&texture}); }

@@ -4,6 +4,14 @@
 
 namespace engine {
 
+/// Where the samples of a pixel are until they are averaged.
+enum class Sampling {
+    InMemory,
+    /// In the graphics processor alone, where it can: only the image goes to memory. Whoever draws
+    /// clears the texture first, binds no other target before the end, and never reads the depth.
+    OnChip,
+};
+
 /// A texture that cameras draw into. One with a depth buffer has edges as smooth as the quality
 /// says. The format `Depth` has no colours: shaders read its depth, 0 to 1, from the red channel.
 /// Mipmaps are made anew when it is first drawn with after a drawing into it.
@@ -36,7 +44,8 @@ public:
     /// From a pool, with linear filtering and undefined contents. `TemporaryTexture` gives it back
     /// by itself.
     static RenderTexture& Borrow(int width, int height, int depthBits = 0,
-                                 TextureFormat format = TextureFormat::Rgba32);
+                                 TextureFormat format = TextureFormat::Rgba32,
+                                 Sampling sampling = Sampling::InMemory);
     static void Return(RenderTexture& texture);
     /// Destroys what nobody has borrowed for some frames. Once per frame.
     static void TrimPool();
@@ -48,7 +57,8 @@ private:
     int depthBits_;
     int drawnContext_;  // of the window, when it was last a target
     bool hasImageOnly_ = false;
-    int samples_ = 0;
+    Sampling sampling_ = Sampling::InMemory;
+    int samples_ = 0;       // in memory
     int askedSamples_ = 0;  // by the quality, when the buffers were made
     GlName framebuffer_{GlName::Kind::Framebuffer};
     GlName depth_{GlName::Kind::Renderbuffer};

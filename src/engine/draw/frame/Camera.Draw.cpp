@@ -2,6 +2,7 @@
 
 #include <GLES3/gl32.h>
 
+#include <algorithm>
 #include <deque>
 #include <glm/common.hpp>
 #include <optional>
@@ -134,8 +135,15 @@ TemporaryTexture Camera::BorrowOwnTarget(const RenderTarget& target) const {
     const bool isHdr = allowHdr && Graphics::Features().halfFloatTargets;
     const Vector2 size =
         glm::round(Vector2(target.width, target.height) * (ShowsWorld() ? WorldScale() : 1));
+    // Command buffers draw into targets of their own, amid the scene.
+    const bool isDrawnAtOnce =
+        ClearsColor() && !HasDepthTexture() && !HasCommandBuffers(CameraEvent::AfterSkybox);
     return {ToInt(size.x), ToInt(size.y), isHdr ? TextureFormat::HalfFloat : TextureFormat::Rgba32,
-            /*depthBits=*/24};
+            /*depthBits=*/24, isDrawnAtOnce ? Sampling::OnChip : Sampling::InMemory};
+}
+
+bool Camera::HasDepthTexture() const {
+    return depthTextureMode == DepthTextureMode::Depth && Graphics::Features().depthTargets;
 }
 
 Material* Camera::Sky() const {
@@ -172,7 +180,7 @@ void Camera::DrawEffects(Pass& pass, TemporaryTexture image, const RenderTarget&
     static const ShaderName kDepthTexture = "_CameraDepthTexture";
     static const ShaderName kClipPlanes = "_CameraClipPlanes";
     std::optional<TemporaryTexture> depthTexture;
-    if (HasDepthTexture() && Graphics::Features().depthTargets) {
+    if (HasDepthTexture()) {
         depthTexture.emplace(image->Width(), image->Height(), TextureFormat::Depth);
         if (pass.isDrawn) image->CopyDepthTo(**depthTexture);
     }
@@ -191,6 +199,11 @@ void Camera::AddCommandBuffer(CameraEvent event, CommandBuffer& buffer) {
 
 void Camera::RemoveCommandBuffer(CameraEvent event, CommandBuffer& buffer) {
     std::erase(commandBuffers_, std::pair(event, Handle<CommandBuffer>(&buffer)));
+}
+
+bool Camera::HasCommandBuffers(CameraEvent event) const {
+    return std::ranges::any_of(
+        commandBuffers_, [event](const auto& each) { return each.first == event && each.second; });
 }
 
 void Camera::RunCommandBuffers(CameraEvent event) const {
