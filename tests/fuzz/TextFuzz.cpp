@@ -24,6 +24,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     settings.wrap = (data[2] & 1) != 0;
     settings.cutHeight = (data[2] & 2) != 0;
     settings.bestFit = (data[2] & 4) != 0;
+    settings.ellipsis = (data[2] & 8) != 0;
     settings.extents = {data[3] * 4.0f, data[4] * 4.0f};
     settings.lineSpacing = data[5] / 64.0f;
     settings.pixelsPerUnit = data[6] / 64.0f;

@@ -99,6 +99,7 @@ void TextGenerator::Populate(std::u16string_view text, const TextSettings& setti
     } else {
         layout.Run(text_, settings_, WrapWidth(settings_));
     }
+    if (settings_.ellipsis) layout.Shorten(settings_);
     // A glyph that finds no room moves those before it. One text alone can hardly do that twice.
     for (int tries = 0; tries < 3; ++tries) {
         textureVersion_ = version();

@@ -300,6 +300,53 @@ void TextLayout::BreakLines(float wrapWidth) {
     }
 }
 
+void TextLayout::Shorten(const TextSettings& settings) {
+    const Vector2 room = settings.extents;
+    if (room.x <= 0 || room.y <= 0) return;  // it has not been laid out yet
+    std::size_t count = 0;
+    float height = 0;
+    for (; count < lines_.size(); ++count) {
+        if (count > 0 && height + lines_[count].Height() > room.y) break;
+        height += lines_[count].Height() * settings.lineSpacing;
+    }
+    const bool isCut = count < lines_.size();
+    lines_.resize(count);
+    for (Line& line : lines_) {
+        if (line.width <= room.x + kRounding && !(isCut && &line == &lines_.back())) continue;
+        ShortenLine(line, room.x, settings.FontOrDefault());
+    }
+}
+
+void TextLayout::ShortenLine(Line& line, float width, Font* font) {
+    constexpr std::uint32_t kDots = 3;
+    const auto dotWidth = [&](std::uint32_t letter) {
+        const Style& style = styles_[letters_[letter].style];
+        if (font == nullptr) return 0.0f;
+        return font->Measure(U'.', style.pixels, style.bold, style.italic).advance * style.scale;
+    };
+    // Each dot takes the place of a letter that goes; behind them is at least the end of the text.
+    const auto lastStart = static_cast<std::uint32_t>(letters_.size() - 1 - kDots);
+    if (letters_.size() <= kDots || lastStart < line.begin) return;
+    std::uint32_t start = line.begin;
+    float before = 0;  // the width of the letters that stay
+    float seen = 0;
+    for (std::uint32_t i = line.begin; i < line.end && i <= lastStart; ++i) {
+        if (before + kDots * dotWidth(i) > width) break;
+        if (i == line.begin || !IsSpace(letters_[i - 1].code)) {
+            start = i;
+            seen = before;
+        }
+        before += letters_[i].width;
+    }
+    line.end = start + kDots;
+    line.width = seen;
+    for (std::uint32_t i = start; i < line.end; ++i) {
+        letters_[i].code = U'.';
+        letters_[i].width = dotWidth(i);
+        line.width += letters_[i].width;
+    }
+}
+
 void TextLayout::EndLine(std::size_t begin, std::size_t end, float width) {
     Line line{static_cast<std::uint32_t>(begin), static_cast<std::uint32_t>(end), width, 0, 0};
     // What ends a line makes it no higher, unless it stands there alone.

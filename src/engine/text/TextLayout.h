@@ -54,6 +54,9 @@ public:
     /// Lays out anew. The settings' `size` counts, not what `bestFit` would take.
     void Run(std::u16string_view text, const TextSettings& settings, float wrapWidth);
 
+    /// Cuts off what does not fit into the settings' extents, and ends it with three dots.
+    void Shorten(const TextSettings& settings);
+
     const std::vector<Style>& Styles() const { return styles_; }
     const std::vector<Letter>& Letters() const { return letters_; }
     const std::vector<Line>& Lines() const { return lines_; }
@@ -68,6 +71,7 @@ private:
 
     void BreakLines(float wrapWidth);
     void EndLine(std::size_t begin, std::size_t end, float width);
+    void ShortenLine(Line& line, float width, Font* font);
 
     std::vector<Style> styles_;
     std::vector<Letter> letters_;

@@ -28,6 +28,7 @@ struct TextSettings {
     bool richText = true;
     bool wrap = true;        // breaks lines at the width
     bool cutHeight = false;  // leaves out lines that do not fit, but never the first one
+    bool ellipsis = false;   // a text that does not fit ends with three dots
     bool bestFit = false;    // takes the largest size between the two that fits
     int bestFitMin = 10;
     int bestFitMax = 40;

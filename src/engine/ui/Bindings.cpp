@@ -122,6 +122,7 @@ void DescribeLabels() {
     DescribeSetting<&TextSettings::richText>(label, "richText");
     DescribeSetting<&TextSettings::wrap>(label, "wrap");
     DescribeSetting<&TextSettings::cutHeight>(label, "cutHeight");
+    DescribeSetting<&TextSettings::ellipsis>(label, "ellipsis");
     DescribeSetting<&TextSettings::bestFit>(label, "bestFit");
     DescribeSetting<&TextSettings::bestFitMin>(label, "bestFitMin");
     DescribeSetting<&TextSettings::bestFitMax>(label, "bestFitMax");

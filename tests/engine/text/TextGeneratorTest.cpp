@@ -277,6 +277,40 @@ TEST_F(TextTest, TooMuchTextIsCutOrMadeSmaller) {
     EXPECT_EQ(generator.Lines().size(), 1u);
 }
 
+TEST_F(TextTest, WhatDoesNotFitEndsWithDots) {
+    settings.ellipsis = true;
+    const std::u16string text = u"The lanterns of the marsh";
+    Lay(u".");
+    const float dot = Quad(0).width;
+    const float whole = TextGenerator::PreferredWidth(text, settings);
+    const struct {
+        const char* name;
+        bool wrap;
+        Vector2 room;
+        std::size_t lines;
+        bool isWhole;
+    } cases[] = {
+        {"all of it fits", false, {whole, 30}, 1, true},
+        {"a little too long", false, {whole - 1, 30}, 1, false},
+        {"far too long", false, {whole / 2, 30}, 1, false},
+        {"lines that fit", true, {whole / 2 + 9, 100}, 2, true},
+        {"too many lines", true, {whole / 2 + 9, 30}, 1, false},
+        {"no room at all", true, {1, 1}, 1, false},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        settings.wrap = each.wrap;
+        settings.extents = each.room;
+        Lay(text);
+        EXPECT_EQ(generator.Lines().size(), each.lines);
+        std::size_t last = text.size() - 1;
+        while (Quad(last).width == 0) --last;
+        const bool hasDots = Quad(last).width == dot && Quad(last - 2).width == dot;
+        EXPECT_NE(hasDots, each.isWhole);
+        if (each.room.x > 1) EXPECT_LE(generator.Lines().back().width, each.room.x + 0.1f);
+    }
+}
+
 TEST_F(TextTest, GlyphsSurviveANewTexture) {
     static int rebuilt;
     rebuilt = 0;

@@ -33,7 +33,7 @@ local shown = [[
     local function textBox(box, label, scale)
         local width, height = box.right - box.left, box.high - box.low
         local textWidth, textHeight = label.preferredWidth * scale, label.preferredHeight * scale
-        local isCut = not label.bestFit and (textHeight > height + 4 or not label.wrap and textWidth > width + 4)
+        local isCut = not label.bestFit and not label.ellipsis and (textHeight > height + 4 or not label.wrap and textWidth > width + 4)
         textWidth, textHeight = math.min(textWidth, width), math.min(textHeight, height)
         local left = box.left + (width - textWidth) * (label.alignment % 3) / 2
         local low = box.low + (height - textHeight) * (2 - label.alignment // 3) / 2
