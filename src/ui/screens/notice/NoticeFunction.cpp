@@ -21,6 +21,7 @@ constexpr float kStepSeconds = 0.2f;     // to fade, or to rise by a line
 constexpr Vector3 kPlace{-42, -112, 0};  // between the hero and the chat, and beside the skills
 constexpr Vector2 kSize{1280, 124};
 constexpr Vector2 kMargin{70, 10};  // of the background around the text
+constexpr float kWidestText = 400;  // between the stick and the skills
 
 struct Transitions {
     State onNewLine;
@@ -42,7 +43,9 @@ Transitions TransitionsOf(State state) {
 }
 
 void Enter(FunctionLine& line, State next) {
-    if (std::exchange(line.state, next) != next) line.elapse = 0;
+    if (std::exchange(line.state, next) == next) return;
+    line.elapse = 0;
+    line.lifted += std::exchange(line.lifts, 0.0f);
 }
 
 void Fade(const FunctionLine& line, float alpha) {
@@ -53,6 +56,7 @@ void Fade(const FunctionLine& line, float alpha) {
 void Move(const FunctionLine& line, float frameSeconds) {
     const float elapse = line.elapse;
     const float steps = elapse / kStepSeconds;
+    const float lift = line.lifted + line.lifts * std::min(steps, 1.0f);
     const float risen =
         line.object->GetTransform().LocalPosition().y + kLineHeight * frameSeconds / kStepSeconds;
     switch (line.state) {
@@ -65,9 +69,9 @@ void Move(const FunctionLine& line, float frameSeconds) {
             return line.SetHeight(risen);
         case State::SmallInto:
             line.SetScale(std::max(kNewScale - 2.5f * elapse, 1.0f));
-            return line.SetHeight(std::min(kLineHeight * steps, kLineHeight + 4));
+            return line.SetHeight(lift + std::min(kLineHeight * steps, kLineHeight + 4));
         case State::MoveUp1:
-            return line.SetHeight(std::min(kLineHeight * (steps + 1), 2 * kLineHeight + 4));
+            return line.SetHeight(lift + std::min(kLineHeight * (steps + 1), 2 * kLineHeight + 4));
         case State::MoveUpDisappear:
             Fade(line, std::max(1 - steps, 0.0f));
             return line.SetHeight(risen);
@@ -111,10 +115,24 @@ void NoticeFunction::ShowNotify() {
     FunctionLine* line = NewItem(board_, TakeWaiting(), color);
     if (line == nullptr) return;
     PlaceBelow(line->text->GetTransform(), texts_->GetTransform());
-    line->Rect().SetSize({line->text->PreferredWidth() + kMargin.x, line->Rect().Size().y});
+    const float higher = Fit(*line);
+    for (FunctionLine& other : items_) other.lifts = &other != line ? higher : 0;
+    line->lifted = higher / 2;
+    line->SetHeight(line->lifted);
     engine::LayoutPart::RebuildNow(line->Rect());
     line->state = State::Appear;
     line->SetActive(true);
+}
+
+float NoticeFunction::Fit(const FunctionLine& line) {
+    engine::Label& text = *line.text;
+    text.Set<&engine::TextSettings::wrap>(true);
+    text.Rectangle().SetSize({std::min(text.PreferredWidth(), kWidestText), kLineHeight});
+    const Vector2 size(text.Rectangle().Size().x,
+                       std::max(text.PreferredHeight() + 10, kLineHeight));
+    text.Rectangle().SetSize(size);
+    line.Rect().SetSize(size + kMargin);
+    return size.y - kLineHeight;
 }
 
 }  // namespace game
