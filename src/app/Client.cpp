@@ -20,6 +20,7 @@
 #include "core/frame/Updater.h"
 #include "core/util/QFileUtils.h"
 #include "debug/gm/GMManager.h"
+#include "engine/base/Json.h"
 #include "engine/play/PlayScript.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Font.h"
@@ -43,6 +44,11 @@ std::unique_ptr<NativeLayer> MakeNativeLayer(const Options& options) {
         const auto text = QFileUtils::ReadBinary(options.nativeFile);
         if (!text) throw std::runtime_error("cannot read " + options.nativeFile);
         script = text->View();
+        try {
+            engine::ParseJson(script);
+        } catch (const engine::BadValue& fault) {
+            throw std::runtime_error(options.nativeFile + ": " + fault.what());
+        }
     }
     return std::make_unique<ScriptedNativeLayer>(script,
                                                  options.engine.dataFolder + "/native_calls.txt");
