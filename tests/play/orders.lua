@@ -63,7 +63,7 @@ local orders = {
     {name = "map", scene = 1001, isLast = true, give = function()  -- the first place of the list is the person's
         player.press("Menu/Map")
         player.press(player.window("MapWindowUI", "SecondUI") .. "Flip")
-        player.press("Rows/Row", 3)
+        player.press("List/View/Content/Row", 3)
         wait(1)  -- he may stand near it already
     end, holds = function() return not player.isShown("MapWindowUI") and standsAt {x = 436, y = 480} end},
     {name = "link", give = function()  -- as a script does it
@@ -220,7 +220,7 @@ for _, place in ipairs(fields) do
         tap(quests.tracker)
         wait(0.4)
         player.press("Panels/Trials")
-        player.press("Dungeons/Row")
+        player.press("Dungeons/List/View/Content/Row")
         player.press(player.question .. "Ok")
         walker.waitForScene(1003)
         checkStands("in a dungeon")

@@ -122,7 +122,7 @@ player.press("Menu/Map")
 player.press(map .. "Flip")
 wait(2)
 fits("places")
-player.press("Rows/Row")
+player.press("List/View/Content/Row")
 walker.waitAt({x = 276, y = 390}, 20, 16)
 
 -- ---- the boss ----

@@ -27,6 +27,13 @@ function LuaBaseUI.CopiesOf(first, count)
     return all
 end
 
+-- Makes a label as high as its text, but never lower than `least`, and returns the height.
+function LuaBaseUI.GrowWithText(label, least)
+    local rect, height = label:Get("RectTransform"), math.max(least, label:Get("Label").preferredHeight)
+    rect.size = Core.Vector2(rect.size.x, height)
+    return height
+end
+
 -- Fills the part "Row".
 function LuaBaseUI.FillRow(row, icon, name, about)
     local function part(path, class) return row.transform:FindChild(path).gameObject:Get(class) end
@@ -45,15 +52,21 @@ function LuaBaseUI.RowsOf(first, count, columns)
     return rows
 end
 
+local function toTop(content)
+    content.transform.parent.gameObject:Get("ScrollView"):StopMovement()
+    content:Get("RectTransform").anchoredPosition = Core.Vector2(0, 0)
+end
+
+local function showArrow(content)
+    local view = content.transform.parent.gameObject:Get("ScrollView")
+    view.transform.parent.gameObject:Get("ScrollListenerMgr"):OnScrollChange(view)
+end
+
 -- Shows that many items in the part "List" with a GridScroll on its content: from the top, or with `stays`
 -- from where the player has scrolled to.
 function LuaBaseUI.FillList(content, count, stays)
     local grid, rect = content:Get("GridScroll"), content:Get("RectTransform")
-    local view = content.transform.parent.gameObject:Get("ScrollView")
-    if not stays then
-        view:StopMovement()
-        rect.anchoredPosition = Core.Vector2(0, 0)
-    end
+    if not stays then toTop(content) end
     content:SetActive(count > 0)  -- to the grid, 0 items means no limit
     if count > 0 then
         grid:SetGridNum(count)
@@ -62,7 +75,16 @@ function LuaBaseUI.FillList(content, count, stays)
     else
         rect.size = Core.Vector2(rect.size.x, 0)
     end
-    view.transform.parent.gameObject:Get("ScrollListenerMgr"):OnScrollChange(view)
+    showArrow(content)
+end
+
+-- The same without a grid, for the first so many of `RowsOf`.
+function LuaBaseUI.ShowRows(content, rows, count)
+    for i, row in ipairs(rows) do row:SetActive(i <= count) end
+    toTop(content)
+    local last = rows[count] and rows[count]:Get("RectTransform")
+    content:Get("RectTransform").size = last and Core.Vector2(last.size.x, last.size.y - last.anchoredPosition.y) or Core.Vector2(0, 0)
+    showArrow(content)
 end
 
 -- Moves the part "Bar" to a new amount. Without `words` it shows both numbers.

@@ -7,14 +7,16 @@ local EVENT_FUNC_DATA_RESPONSE, EVENT_MSG_GUILD_LEAGUE_PRE_TIME = 13012, 13032
 local hud = 29
 local windows, bus = Core.UIMgr.Instance, Core.EventConnLua.Instance
 
-Dungeons = {all = {}}  -- their scene ids, in order
-local homeOf = {}      -- the first scene of each monster
+Dungeons = {all = {}, hunts = {}}  -- their scene ids, and the monsters that live somewhere, in order
+local homeOf = {}                  -- the first scene of each monster
 
 for id, map in pairs(maps) do
     if map.kind == DUNGEON then table.insert(Dungeons.all, id) end
     for _, spot in ipairs(map.spots) do homeOf[spot.monster] = math.min(homeOf[spot.monster] or id, id) end
 end
+for id in pairs(homeOf) do table.insert(Dungeons.hunts, id) end
 table.sort(Dungeons.all)
+table.sort(Dungeons.hunts)
 
 function Dungeons.FlyTo(scene)
     if not Downloads.HasScene(scene) then return TellPlayer(95810, maps[scene].name) end

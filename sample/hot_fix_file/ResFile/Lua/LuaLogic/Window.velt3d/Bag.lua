@@ -28,7 +28,11 @@ local function showDetails(thing)
     part("About"):Get("Label").text = item and describe(thing, item) or LanguageMnager.Get(95003)
     if not item then return end
     part("Use"):SetActive(not ItemMediator.IsWorn(thing))
-    part("Split"):SetActive(thing.count > 1)
+    local isStack = thing.count > 1
+    part("Split"):SetActive(isStack)
+    local button = part("Use"):Get("RectTransform")  -- beside the other one, or alone
+    button.anchoredPosition = Core.Vector2(isStack and 60 or 0, 46)
+    button.sizeDelta = Core.Vector2(isStack and 110 or 176, 68)
     part("Use/Text"):Get("Label").text = LanguageMnager.Get((actionFor(item)))
     local color = ColorManager.GetQualityColor(item.quality or 0)
     part("Icon"):Get("Image").sprite = Core.SpriteManager.Instance:GetSprite(item.icon)

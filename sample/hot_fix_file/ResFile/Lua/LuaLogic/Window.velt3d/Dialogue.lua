@@ -10,7 +10,8 @@ local usualPlace  -- of the notices; nil while no one talks
 local function write(object, text) object:Get("Label").text = text end
 
 local function describe(reward)
-    local parts = {LanguageMnager.Format(95614, reward.experience)}
+    local parts = {}
+    if reward.experience then parts[1] = LanguageMnager.Format(95614, reward.experience) end
     if reward.money then parts[#parts + 1] = LanguageMnager.Format(95615, reward.money) end
     for _, gift in ipairs(reward.items or {}) do
         local item = items[gift[1]]
@@ -49,6 +50,7 @@ function OnShow(parameters)
     write(subject, row and row.title or person.title)
     write(speech, words)
     write(reward, row and describe(row.reward) or "")
+    panel:Get("RectTransform").sizeDelta = Core.Vector2(720, 80 + GrowWithText(speech, 80) + GrowWithText(reward, 56))
     answer = LanguageMnager.Get(not row and 95612 or isOffer and 95610 or 95611)
     write(answerText, answer)
     answerAt, shownSeconds = os.clock() + math.max(leastSeconds, #words / lettersPerSecond), nil

@@ -1,8 +1,10 @@
 -- The dungeons, to travel there, and the hunts, to read about them.
-local maps, monsters = require("LuaLogic/Data/Maps"), require("LuaLogic/Data/Actors").monsters
+local maps = require("LuaLogic/Data/Maps")
 
 local EVENT_FUNC_DATA_RESPONSE, ALL_DAY = 13012, 0
 local bus = Core.EventConnLua.Instance
+local mostLines = 4  -- that are seen at once; the others can be scrolled to
+local lists = {}
 
 local function part(path) return gameObject.transform:Child(0):FindChild(path).gameObject end
 
@@ -12,27 +14,39 @@ local function onResponse(packet)
     CloseWindow(uiNameIdx)
 end
 
+-- Fills a tab's list: `fill` gets each row and its entry, `open` the entry that was tapped.
+local function fillList(name, entries, columns, fill, open)
+    local content = part(name .. "/List/View/Content")
+    local rows = RowsOf(part(name .. "/List/View/Content/Row"), #entries, columns)
+    for i, entry in ipairs(entries) do
+        fill(rows[i], entry)
+        rows[i]:Get("Button"):AddListener(function() open(entry) end)
+    end
+    lists[name] = {content = content, rows = rows, count = #entries}
+end
+
 function Awake()
     WriteTexts(gameObject, {
         ["Frame/Title/Text"] = 97110, ["Frame/Tabs/Tab1/Text"] = 97111,
         ["Frame/Tabs/Tab2/Text"] = 97112,
     })
-    local lines = math.max(#Dungeons.all, (#monsters + 1) // 2)
-    part(""):Get("RectTransform").sizeDelta = Core.Vector2(860, 232 + 90 * lines)
-    for i, row in ipairs(RowsOf(part("Dungeons/Row"), #Dungeons.all, 1)) do
-        local map = maps[Dungeons.all[i]]
-        FillRow(row, map.block.picture, map.name, LanguageMnager.Format(97113, map.level, map.spots[1].name))
-        row:Get("Button"):AddListener(function() Dungeons.FlyTo(Dungeons.all[i]) end)
-    end
-    for id, row in ipairs(RowsOf(part("Hunts/Row"), #monsters, 2)) do
+    local lines = math.min(math.max(#Dungeons.all, (#Dungeons.hunts + 1) // 2), mostLines)
+    part(""):Get("RectTransform").sizeDelta = Core.Vector2(860, 222 + 90 * lines)
+    fillList("Dungeons", Dungeons.all, 1, function(row, scene)
+        local map = maps[scene]
+        local about = map.spots[1] and LanguageMnager.Format(97113, map.level, map.spots[1].name)
+            or LanguageMnager.Format(81138, map.level)
+        FillRow(row, map.block.picture, map.name, about)
+    end, Dungeons.FlyTo)
+    fillList("Hunts", Dungeons.hunts, 2, function(row, id)
         local hunt = DailyDataManager.GetDailyTaskDataById(id)
         FillRow(row, "skill_claw", hunt.name, hunt.place.name)
-        row:Get("Button"):AddListener(function() OpenWindow("DailyActivityInfoPanel", id, ALL_DAY) end)
-    end
+    end, function(id) OpenWindow("DailyActivityInfoPanel", id, ALL_DAY) end)
 end
 
 function OnShow()
     PopUp(part(""))
+    for _, list in pairs(lists) do ShowRows(list.content, list.rows, list.count) end
     bus:RegistEvent(EVENT_FUNC_DATA_RESPONSE, "Trials", onResponse)
     UiLoadCompelte()
 end
