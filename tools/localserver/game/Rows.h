@@ -88,6 +88,7 @@ struct QuestRow {
     int scene = 0, target = 0, item = 0, count = 0, giver = 0, receiver = 0, next = 0;
     int experience = 0, money = 0, pet = 0;
     std::vector<ItemAmount> items;
+    bool hasOffer = false, hasThanks = false;  // words for the giver and the receiver
 };
 
 struct MapRow {

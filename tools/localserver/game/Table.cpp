@@ -14,6 +14,7 @@ namespace game::server {
 namespace {
 
 constexpr int kDeepest = 12;
+constexpr int kMostInstructions = 100'000'000;  // a second or so; tables need some thousands
 
 /// Null when there is none.
 template <class Kind>
@@ -70,6 +71,9 @@ void Run(lua_State* lua, const std::string& file) {
     std::ifstream in(file);
     const std::string code{std::istreambuf_iterator(in), {}};
     if (!in) throw std::runtime_error(file + ": cannot be read");
+    lua_sethook(
+        lua, [](lua_State* state, lua_Debug*) { luaL_error(state, "this loop does not end"); },
+        LUA_MASKCOUNT, kMostInstructions);
     // The chunk has no name, since Lua would shorten it, so the reason begins with ":LINE: ".
     if (luaL_loadbufferx(lua, code.data(), code.size(), "=", "t") != LUA_OK ||
         lua_pcall(lua, 0, 1, 0) != LUA_OK) {

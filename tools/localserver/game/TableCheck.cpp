@@ -22,7 +22,12 @@ void TableCheck::Tell(int row, const std::string& sign, const std::string& fault
         while (from < lines_.size() && lines_[from].find(text) == std::string::npos) ++from;
         return from;
     };
-    const std::size_t start = find(find(0, partBegins_), fmt::format("[{}]", row));
+    std::size_t part = find(0, partBegins_);
+    // The defaults of all parts come first, under the same names.
+    while (!partBegins_.empty() && find(part + 1, partBegins_) < lines_.size()) {
+        part = find(part + 1, partBegins_);
+    }
+    const std::size_t start = find(part, fmt::format("[{}]", row));
     std::size_t line = sign.empty() ? start : find(start, sign);
     if (line >= find(start + 1, "] = {")) line = start;  // it is the next row's
     const std::string place = line < lines_.size() ? fmt::format(":{}", line + 1) : "";

@@ -128,7 +128,9 @@ QuestRow QuestOf(int, const Table& row) {
             .experience = reward.Int("experience"),
             .money = reward.Int("money"),
             .pet = reward.Int("pet"),
-            .items = AmountsOf(reward["items"])};
+            .items = AmountsOf(reward["items"]),
+            .hasOffer = !row.Text("offer").empty(),
+            .hasThanks = !row.Text("thanks").empty()};
 }
 
 MapRow MapOf(int id, const Table& row) {
@@ -173,9 +175,10 @@ void World::Read(const nlohmann::json& json, const std::string& contentFolder) {
         const std::filesystem::path file = json.at(key).get<std::string>();
         return (std::filesystem::path(contentFolder) / file).lexically_normal().string();
     };
+    constantsFile = path("constants");
     tablesFolder = path("tables");
 
-    const ScriptTables scripts(path("constants"), tablesFolder,
+    const ScriptTables scripts(constantsFile, tablesFolder,
                                {"Actors", "Buffs", "Items", "Maps", "Quests", "Skills"});
     for (const std::string& group : scripts.constants.Names()) {
         for (const std::string& name : scripts.constants[group].Names()) {

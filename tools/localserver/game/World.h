@@ -45,7 +45,7 @@ struct World {
     /// The number of a constant of the scripts, such as "EntityProp.attr_move_speed". Throws
     /// std::runtime_error when they have none of that name.
     std::int16_t Id(std::string_view name) const;
-    std::string tablesFolder;
+    std::string constantsFile, tablesFolder;
     const Ground& GroundOf(int scene) const { return *maps.Get(scene).ground; }
 
     Server home;

@@ -2,10 +2,17 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <cmath>
 #include <exception>
 #include <filesystem>
 #include <map>
+#include <set>
+#include <sstream>
+#include <string_view>
+#include <vector>
 
+#include "localserver/game/Table.h"
 #include "localserver/game/TableCheck.h"
 #include "localserver/game/World.h"
 #include "localserver/sim/Ground.h"
@@ -14,7 +21,154 @@ namespace game::server {
 
 namespace {
 
+/// The columns without a default. Many are read by the client alone. In "spots.*.at", the "*"
+/// stands for each row of the list, and a number for its place.
+struct NeededColumns {
+    const char* table;
+    const char* part;
+    const char* rowName;
+    const char* columns;
+};
+constexpr NeededColumns kNeeded[] = {
+    {"Actors", "monsters", "monster", "name model"},
+    {"Actors", "people", "person", "name model"},
+    {"Actors", "players", "calling",
+     "body weapon health.1 health.2 mana.1 mana.2 attack.1 attack.2"},
+    {"Actors", "mounts", "mount", "name model"},
+    {"Actors", "pets", "pet", "name model skill"},
+    {"Buffs", "", "buff", "name"},
+    {"Items", "", "item", "name icon"},
+    {"Maps", "", "map",
+     "name source arrival camera.distance camera.height camera.far camera.angles block.x block.y "
+     "block.picture people.*.1 spots.*.name spots.*.monster spots.*.level.1 spots.*.level.2 "
+     "spots.*.at.1"},
+    {"Notices", "", "notice", "text"},
+    {"Quests", "", "quest", "title text"},
+    {"Skills", "", "skill", "name"},
+    {"Sounds", "", "sound", "clip"},
+    {"Stories", "", "story", "scene flight"},
+};
+constexpr NeededColumns kOfWindows = {"", "", "window",
+                                      "name tabs.*.text tabs.*.icon tabs.*.panels"};
+
+/// What the row lacks of a needed column, such as "spots 2: at", or nothing.
+std::string MissingIn(const Table& row, std::string_view column) {
+    const std::string_view name = column.substr(0, column.find('.'));
+    const std::string_view rest = column.substr(std::min(name.size() + 1, column.size()));
+    if (name == "*") {
+        for (const auto& [place, entry] : row.Rows()) {
+            const std::string missing = MissingIn(*entry, rest);
+            if (!missing.empty()) return fmt::format("{}: {}", place, missing);
+        }
+        return "";
+    }
+    const bool isPlace = name.find_first_not_of("0123456789") == std::string_view::npos;
+    const Table::Key key =
+        isPlace ? Table::Key(std::stoi(std::string(name))) : Table::Key(std::string(name));
+    const auto found = row.fields.find(key);
+    const bool isList = rest.starts_with('*');  // an empty one needs nothing
+    if (found == row.fields.end()) return isList ? "" : std::string(name);
+    if (rest.empty()) return "";
+    const auto* table = std::get_if<std::shared_ptr<const Table>>(&found->second);
+    const std::string missing = table ? MissingIn(**table, rest) : std::string(rest);
+    return missing.empty() ? "" : fmt::format("{} {}", name, missing);
+}
+
+void CheckColumns(const Table& rows, const NeededColumns& needed, TableCheck& check) {
+    for (const auto& [id, row] : rows.Rows()) {
+        std::istringstream columns(needed.columns);
+        for (std::string column; columns >> column;) {
+            const std::string missing = MissingIn(*row, column);
+            if (missing.empty()) continue;
+            check.Tell(id, column.substr(0, column.find('.')), missing + " is missing");
+            break;
+        }
+    }
+}
+
+void CheckAllColumns(const World& world, std::vector<std::string>& faults) {
+    std::set<std::string> names;
+    for (const NeededColumns& needed : kNeeded) names.insert(needed.table);
+    const ScriptTables tables(world.constantsFile, world.tablesFolder,
+                              {names.begin(), names.end()});
+    for (const NeededColumns& needed : kNeeded) {
+        TableCheck check(world.tablesFolder, needed.table, needed.rowName, faults, needed.part);
+        const Table& whole = tables.data[needed.table];
+        CheckColumns(*needed.part != '\0' ? whole[needed.part] : whole, needed, check);
+    }
+    // "Data.velt3d" holds the tables, and "Data/Windows.velt3d" the features' windows.
+    const std::filesystem::path folder =
+        std::filesystem::path(world.tablesFolder).replace_extension() / "Windows.velt3d";
+    if (!std::filesystem::exists(folder)) return;
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+        if (file.path().extension() != ".lua") continue;
+        const std::string name = file.path().stem().string();
+        const ScriptTables windows(world.constantsFile, folder.string(), {name});
+        TableCheck check(folder.string(), name.c_str(), kOfWindows.rowName, faults);
+        CheckColumns(windows.data[name], kOfWindows, check);
+    }
+}
+
 std::string Text(Cell cell) { return fmt::format("{}, {}", cell.x, cell.y); }
+
+/// Where players can walk to on a map, from the cells at which they enter it.
+class Walk {
+public:
+    Walk(const Ground& ground, std::vector<Cell> entries)
+        : width_(static_cast<int>(ground.Size().x)), height_(static_cast<int>(ground.Size().y)) {
+        reached_.resize(static_cast<std::size_t>(width_ * height_));
+        std::vector<Cell>& open = entries;
+        while (!open.empty()) {
+            const Cell cell = {std::floor(open.back().x), std::floor(open.back().y)};
+            open.pop_back();
+            if (!ground.IsWalkable(cell) || Has(cell)) continue;
+            reached_[Index(cell)] = true;
+            for (const Cell side : {Cell{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+                open.push_back(cell + side);
+            }
+        }
+    }
+
+    bool LeadsNear(Cell goal, float cells) const {
+        for (float y = -cells; y <= cells; ++y) {
+            for (float x = -cells; x <= cells; ++x) {
+                if (Cell{x, y}.Length() <= cells && Has(goal + Cell{x, y})) return true;
+            }
+        }
+        return false;
+    }
+
+private:
+    std::size_t Index(Cell cell) const {
+        return static_cast<std::size_t>(static_cast<int>(cell.y) * width_ +
+                                        static_cast<int>(cell.x));
+    }
+    bool Has(Cell cell) const {
+        return cell.x >= 0 && cell.y >= 0 && cell.x < static_cast<float>(width_) &&
+               cell.y < static_cast<float>(height_) && reached_[Index(cell)];
+    }
+
+    int width_, height_;
+    std::vector<bool> reached_;  // row by row
+};
+
+constexpr float kTalkingCells = 10;  // the clients come so near to a person
+
+void CheckWays(const World& world, int id, const MapRow& map, TableCheck& check) {
+    std::vector<Cell> entries = {map.arrival.cell};
+    for (const auto& [other, from] : world.maps) {
+        for (const MapRow::Portal& portal : from.portals) {
+            if (portal.exit.scene == id) entries.push_back(portal.exit.cell);
+        }
+    }
+    const Walk walk(*map.ground, std::move(entries));
+    for (const MapRow::Resident& person : map.people) {
+        const Cell cell = person.place.cell;
+        if (walk.LeadsNear(cell, kTalkingCells)) continue;
+        check.Tell(id, Text(cell),
+                   fmt::format("nobody can walk to the person {} at {}", person.id, Text(cell)));
+    }
+}
 
 bool HasSource(const MapRow& map) { return std::filesystem::exists(map.ground->SourceFile()); }
 
@@ -54,6 +208,7 @@ void CheckMap(const World& world, int id, const MapRow& map, TableCheck& check) 
     for (const MapRow::Resident& person : map.people) {
         check.Require(id, world.people, person.id, "people");
     }
+    CheckWays(world, id, map, check);
     for (const MapRow::Resident& monster : map.monsters) {
         check.Require(id, world.monsters, monster.id, "monster");
         stands(monster.place.cell, "a monster");
@@ -82,20 +237,59 @@ void CheckPortalIds(const World& world, TableCheck& check) {
     }
 }
 
-void CheckQuest(const World& world, int id, const QuestRow& quest, TableCheck& check) {
+bool LivesSomewhere(const World& world, std::vector<MapRow::Resident> MapRow::*residents, int id) {
+    return std::ranges::any_of(world.maps, [&](const auto& map) {
+        return std::ranges::find(map.second.*residents, id, &MapRow::Resident::id) !=
+               (map.second.*residents).end();
+    });
+}
+
+/// What the kind of quest asks for.
+void CheckTask(const World& world, int id, const QuestRow& quest, TableCheck& check) {
     using enum QuestRow::Kind;
+    if (quest.kind == Talk && quest.receiver == 0) check.Tell(id, "", "receiver is missing");
+    if (quest.kind == Travel && quest.scene == 0) check.Tell(id, "", "scene is missing");
+    if (quest.kind == Talk || quest.kind == Travel) return;
+    if (quest.count < 1) check.Tell(id, "count", "count: it would be done before it begins");
+    if (quest.target == 0) return check.Tell(id, "", "target is missing");
+    if (quest.kind == Collect) {
+        check.Require(id, world.people, quest.target, "target");
+        const PersonRow* plant = world.people.Find(quest.target);
+        if (plant && plant->gatherSeconds <= 0) {
+            check.Tell(id, "target", fmt::format("target: {} is no plant", plant->name));
+        } else if (plant && !LivesSomewhere(world, &MapRow::people, quest.target)) {
+            check.Tell(id, "target", fmt::format("target: {} grows on no map", plant->name));
+        }
+        return;
+    }
+    check.Require(id, world.monsters, quest.target, "target");
+    const MonsterRow* monster = world.monsters.Find(quest.target);
+    if (!monster) return;
+    if (!LivesSomewhere(world, &MapRow::monsters, quest.target)) {
+        check.Tell(id, "target", fmt::format("target: {} lives on no map", monster->name));
+    }
+    if (quest.kind == Loot &&
+        std::ranges::find(monster->drops, quest.item, &ItemAmount::item) == monster->drops.end()) {
+        check.Tell(id, "item",
+                   fmt::format("item: {} does not drop the item {}", monster->name, quest.item));
+    }
+}
+
+void CheckQuest(const World& world, int id, const QuestRow& quest, TableCheck& check) {
     check.Require(id, world.maps, quest.scene, "scene");
     check.Require(id, world.people, quest.giver, "giver");
     check.Require(id, world.people, quest.receiver, "receiver");
     check.Require(id, world.quests, quest.next, "next");
     check.Require(id, world.items, quest.item, "item");
-    if (quest.kind == Kill || quest.kind == Loot) {
-        check.Require(id, world.monsters, quest.target, "target");
+    for (const auto& [person, field] :
+         {std::pair(quest.giver, "giver"), std::pair(quest.receiver, "receiver")}) {
+        const PersonRow* row = world.people.Find(person);
+        if (!row || LivesSomewhere(world, &MapRow::people, person)) continue;
+        check.Tell(id, field, fmt::format("{}: {} stands on no map", field, row->name));
     }
-    if (quest.kind == Collect) check.Require(id, world.people, quest.target, "target");
-    if (quest.kind != Talk && quest.kind != Travel && quest.count < 1) {
-        check.Tell(id, "count", "count: it would be done before it begins");
-    }
+    if (quest.giver != 0 && !quest.hasOffer) check.Tell(id, "", "offer is missing");
+    if (quest.receiver != 0 && !quest.hasThanks) check.Tell(id, "", "thanks is missing");
+    CheckTask(world, id, quest, check);
     for (const ItemAmount& reward : quest.items) {
         check.Require(id, world.items, reward.item, "reward");
     }
@@ -124,6 +318,8 @@ void CheckActors(const World& world, std::vector<std::string>& faults) {
 
 std::vector<std::string> FaultsOf(const World& world) {
     std::vector<std::string> faults;
+    CheckAllColumns(world, faults);
+    if (!faults.empty()) return faults;  // the others would follow from them
     TableCheck maps(world.tablesFolder, "Maps", "map", faults);
     for (const auto& [id, map] : world.maps) {
         try {

@@ -1,7 +1,21 @@
 -- Monsters and people by the numbers that the server calls them by, and what players are made of.
 -- The local server reads this file too. Speeds: 250 is 4.75 units a second. Radii are in units.
 -- Models lie below "ResFile/".
-return {
+--
+-- A row takes from `usual` what it leaves out. Each needs a `name` and a `model`, a monster its `health`,
+-- too, and a pet the `skill` that it bites with.
+local usual = {
+    monsters = {
+        level = 1, radius = 1, turnSpeed = 720, shadow = 1.2, sounds = {}, attack = 5, speed = 170, notices = 0,
+        skills = {}, experience = 0, money = 0, respawnSeconds = 10, drops = {},
+    },
+    people = {title = "", says = "…", icon = "map_pin", regrowSeconds = 20},
+    players = {right = 0, radius = 0.5, height = 2, deathSound = 90033, bars = "50#50#50#50"},
+    mounts = {speed = 400, scale = 1, idle = 1, run = 1, jump = 1},
+    pets = {meal = 20, growth = 10, levels = 10},
+}
+
+local actors = {
     -- `notices` is the distance in cells at which a monster attacks by itself. `drops` lists items
     -- with their chance in percent. The first skill is the ordinary blow; one without skills does not
     -- fight.
@@ -33,15 +47,15 @@ return {
     },
     -- With `gatherSeconds` it is a plant, which a player picks.
     people = {
-        [1] = {name = "Ilva", title = "Keeper of the lanterns", model = "Model/People/Ilva",
+        [1] = {name = "Ilva", title = "Keeper of the lanterns", model = "Model/People/Ilva", icon = "face_person_1",
                says = "As long as one lantern burns, somebody will find the way home."},
-        [2] = {name = "Oskar", title = "Ferryman", model = "Model/People/Oskar",
+        [2] = {name = "Oskar", title = "Ferryman", model = "Model/People/Oskar", icon = "face_person_2",
                says = "Stay on the planks. The water is deeper than it looks, and less empty."},
-        [3] = {name = "Bram", title = "Smith", model = "Model/People/Bram",
+        [3] = {name = "Bram", title = "Smith", model = "Model/People/Bram", icon = "face_person_3",
                says = "Keep it dry, keep it sharp, and bring it back in one piece."},
-        [4] = {name = "Tamsin", title = "Herbalist", model = "Model/People/Tamsin",
+        [4] = {name = "Tamsin", title = "Herbalist", model = "Model/People/Tamsin", icon = "face_person_4",
                says = "Oil for the body, tea for the head. Never the other way round."},
-        [5] = {name = "Hedda", title = "Gate guard", model = "Model/People/Hedda",
+        [5] = {name = "Hedda", title = "Gate guard", model = "Model/People/Hedda", icon = "face_person_5",
                says = "Boars in the fields, wolves in the woods. Be back before the bell."},
         [11] = {name = "Glowcap", title = "", model = "Model/People/Glowcap",
                 gatherSeconds = 2, regrowSeconds = 20},
@@ -81,3 +95,8 @@ return {
         [1] = {name = "Ember", model = "Model/Pet/Fox", skill = 3001, meal = 20, growth = 10, levels = 10},
     },
 }
+
+for kind, defaults in pairs(usual) do
+    for _, row in pairs(actors[kind]) do setmetatable(row, {__index = defaults}) end
+end
+return actors

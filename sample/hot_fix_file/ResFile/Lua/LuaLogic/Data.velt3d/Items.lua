@@ -1,9 +1,11 @@
--- Things that a player can own. The local server reads this file too. What a line leaves out is 0
--- or empty. The client knows the two potions by their ids; they restore a part of the maximum.
+-- Things that a player can own. The local server reads this file too. The client knows the two potions
+-- by their ids; they restore a part of the maximum. Each row needs a `name` and an `icon`. What else it
+-- leaves out it takes from `usual`, or it does not have it.
 local weapon, cloth, wing = ItemProp.ItemType_Equip_Weapon, ItemProp.ItemType_Equip_Cloth, ItemProp.ItemType_Equip_Wing
 local potion, trophy = 1, 2
+local usual = {about = "", kind = trophy, stack = 1, price = 0, quality = 0}
 
-return {
+local items = {
     [40057] = {
         name = "Lantern Oil", about = "Warms the hands, and a little more.", icon = "item_oil",
         kind = potion, stack = 99, price = 4, heals = 0.35, cooldownSeconds = 5,
@@ -69,3 +71,6 @@ return {
         kind = trophy, quality = 4, price = 400,
     },
 }
+
+for _, item in pairs(items) do setmetatable(item, {__index = usual}) end
+return items

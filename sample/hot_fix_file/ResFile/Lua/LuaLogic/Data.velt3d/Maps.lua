@@ -4,7 +4,14 @@ local OPEN_WORLD, DUNGEON = 1, 2
 local camera = {distance = 14, height = 1.3, far = 70, angles = "29,0,0"}
 local dusk = "ResFile/Scenes/Dusk_PostProcessing"
 
-return {
+-- A map takes from here what its row leaves out. The row needs a `name`, `source`, `land`, `size`, an
+-- `arrival` and the `block` on the world map.
+local usual = {
+    title = "", kind = OPEN_WORLD, camera = camera, look = dusk, sky = "", music = 90040, picks = true, level = 1,
+    portals = {}, people = {}, spots = {}, strolls = {}, marks = {},
+}
+
+local maps = {
     [1001] = {
         name = "Lanternfall",
         title = "mapname_lanternfall",  -- the sprite that greets the player
@@ -131,3 +138,6 @@ return {
         block = {x = 180, y = 158, picture = "map_bell"},
     },
 }
+
+for _, map in pairs(maps) do setmetatable(map, {__index = usual}) end
+return maps

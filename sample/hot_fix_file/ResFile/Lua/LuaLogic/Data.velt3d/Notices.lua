@@ -1,5 +1,5 @@
 -- What the server's codes mean to a player: where the notice appears, and its text. The first one stands for
--- all codes that have none.
+-- all codes that have none. Each needs its `text`; it appears as `kind` 4 unless it says otherwise.
 return {
     [1] = {kind = 4, text = "That does not work right now."},
     [5] = {kind = 4, text = "Somebody has that name already. How about another one?"},

@@ -4,10 +4,13 @@
 --     kind              talk: only go to the receiver       kill: `count` of the monster `target`
 --                       loot: own `count` of `item`, which the monster `target` drops
 --                       collect: pick `count` of the plant `target`       travel: enter `scene`
---     scene             where it is done
---     offer, thanks     what the giver and the receiver say
+--     scene             where it is done; only `travel` needs it
+--     offer, thanks     what the giver and the receiver say, each needed with its person
 --     reward            `items` are {id, count}; equipment of another calling is left out
-return {
+--     next              the quest after this one; the story ends where there is none
+--
+-- Each row needs its `title`, `text` and `kind`, and what the kind asks for.
+local quests = {
     [1] = {
         title = "A light in the reeds", text = "Speak with Ilva at the gate",
         kind = "talk", scene = 1001, receiver = 1, next = 2,
@@ -81,3 +84,6 @@ return {
         reward = {experience = 600, money = 100, items = {{401, 1}}},
     },
 }
+
+for _, quest in pairs(quests) do quest.reward = quest.reward or {} end
+return quests

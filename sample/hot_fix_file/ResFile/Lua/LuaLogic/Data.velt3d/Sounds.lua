@@ -1,5 +1,5 @@
 -- Sounds by their ids: the clip below "ResFile/", its loudness, and the seconds until it may be
--- heard again.
+-- heard again. Only the `clip` is needed.
 return {
     [10101] = {clip = "Sounds/Fight/Swing", volume = 0.45, again = 0.08},
     [10102] = {clip = "Sounds/Fight/Cut", volume = 0.35, again = 0.08},

@@ -6,7 +6,7 @@ local define, value = Query.define, Query.value
 
 define("getNotification", "int -> int string", function(id)
     local notice = notices[id] or notices[1]
-    return notice.kind, notice.text
+    return notice.kind or 4, notice.text
 end)
 -- The server sends the id of a text, or the text itself; the client asks for a text of its own.
 local own = {["{0}级以上"] = "{0} and above"}

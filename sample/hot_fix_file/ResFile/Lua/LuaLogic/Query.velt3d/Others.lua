@@ -10,7 +10,9 @@ local define, column = Query.define, Query.column
 -- Whether it is a plant, and what it says to passers-by.
 define("onGetNPCBehaviourData", "int -> bool string", function(id)
     local person = actors.people[id]
-    if person then return person.gatherSeconds ~= nil, person.says or "" end
+    if not person then return nil end
+    local isPlant = person.gatherSeconds ~= nil
+    return isPlant, isPlant and "" or person.says
 end)
 -- A monster's `cries` are lines with "|" between them, by the number of the occasion.
 define("onGetRandomMsgData", "int int -> string", function(id, occasion)

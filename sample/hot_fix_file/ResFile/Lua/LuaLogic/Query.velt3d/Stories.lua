@@ -13,8 +13,9 @@ function Query.all.GetStoryTriggerData(arguments)
     if not (story and story.root) then return nil end
     local answer = Core.GameDataLoad.Data:SetInt(id):SetString(story.flight)
     for _, number in ipairs(story.root) do answer:SetFloat(number) end
-    answer:SetInt(#story.loads)
-    for _, cell in ipairs(story.loads) do answer:SetInt(cell[1]):SetInt(cell[2]) end
+    local loads = story.loads or {}
+    answer:SetInt(#loads)
+    for _, cell in ipairs(loads) do answer:SetInt(cell[1]):SetInt(cell[2]) end
     return answer:SetInt(ON_ENTERING):SetInt(story.scene):SetInt(0):SetBool(true):SetString("")
 end
 
