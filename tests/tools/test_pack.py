@@ -4,9 +4,11 @@ local server, so both have to be built."""
 import json
 import pathlib
 import shutil
+import struct
 import subprocess
 import tempfile
 import unittest
+import zlib
 
 ROOT = pathlib.Path(__file__).resolve().parents[2]
 PACK = ROOT / "out/build/tools/pack/pack"
@@ -29,21 +31,35 @@ WINDOW = """{
 }"""
 
 
+# As far as the head of the image.
+JPEG_OF_FOUR_COLOURS = b"\xff\xd8\xff\xc0\x00\x14\x08\x00\x01\x00\x01\x04" + 12 * b"\x00"
+
+
+def png(width, height):
+    """A black image."""
+    def part(kind, content):
+        return struct.pack(">I", len(content)) + kind + content + struct.pack(">I", zlib.crc32(kind + content))
+
+    pixels = zlib.compress(height * (1 + width) * b"\x00")
+    head = struct.pack(">IIBBBBB", width, height, 8, 0, 0, 0, 0)
+    return b"\x89PNG\r\n\x1a\n" + part(b"IHDR", head) + part(b"IDAT", pixels) + part(b"IEND", b"")
+
+
 class Pack(unittest.TestCase):
     def setUp(self):
         folder = tempfile.TemporaryDirectory()
         self.addCleanup(folder.cleanup)
         self.folder = pathlib.Path(folder.name)
 
-    def write(self, path, text):
+    def write(self, path, content):
         file = self.folder / "source" / path
         file.parent.mkdir(parents=True, exist_ok=True)
-        file.write_text(text)
+        file.write_bytes(content if isinstance(content, bytes) else content.encode())
 
     def pack(self):
-        packed = subprocess.run([PACK, "source", "out"], cwd=self.folder, text=True,
-                                stdout=subprocess.DEVNULL, stderr=subprocess.PIPE)
+        packed = subprocess.run([PACK, "source", "out"], cwd=self.folder, text=True, capture_output=True)
         self.assertEqual(packed.returncode != 0, packed.stderr != "")
+        self.remarks = packed.stdout
         return packed.stderr.splitlines()
 
     def test_a_template_that_the_client_does_not_take(self):
@@ -85,7 +101,8 @@ class Pack(unittest.TestCase):
             self.assertEqual(len(told), faults, told)
         self.assertIn("theme.json:2: Label.fontSize", told[0])
 
-    def test_a_world_that_the_local_server_does_not_take(self):
+    def write_world(self):
+        """The sample's tables, with what the local server reads beside them."""
         for path in ("server", TABLES, "hot_fix_file/ResFile/Lua/LuaLogic/Define.velt3d"):
             shutil.copytree(ROOT / "sample" / path, self.folder / "source" / path)
         scenes = self.folder / "source/hot_fix_file/ResFile/Scenes"
@@ -94,6 +111,10 @@ class Pack(unittest.TestCase):
         # The maps' sources are read where they are, and not packed.
         world["mapSources"] = str(ROOT / "sample/hot_fix_file/ResFile/Scenes/{}.map")
         self.write("server/world.json", json.dumps(world, indent=1))
+        return world
+
+    def test_a_world_that_the_local_server_does_not_take(self):
+        world = self.write_world()
         self.write("build_settings.txt", "check_value_mask=1\n")
         self.assertIn("build_settings.txt have no session_keys", "".join(self.pack()))
         (self.folder / "source/build_settings.txt").unlink()
@@ -109,6 +130,14 @@ class Pack(unittest.TestCase):
             ("Quests", 'kind = "kill"', 'kind = "kil"', 'quest 2: kind: there is no kind "kil"'),
             ("Items", "price = 4,", 'price = "4",', "item 40057: price: this is no number"),
             ("Actors", "health = 170", "health = 0", "monster 2: health: it would be born dead"),
+            ("Quests", "target = 11, count", "target = 2, count", "quest 7: target: Oskar is no plant"),
+            # Columns without a default.
+            ("Actors", 'name = "Oskar", ', "", "person 2: name is missing"),
+            ("Maps", ', picture = "map_reeds"', "", "map 1002: block picture is missing"),
+            ("Maps", "camera = {distance = 20, ", "camera = {", "map 1004: camera distance is missing"),
+            ("Sounds", 'clip = "Sounds/Fight/Cut", ', "", "sound 10102: clip is missing"),
+            ("Stories", "scene = 1004, ", "", "story 2: scene is missing"),
+            ("Notices", 'text = "There is no such account."', "", "notice 7: text is missing"),
         ]:
             with self.subTest(told):
                 sound = (self.folder / "source" / TABLES / f"{table}.lua").read_text()
@@ -118,6 +147,45 @@ class Pack(unittest.TestCase):
                 self.write(f"{TABLES}/{table}.lua", sound)
                 self.assertEqual(len(faults), 1, faults)
                 self.assertIn(f"{table}.lua:{line}: {told}", faults[0])
+
+    def test_mistakes_that_authors_make(self):
+        self.write_world()
+        self.assertEqual(self.pack(), [])
+        content, lua = "hot_fix_file/ResFile", "hot_fix_file/ResFile/Lua/LuaLogic"
+
+        def edited(table, old, new):
+            text = (ROOT / "sample" / TABLES / f"{table}.lua").read_text()
+            self.assertIn(old, text)
+            return f"{TABLES}/{table}.lua", text.replace(old, new, 1)
+
+        for path, mistake, told in [
+            (*edited("Maps", "{5, 459, 458, 19}", "{5, 20, 20, 19}"), "nobody can walk to the person 5 at 20, 20"),
+            (*edited("Quests", "target = 1, item = 501", "target = 2, item = 501"), "Grey Wolf does not drop the item 501"),
+            (*edited("Buffs", "return buffs", "while true do end"), "this loop does not end"),
+            (lua + "/Window.velt3d/Ferry.lua", 'function OnClick()\n OpenWindow("Bag") end', "Ferry.lua:2: there is no Bag"),
+            (lua + "/Language/en.velt3d/Ferry.lua", 'texts = {[1] = "Bell"}', "Ferry.lua: returns no table of texts"),
+            (lua + "/Language.velt3d/de.lua", '{[1] = "Glocke"}', 'de.lua:1: unexpected symbol near \'{\'; is there a "return"'),
+            (lua + "/Language.velt3d/de.lua", 'return {\n"T\u00fcr"}'.encode("latin-1"), "de.lua:2: a letter is not UTF-8"),
+            (content + "/Wide.png", png(12000, 1), "Wide.png: has 12000 x 1 pixels"),
+            (content + "/Print.jpg", JPEG_OF_FOUR_COLOURS, "Print.jpg: has the colours of print"),
+            # Its byte order mark is no mistake.
+            (content + "/Wood.map", "\ufeffscene 1\nsize 32 32\nmodel Props/Tree.glb\n",
+             "Wood.map:3: a model is named without its ending: Props/Tree"),
+        ]:
+            with self.subTest(told):
+                file = self.folder / "source" / path
+                sound = file.read_text() if file.exists() else None
+                self.write(path, mistake)
+                faults = self.pack()
+                self.assertEqual(len(faults), 1, faults)
+                self.assertIn(told, faults[0])
+                file.unlink() if sound is None else self.write(path, sound)
+
+    def test_letters_that_no_font_has(self):
+        self.write("hot_fix_file/Font/Text.otf", (ROOT / "tests/engine/text/OnlyA.otf").read_bytes())
+        self.write("hot_fix_file/LuaLogic/Language.velt3d/xx.lua", 'return {"A" .. "\u0416A"}  -- B\n')
+        self.assertEqual(self.pack(), [])
+        self.assertIn("xx.lua: no font has these letters: \u0416\n", self.remarks)
 
     def test_what_tables_and_scripts_name_and_the_game_lacks(self):
         data, template = "hot_fix_file/ResFile/Lua/LuaLogic/Data", "hot_fix_file/ResFile/UI/Window/Bag.json"

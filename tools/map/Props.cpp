@@ -74,6 +74,9 @@ std::vector<Prop> PropPlacer::Run(const std::vector<Statement>& statements,
 
 void PropPlacer::Declare(const Statement& statement) {
     const std::string& path = statement.Word(0);
+    if (path.ends_with(".glb")) {
+        statement.Fail("a model is named without its ending: " + path.substr(0, path.rfind('.')));
+    }
     models_[path.substr(path.rfind('/') + 1)] = std::make_shared<const Model>(
         Model{path, statement.Option("round", 0), statement.Pair("box", {0, 0}) / 2.0f,
               statement.Option("span", 0) / 2, statement.Option("cover", 0) != 0});

@@ -94,6 +94,7 @@ std::vector<Statement> ReadLines(const std::filesystem::path& file) {
     int number = 0;
     for (std::string line; std::getline(stream, line);) {
         ++number;
+        if (number == 1 && line.starts_with("\xEF\xBB\xBF")) line.erase(0, 3);  // a byte order mark
         std::istringstream words(line.substr(0, line.find('#')));
         if (statements.empty() || !line.starts_with(' ')) {
             std::string verb;

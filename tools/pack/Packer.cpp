@@ -133,6 +133,7 @@ std::optional<Package> Packer::Run() {
     CheckConfig();
     CheckPacks();
     CheckNames();
+    CheckLetters();
     CheckReferences();
     CheckWithClient();
     CheckWithServer();

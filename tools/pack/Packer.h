@@ -76,7 +76,12 @@ private:
     void CheckConfig();
     void CheckPacks();
     void CheckReferences();
-    void CheckNames();  // Packer.Names.cpp
+    // Packer.Names.cpp
+    void CheckNames();
+    std::set<std::string, std::less<>> WindowNames() const;
+    /// Tells which letters of the game's texts would be boxes. That is no fault.
+    void CheckLetters() const;
+    // Packer.Checks.cpp
     /// Whether a fault that was told already may be the reason that a resource is missing.
     bool MayHaveFailed(std::string resource) const;
     /// Has the client load what was packed, and what is made of it.

@@ -4,8 +4,11 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <optional>
 #include <stdexcept>
 #include <string_view>
+
+#include "pack/Utf8.h"
 
 namespace game::pack {
 
@@ -30,27 +33,6 @@ std::string OwnKey(const std::string& bytes) {
     return key;
 }
 
-std::size_t LengthOf(unsigned char first) {
-    if (first < 0x80) return 1;
-    if (first >> 5 == 6) return 2;
-    if (first >> 4 == 14) return 3;
-    if (first >> 3 == 30) return 4;
-    throw std::invalid_argument("not a UTF-8 text");
-}
-
-void AddUtf8(std::string& text, std::uint32_t letter) {
-    if (letter < 0x80) {
-        text += static_cast<char>(letter);
-        return;
-    }
-    const int more = letter < 0x800 ? 1 : letter < 0x10000 ? 2 : 3;
-    constexpr int kMarks[] = {0, 0xC0, 0xE0, 0xF0};
-    text += static_cast<char>(kMarks[more] | static_cast<int>(letter >> (6 * more)));
-    for (int i = more; i-- > 0;) {
-        text += static_cast<char>(0x80 | static_cast<int>(letter >> (6 * i) & 0x3F));
-    }
-}
-
 }  // namespace
 
 std::string Scrambler::Text(const std::string& utf8) const {
@@ -60,15 +42,9 @@ std::string Scrambler::Text(const std::string& utf8) const {
     std::string scrambled = "wuk" + own;
     std::size_t unit = 0;
     const auto next = [&] { return static_cast<std::uint32_t>(key[unit++ % key.size()]); };
-    for (std::size_t at = 0; at < utf8.size();) {
-        const std::size_t length = LengthOf(static_cast<unsigned char>(utf8[at]));
-        if (at + length > utf8.size()) throw std::invalid_argument("not a UTF-8 text");
-        std::uint32_t letter = static_cast<unsigned char>(utf8[at]);
-        if (length > 1) letter &= 0x7Fu >> length;
-        for (std::size_t i = 1; i < length; ++i) {
-            letter = letter << 6 | (static_cast<unsigned char>(utf8[at + i]) & 0x3Fu);
-        }
-        at += length;
+    std::string_view rest = utf8;
+    while (const std::optional<char32_t> character = TakeCharacter(rest)) {
+        char32_t letter = *character;
         if (letter < 0x10000) {
             letter ^= next();
         } else {
@@ -76,8 +52,9 @@ std::string Scrambler::Text(const std::string& utf8) const {
             const std::uint32_t high = next() << 10;
             letter = ((letter - 0x10000) ^ high ^ next()) + 0x10000;
         }
-        AddUtf8(scrambled, letter);
+        AppendCharacter(letter, scrambled);
     }
+    if (!rest.empty()) throw std::invalid_argument("not a UTF-8 text");
     return scrambled;
 }
 

@@ -1,5 +1,7 @@
+#include <fmt/format.h>
 #include <png.h>
 
+#include <algorithm>
 #include <memory>
 #include <string_view>
 #include <vector>
@@ -11,12 +13,22 @@ namespace game::pack {
 
 namespace {
 
-/// Returns what is wrong with a PNG file, or an empty text.
+constexpr unsigned kLargestSide = 8192;  // that the client takes
+
+/// Returns what is wrong with the size of an image, or an empty text.
+std::string SizeFault(unsigned width, unsigned height) {
+    if (std::max(width, height) <= kLargestSide) return "";
+    return fmt::format("has {} x {} pixels; a side has {} at most", width, height, kLargestSide);
+}
+
+/// The same for a whole PNG file.
 std::string PngFault(std::string_view bytes) {
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
     const std::unique_ptr<png_image, decltype(&png_image_free)> owner(&image, &png_image_free);
     if (png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()) != 0) {
+        const std::string fault = SizeFault(image.width, image.height);
+        if (!fault.empty()) return fault;
         image.format = PNG_FORMAT_RGBA;
         std::vector<png_byte> pixels(PNG_IMAGE_SIZE(image));
         png_image_finish_read(&image, nullptr, pixels.data(), 0, nullptr);
@@ -25,17 +37,27 @@ std::string PngFault(std::string_view bytes) {
 }
 
 /// A JPEG file is whole when its segments lead to the image data, which end with the file.
-bool IsWholeJpeg(std::string_view bytes) {
+std::string JpegFault(std::string_view bytes) {
     constexpr unsigned char kImageData = 0xDA;
+    const auto byte = [&](std::size_t at) { return static_cast<unsigned char>(bytes[at]); };
+    const auto number = [&](std::size_t at) { return byte(at) << 8u | byte(at + 1); };
     std::size_t at = 2;
     while (at + 4 <= bytes.size() && bytes[at] == '\xFF') {
-        if (static_cast<unsigned char>(bytes[at + 1]) == kImageData) {
-            return bytes.find("\xFF\xD9", at) != std::string_view::npos;
+        const unsigned char marker = byte(at + 1);
+        if (marker == kImageData) {
+            return bytes.find("\xFF\xD9", at) != std::string_view::npos ? "" : "is cut short";
         }
-        at += 2 + (static_cast<unsigned char>(bytes[at + 2]) << 8 |
-                   static_cast<unsigned char>(bytes[at + 3]));
+        // The head of the image; three other segments have numbers among its own.
+        const bool isHead =
+            marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
+        if (isHead && at + 10 <= bytes.size()) {
+            const std::string fault = SizeFault(number(at + 7), number(at + 5));
+            if (!fault.empty()) return fault;
+            if (byte(at + 9) > 3) return "has the colours of print (CMYK); save it as RGB";
+        }
+        at += 2 + number(at + 2);
     }
-    return false;
+    return "is cut short";
 }
 
 }  // namespace
@@ -44,10 +66,10 @@ void RequirePicture(const std::filesystem::path& file, std::string_view bytes) {
     std::string fault;
     if (bytes.starts_with("\x89PNG")) {
         fault = PngFault(bytes);
-    } else if (!bytes.starts_with("\xFF\xD8")) {
+    } else if (bytes.starts_with("\xFF\xD8")) {
+        fault = JpegFault(bytes);
+    } else {
         fault = bytes.empty() ? "is empty" : "is not a PNG or JPEG image";
-    } else if (!IsWholeJpeg(bytes)) {
-        fault = "is cut short";
     }
     if (!fault.empty()) throw SourceError(file, 0, fault);
 }

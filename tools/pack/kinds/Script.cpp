@@ -1,18 +1,35 @@
 #include <lauxlib.h>
 #include <lua.h>
 
+#include <algorithm>
 #include <charconv>
 #include <memory>
 #include <string_view>
 
 #include "pack/Kinds.h"
 #include "pack/SourceFile.h"
+#include "pack/Utf8.h"
 
 namespace game::pack {
+
+namespace {
+
+void RequireUtf8(const std::filesystem::path& file, std::string_view text) {
+    std::string_view rest = text;
+    while (TakeCharacter(rest)) {
+    }
+    if (rest.empty()) return;
+    const auto line = 1 + std::ranges::count(text.substr(0, text.size() - rest.size()), '\n');
+    throw SourceError(file, static_cast<std::size_t>(line),
+                      "a letter is not UTF-8; save the file with that encoding");
+}
+
+}  // namespace
 
 /// A script stays text; it is compiled here only to find syntax errors.
 std::string PackScript(const std::filesystem::path& file) {
     std::string text = ReadWhole(file);
+    RequireUtf8(file, text);
     std::string_view code = text;
     if (code.starts_with("\xEF\xBB\xBF")) code.remove_prefix(3);  // a byte order mark
     const std::unique_ptr<lua_State, decltype(&lua_close)> lua(luaL_newstate(), &lua_close);
@@ -25,7 +42,9 @@ std::string PackScript(const std::filesystem::path& file) {
         std::from_chars(message.data() + 1, message.data() + message.size(), line);
         message.remove_prefix(message.find(' ') + 1);
     }
-    throw SourceError(file, line, std::string(message));
+    std::string fault(message);
+    if (fault == "unexpected symbol near '{'") fault += "; is there a \"return\" before the table?";
+    throw SourceError(file, line, fault);
 }
 
 }  // namespace game::pack

@@ -64,7 +64,9 @@ function Features.Try(call, ...)
 end
 
 local function addRows(rows, path)
-    for id, row in pairs((require(path))) do
+    local added = require(path)
+    if type(added) ~= "table" then error(path .. " returns no table") end
+    for id, row in pairs(added) do
         if rows[id] == nil then
             rows[id] = row
         else

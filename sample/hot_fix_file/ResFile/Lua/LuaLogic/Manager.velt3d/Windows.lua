@@ -17,6 +17,7 @@ end
 -- others, which come back afterwards; small ones lie on top. The back key closes the last one.
 function OpenWindow(name, ...)
     local id, parameters = byName[name], {...}
+    if not id then error(("there is no window %s"):format(name), 2) end
     local modes = Core.UIWindowShowMode
     local mode = windows[id].layer >= 5 and modes.DoNothing or modes.HideOther
     local window = ShowWindow(id, mode, parameters)
@@ -103,5 +104,5 @@ function OfflineManager.getResidueTime()
     return Core.MathManager.ChangeTimeToString(OfflineManager.seconds, 5)
 end
 function OfflineManager.pressUsePropBtn()
-    if OfflineManager.item > 0 then OpenWindow("ItemPopPanel", OfflineManager.item) end
+    if OfflineManager.item > 0 then ItemTipManager.Show(OfflineManager.item) end
 end
