@@ -1,8 +1,8 @@
 -- The texts of the game in the player's language.
 local Features = require("LuaLogic/Define/Features")
 
--- A new language is a module like the English one, and a line here. Texts that it lacks stay
--- English.
+-- A new language is a line here, by its two letters, and one flat table of texts, such as
+-- LuaLogic/Language/de: return {[95001] = "Tasche", [95002] = "Benutzen"}. Texts that it lacks stay English.
 local languages = {
     en = "LuaLogic/Language/en",
 }
