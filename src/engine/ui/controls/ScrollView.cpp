@@ -118,6 +118,7 @@ void ScrollView::OnBeginDrag(const PointerEvent& event) {
     dragging_ = true;
     velocity_ = Vector2(0);
     dragged_ = placed_ = content->AnchoredPosition();
+    pulled_ = Vector2(0);
 }
 
 void ScrollView::OnDrag(const PointerEvent& event) {
@@ -139,8 +140,10 @@ void ScrollView::OnDrag(const PointerEvent& event) {
             place[i] -= Stretched(back[i], frame.Size()[i]);
         }
     }
+    const Vector2 before = content->AnchoredPosition();
     MoveTo(place);
     placed_ = content->AnchoredPosition();
+    pulled_ += placed_ - before;
 }
 
 void ScrollView::OnEndDrag(const PointerEvent& event) {
@@ -156,10 +159,7 @@ void ScrollView::OnScroll(const PointerEvent& event) {
     MoveTo(content->AnchoredPosition() + delta);
 }
 
-void ScrollView::OnEnabled() {
-    told_ = NormalizedPosition();
-    if (content) lastPlace_ = content->AnchoredPosition();
-}
+void ScrollView::OnEnabled() { told_ = NormalizedPosition(); }
 
 void ScrollView::OnDisabled() { velocity_ = Vector2(0); }
 
@@ -204,10 +204,9 @@ void ScrollView::OnLateFrame() {
     if (!dragging_) {
         Glide(seconds);
     } else if (inertia && seconds > 0) {
-        const Vector2 speed = (content->AnchoredPosition() - lastPlace_) / seconds;
-        velocity_ = glm::mix(velocity_, speed, std::min(seconds * 10, 1.0f));
+        velocity_ = glm::mix(velocity_, pulled_ / seconds, std::min(seconds * 10, 1.0f));
     }
-    lastPlace_ = content->AnchoredPosition();
+    pulled_ = Vector2(0);
     const Vector2 position = NormalizedPosition();
     if (position == told_) return;
     told_ = position;

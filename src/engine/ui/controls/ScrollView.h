@@ -62,7 +62,7 @@ private:
     int finger_ = 0;      // that drags
     Vector2 dragged_{0};  // where the content would be if the ends did not hold it back
     Vector2 placed_{0};   // where the drag has put it
-    Vector2 lastPlace_{0};
+    Vector2 pulled_{0};   // how far it has moved the content since the last frame
     Vector2 told_{0};
 };
 
