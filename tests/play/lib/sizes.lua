@@ -59,7 +59,9 @@ local shown = [[
             entry.path, entry.parent, entry.group, entry.isMasked = path, parent, group, mask ~= nil
             list[#list + 1] = entry
         end
-        if control and control.enabled then
+        -- Over a free HUD the tutorial's ring takes the taps of the control below it.
+        local isStandIn = object.name == "IconFrame" and group == "FirstUI"
+        if control and control.enabled and not isStandIn then
             local seen = cut(box, mask)
             if seen.right > seen.left and seen.high > seen.low then
                 seen.isWhole = seen.right - seen.left > box.right - box.left - 1 and seen.high - seen.low > box.high - box.low - 1
@@ -92,7 +94,8 @@ local shown = [[
             local more = transform.parent:FindChild("More")
             mask.more = more and more.gameObject  -- three dots
         end
-        if object.name:find("^Guide|") then  -- the tutorial lies over everything
+        local hole = object.name:find("^Guide|") and transform:FindChild("InfoPanel/GuideBg/Hole")
+        if hole and hole.gameObject.activeSelf then  -- this step of the tutorial darkens everything else
             group, found.targets, found.texts, found.frames = path, {}, {}, {}
         end
         group = group or path:match("^/UIRoot/(FirstUI)/") or path:match("^/UIRoot/[^/]+/(.+)")

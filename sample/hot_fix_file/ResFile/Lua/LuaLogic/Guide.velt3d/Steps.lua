@@ -1,16 +1,19 @@
 -- The tutorial: each step points at one control of a window, and blocks the rest unless it is `isFree`. It
--- ends for good after the last step, when it is skipped, or when a control has gone.
+-- ends for good after the last step, when it is skipped, or when a control has gone. A free step, which any order
+-- to the hero ends, has done its work once it is shown.
 local FREE, FORCED, IN_GAME, FINISHED = 0, 1, 4, 1
 local town = 1001  -- elsewhere monsters would fall on a hero who cannot move
 
 local steps = {
     {window = "InGameUI", control = "Menu/Bag", text = 97021},
     {window = "BagSysWindowUI", control = "Frame/Close", text = 97022, closes = true},
-    {window = "InGameUI", control = "Quest/Free", text = 97023, isFree = true},
+    {window = "InGameUI", control = "Quest/Mark", text = 97023, isFree = true},
 }
 
 local number  -- of the step that is due or shown; nil outside the tutorial
 local overlay
+local isSaved = false  -- that it has ended
+local order   -- the hero's latest when the free step came
 
 -- The overlay blocks touches only; the lock is for the keys that walk and fight.
 local function setOverlay(object)
@@ -24,10 +27,16 @@ local function removeOverlay()
     setOverlay(nil)
 end
 
-local function finish()
-    number = nil
+local function saveEnd()
+    if isSaved then return end
+    isSaved = true
     SendMessage(Core.Msg.MC_Player, 378, "int16", FuncProp.save_guide_step,
         "int64", FINISHED, "int64", 0, "int64", 0, "int64", 0)
+end
+
+local function finish()
+    number = nil
+    saveEnd()
 end
 
 local function onStepEnd(isSkipped)
@@ -57,7 +66,8 @@ end
 
 function Begin()
     if Core.GameSceneManager.Instance.SceneId ~= town then return end
-    if not number and PlayerMediator.GetEntityProp(EntityProp.guide_steps) == 0 then number = 1 end
+    if number or PlayerMediator.GetEntityProp(EntityProp.guide_steps) ~= 0 then return end
+    number, isSaved = 1, false
 end
 
 local EVENT_LOGOUT_GAME = 3
@@ -75,7 +85,7 @@ function Update()
         -- The back key closes a window as well as its button does. When something else has taken the
         -- screen, the tutorial begins anew at the next arrival in town.
         removeOverlay()
-        if step.isFree and isInGame then return finish() end
+        if step.isFree then return finish() end
         number = step.closes and isInGame and not Core.GhostMgr.Instance.Player:isDie() and number + 1 or nil
     elseif window and not overlay then
         local control = window.transform:FindChild(step.control)
@@ -84,8 +94,11 @@ function Update()
             false, onStepEnd, window.transform, true, 0))
         if not overlay then return finish() end
         Core.GuideWindowLuaLoader._instance:getDataForLua("Show", {step.text, step.isFree == true})
-    elseif overlay and step.isFree and Core.MovementFacade.CheckGhostCurInManualOrChangeTo() then
-        Skip()  -- he walks by himself
+        if not step.isFree then return end
+        order = Core.PlayerDeriveFacade.LatestOrder()
+        saveEnd()
+    elseif overlay and step.isFree and Core.PlayerDeriveFacade.LatestOrder() ~= order then
+        Skip()
     elseif overlay then
         makeRoom()
     end

@@ -1,15 +1,14 @@
--- Ilva's words in the tutorial. They keep on the screen, also when it changes its shape: below or above the
--- ring, or beside it where nothing is darkened.
-local margin, besideRing = 12, 270
+-- Ilva's words in the tutorial. They stand below the ring, and keep on the screen, also when it changes its shape.
+local margin = 12
+local belowPointer, belowRing = -186, -113  -- where nothing is darkened, no pointer stands between
 
 local function place()
     local overlay, bubble = gameObject.transform.parent.parent, gameObject:Get("RectTransform")
-    local isBeside = not overlay:FindChild("GuideBg/Hole").gameObject.activeSelf
+    local isFree = not overlay:FindChild("GuideBg/Hole").gameObject.activeSelf
     local ring = gameObject.transform.parent.localPosition.x
     local reach = (overlay.gameObject:Get("RectTransform").size.x - bubble.size.x) / 2 - margin
-    local x = math.max(-reach, math.min(isBeside and ring + besideRing or ring, reach)) - ring
+    local x, y = math.max(-reach, math.min(ring, reach)) - ring, isFree and belowRing or belowPointer
     local old = bubble.anchoredPosition
-    local y = isBeside and 0 or old.y
     if math.abs(old.x - x) + math.abs(old.y - y) > 0.5 then bubble.anchoredPosition = Core.Vector2(x, y) end
 end
 
