@@ -83,7 +83,7 @@ void HeadTitleBase::SetShowObj(SceneObject* text, SceneObject* image) {
     image_ = image;
     name_ = bubbleText_ = nullptr;
     nameBg_ = nullptr;
-    bubble_ = nullptr;
+    bubble_ = mark_ = nullptr;
     SetShowObjState(true);
 }
 
@@ -109,19 +109,23 @@ void HeadTitleBase::SetShowObjPosition() {
     if (distance_ <= 0) return Place(kOffScreen);
     const Vector3 place =
         BuiltinClassExtension::EX_WorldToScreenPoint(*camera, head) * GameMain::fUIScale;
+    Place(place);
     const bool isFree = !TitleFreeArea::Meets(BoxOf(/*isBubble=*/false, place));
-    Place(isFree ? place : kOffScreen);
-    ShowBubble(isFree && !TitleFreeArea::Meets(BoxOf(/*isBubble=*/true, place)));
+    Show(/*isBubble=*/false, isFree);
+    Show(/*isBubble=*/true, isFree && !TitleFreeArea::Meets(BoxOf(/*isBubble=*/true, place)));
 }
 
 engine::Rect HeadTitleBase::BoxOf(bool isBubble, Vector2 head) {
     const RectTransform* bubble = RandomMsgBgRect();
+    const RectTransform* mark = MarkRect();
     Vector2 low = head;
     Vector2 high = head;
     for (const engine::Handle<RectTransform>& element : stack_) {
         const RectTransform* rect = element.get();
-        if (rect == nullptr || (rect == bubble) != isBubble || !rect->Owner().ActiveSelf())
+        if (rect == nullptr || rect == mark || (rect == bubble) != isBubble ||
+            !rect->Owner().ActiveSelf()) {
             continue;
+        }
         const Vector2 middle = head + rect->AnchoredPosition();
         low = glm::min(low, middle - rect->SizeDelta() / 2.0f);
         high = glm::max(high, middle + rect->SizeDelta() / 2.0f);
@@ -129,12 +133,18 @@ engine::Rect HeadTitleBase::BoxOf(bool isBubble, Vector2 head) {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-void HeadTitleBase::ShowBubble(bool isShown) {
-    for (RectTransform* part : {RandomMsgBgRect(), RandomMsgTextRect()}) {
-        const Vector3 scale(isShown ? 1 : 0);
+void HeadTitleBase::Show(bool isBubble, bool isShown) {
+    const auto show = [scale = Vector3(isShown ? 1 : 0)](const RectTransform* part) {
         if (part != nullptr && part->GetTransform().LocalScale() != scale)
             part->GetTransform().SetLocalScale(scale);
+    };
+    const RectTransform* bubble = RandomMsgBgRect();
+    const RectTransform* mark = MarkRect();
+    for (const engine::Handle<RectTransform>& element : stack_) {
+        const RectTransform* rect = element.get();
+        if (rect != mark && (rect == bubble) == isBubble) show(rect);
     }
+    show(isBubble ? RandomMsgTextRect() : NameBgRect());  // beside the stack
 }
 
 // ---- stacking ----
@@ -190,6 +200,7 @@ engine::Label* HeadTitleBase::RandomMsgText() {
     return Element(bubbleText_, text_.get(), "RandomMsgText");
 }
 
+RectTransform* HeadTitleBase::MarkRect() { return RectOf(Element(mark_, image_.get(), "Mark")); }
 RectTransform* HeadTitleBase::NameTextRect() { return RectOf(NameText()); }
 RectTransform* HeadTitleBase::RandomMsgBgRect() { return RectOf(RandomMsgBg()); }
 RectTransform* HeadTitleBase::RandomMsgTextRect() { return RectOf(RandomMsgText()); }

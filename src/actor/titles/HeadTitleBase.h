@@ -36,7 +36,7 @@ public:
         return {text_.get(), image_.get()};
     }
     /// Moves the layers over the actor's head, as the main camera sees it. Where the HUD stands
-    /// there is no plate, and no speech bubble.
+    /// only the mark is left of them.
     void SetShowObjPosition();
     /// From the camera to the head, along its view, as of the last `SetShowObjPosition`.
     float Distance() const { return distance_; }
@@ -64,14 +64,16 @@ public:
 
 private:
     void Place(engine::Vector3 position);
-    /// Around the stacked elements: the speech bubble, or all others.
+    engine::RectTransform* MarkRect();
+    /// Around the stacked elements: the speech bubble, or all others but the mark.
     engine::Rect BoxOf(bool isBubble, engine::Vector2 head);
-    void ShowBubble(bool isShown);
+    /// By scale; which of them are active is up to the plate's content.
+    void Show(bool isBubble, bool isShown);
 
     std::vector<engine::Handle<engine::RectTransform>> stack_;
     engine::Handle<engine::SceneObject> text_, image_, nameBg_;
     engine::Handle<engine::Label> name_, bubbleText_;
-    engine::Handle<engine::Image> bubble_;
+    engine::Handle<engine::Image> bubble_, mark_;
     float distance_ = 0;
 };
 

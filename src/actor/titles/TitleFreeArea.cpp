@@ -5,6 +5,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/RectTransform.h"
 #include "resource/pools/CacheObjects.h"
 
@@ -17,11 +18,12 @@ std::vector<const TitleFreeArea*>& Shown() {
     return shown;
 }
 
-/// Empty for one that is hidden by its scale.
+/// Empty for one that is hidden by its scale, and for one that draws nothing.
 engine::Rect BoxOf(const TitleFreeArea& area, const engine::Transform& titles) {
     const auto* rect = area.Owner().Get<engine::RectTransform>();
     if (rect == nullptr) return {};
-    const engine::Rect own = rect->Rect();
+    const auto* graphic = area.Owner().Get<engine::Graphic>();
+    const engine::Rect own = graphic != nullptr ? graphic->Drawn() : rect->Rect();
     const engine::Matrix4 toTitles = titles.WorldToLocal() * area.GetTransform().LocalToWorld();
     const engine::Vector2 low = toTitles * engine::Vector4(own.x, own.y, 0, 1);
     const engine::Vector2 high =

@@ -6,7 +6,7 @@
 namespace game {
 
 /// Part of the HUD that name plates and speech bubbles give way to, as nobody could read them below
-/// it: the rectangle of its object.
+/// it: what its object draws, or the rectangle of one that draws nothing itself.
 class TitleFreeArea : public engine::Component {
 public:
     /// Whether one that is shown in this frame meets the box, which is in the plates' units.

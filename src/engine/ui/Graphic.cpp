@@ -98,6 +98,13 @@ void Graphic::Rebuild() {
     bounds_ = Bounds::Around(min, max);
 }
 
+engine::Rect Graphic::Drawn() const {
+    if (triangles_.empty()) return {};
+    const Vector3 low = bounds_.Min();
+    const Vector3 size = bounds_.Max() - low;
+    return {low.x, low.y, size.x, size.y};
+}
+
 const Canvas* Graphic::RootCanvas() const {
     const Canvas* nearest = NearestCanvas();
     return nearest != nullptr ? &nearest->Root() : nullptr;

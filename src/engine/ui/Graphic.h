@@ -40,6 +40,9 @@ public:
     /// What it would take by itself: 0 is the width, 1 the height.
     virtual float NativeSize([[maybe_unused]] int direction) const { return 0; }
 
+    /// The box around what it drew last, in its own space; empty when that was nothing.
+    engine::Rect Drawn() const;
+
     /// Whether it is moved to whole pixels, which letters need to be crisp.
     virtual bool IsSharp() const { return false; }
 

@@ -96,20 +96,32 @@ TEST_F(HeadTitleTest, APlateStandsOverTheHeadAndRestsWhileNothingMoves) {
     RunFrames(10);
     EXPECT_EQ(plate.Version(), version);
 
-    auto& button =
-        SceneObject::Create("button", &UIRootManager::Instance().FirstUI().GetTransform());
-    button.Add<engine::RectTransform>();
-    button.Add<TitleFreeArea>();
-    RunFrames(2);
-    EXPECT_LT(pixel().x, -1000) << "below a button";
-    button.SetActive(false);
-    RunFrames(2);
-    EXPECT_LT(glm::distance(pixel(), head), 1);
-
     const engine::Transform& camera = eye.GetTransform();
     other->GetTransform().SetPosition(camera.Position() - camera.Forward() * 20.0f);
     RunFrames(2);
     EXPECT_LT(pixel().x, -1000) << "behind the camera";
+}
+
+TEST_F(HeadTitleTest, BelowAButtonOnlyTheMarkIsLeft) {
+    const GhostBase* other = MeetPlayer(kEid);
+    RunSeconds(1);
+    other->GetTransform().SetPosition(GhostMgr::Instance().Player()->GetTransform().Position());
+    const auto [texts, images] = other->GetComp<HeadTitleBase>()->GetHeadtitleObj();
+    const auto scaleOf = [](const SceneObject* layer, const char* part) {
+        return layer->GetTransform().FindChild(part)->LocalScale().x;
+    };
+    auto& button =
+        SceneObject::Create("button", &UIRootManager::Instance().FirstUI().GetTransform());
+    button.Add<engine::RectTransform>();
+    button.Add<TitleFreeArea>();
+    for (const bool isCovered : {true, false}) {
+        button.SetActive(isCovered);
+        RunFrames(2);
+        for (const char* part : {"Name", "RandomMsgBg", "RandomMsgText"})
+            EXPECT_EQ(scaleOf(texts, part), isCovered ? 0 : 1) << part;
+        EXPECT_EQ(scaleOf(images, "Health"), isCovered ? 0 : 1);
+        EXPECT_EQ(scaleOf(images, "Mark"), 1);
+    }
 }
 
 TEST_F(HeadTitleTest, AllPlatesShareTwoCanvasesWithTheTextsInFront) {
