@@ -40,21 +40,12 @@ function Npc:ShowNameIfNear()
     self:After(LOOK_SECONDS, self.ShowNameIfNear)
 end
 
-function Npc:TurnTo(point)
-    local way = point - self.place.position
-    Tween.KillAll(self.place, false)
-    Tween.Rotate(self.place, Vector3(0, math.deg(math.atan(way.x, way.z)), 0), 0.35)
-end
-
 -- The player walks up to it, if need be, and then talks or gathers.
 function Npc:OnClickMe(base)
     local player = GhostMgr.Instance.PlayerDerive
     if not player then return end
     base()
-    if not self.isPlant then
-        self:TurnTo(player.transform.position)
-        HeadTitleFacade.OnPressNpcTalk(self.ghost, self.object)
-    end
+    if not self.isPlant then HeadTitleFacade.OnPressNpcTalk(self.ghost, self.object) end
     PlayerDeriveFacade.SetTarget(self.object)
 end
 

@@ -34,13 +34,21 @@ local function setPicking(picking)
     bus:SendEvent(EVENT_COLLECT_ITEM_STATE_CHANGE)
 end
 
+local function turn(person, point)
+    local way = point - person.position
+    Core.Tween.KillAll(person)
+    Core.Tween.Rotate(person, Core.Vector3(0, math.deg(math.atan(way.x, way.z)), 0), 0.35)
+end
+
 -- The client has just addressed the person; the window opens with the server's answer.
 function Dialogue.Begin(id)
     local person, object = people[id], Core.PlayerInfoMgr.Instance.mTargetNpc
     if not person or not object or Dialogue.picking then return end
     Core.MovementFacade.ClearFollowPath(-1)
-    Core.GhostMgr.Instance.Player:LookAtTarget(object.transform.position)
+    local player = Core.GhostMgr.Instance.Player
+    player:LookAtTarget(object.transform.position)
     if not person.gatherSeconds then
+        turn(object.transform, player.transform.position)
         Dialogue.addressed = {person = id, order = Core.PlayerDeriveFacade.LatestOrder()}
         return
     end

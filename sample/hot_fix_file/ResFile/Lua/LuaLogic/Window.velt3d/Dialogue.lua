@@ -5,7 +5,6 @@ local items, rows = require("LuaLogic/Data/Items"), require("LuaLogic/Data/Quest
 local EVENT_NPC_DIALOG_UI_SHOWED = 20017
 local lettersPerSecond, leastSeconds = 25, 3
 local quest, answer, answerAt, shownSeconds, closeUp
-local usualPlace  -- of the notices; nil while no one talks
 
 local function write(object, text) object:Get("Label").text = text end
 
@@ -22,15 +21,23 @@ local function describe(reward)
     return table.concat(parts, ", ")
 end
 
--- Their usual place is that of the speech.
+-- The usual places of these notices are those of the speech.
+local notices, usualPlaces = {Function = "Notices", RollNum = "Numbers"}, {}
+
+local function placeLike(rect, place)
+    rect.anchorMin, rect.anchorMax, rect.anchoredPosition = place.anchorMin, place.anchorMax, place.anchoredPosition
+end
+
 local function moveNotices(isTalking)
-    local notices = Core.UIRootManager.Instance.NotifyLv2.transform:FindChild("Function")
-    usualPlace = usualPlace or notices.localPosition
-    if isTalking then
-        notices.position = noticePlace.transform.position
-    else
-        notices.localPosition, usualPlace = usualPlace, nil
+    for kind, place in pairs(notices) do
+        local rect = Core.UIRootManager.Instance.NotifyLv2.transform:FindChild(kind).gameObject:Get("RectTransform")
+        if not usualPlaces[kind] then
+            usualPlaces[kind] = {}
+            placeLike(usualPlaces[kind], rect)
+        end
+        placeLike(rect, isTalking and gameObject.transform:FindChild(place).gameObject:Get("RectTransform") or usualPlaces[kind])
     end
+    if not isTalking then usualPlaces = {} end
 end
 
 local function setTalking(isTalking)
@@ -57,6 +64,7 @@ function OnShow(parameters)
     setTalking(true)
     Core.PlayerInfoMgr.Instance.InNpcRangeID = parameters[1]  -- the window closes when the person leaves
     local figure = Core.PlayerInfoMgr.Instance.mTargetNpc
+    if figure then Core.Tween.CompleteAll(figure.transform) end  -- the close-up is placed by where the person looks
     closeUp = figure and figure:GetOrAddComponent("NPCExhibition")
     if closeUp then closeUp:Move(4.2, 1.7, 10) end
     Core.NotifyMgr.Instance:RmvNotifyByType(Core.NotifyType.MapName)  -- it would cover the face
