@@ -28,6 +28,7 @@ local features = {
     {"Targets", "logic"},
     {"Others", "logic queries texts"},
     {"Windows", "logic queries texts"},
+    {"News", "logic"},
     {"Hud", "texts windows"},
     {"Character", "texts windows"},
     {"Chat", "logic texts windows"},

@@ -10,7 +10,7 @@ local function show(isNew)
     part("Companion"):SetActive(Companion.level > 0)
     if not isNew then return end
     -- Its OK button sends "Press" to the companion's button.
-    OpenWindow("GetItemPopPanel", LanguageMnager.Get(97141), Companion.row.name, LanguageMnager.Get(97142),
+    News.Tell("GetItemPopPanel", LanguageMnager.Get(97141), Companion.row.name, LanguageMnager.Get(97142),
         part("Companion"), "Press")
 end
 
@@ -34,6 +34,8 @@ function OnEnable()
     show()
     showPkMode()
 end
+
+function Update() News.Show() end
 
 function OnDisable()
     Companion.listeners.Hud, Blessings.listeners.Hud, PlayerMediator.listeners.PkMode = nil, nil, nil
