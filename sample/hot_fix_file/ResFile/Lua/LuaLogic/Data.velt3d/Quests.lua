@@ -80,7 +80,7 @@ local quests = {
     [11] = {
         title = "Homeward", text = "Tell Ilva what you found",
         kind = "talk", scene = 1001, receiver = 1,
-        thanks = "Look at the marsh: they are coming back, one by one. The moths left you something.",
+        thanks = "The bell is silent, and the marsh has its lanterns back. The moths left you something.",
         reward = {experience = 600, money = 100, items = {{401, 1}}},
     },
 }
