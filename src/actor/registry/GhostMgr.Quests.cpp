@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <utility>
 
 #include "combat/commands/ActionFacade.h"
 #include "combat/quests/HandleQuestMgr.h"
@@ -184,6 +185,7 @@ void GoHunting(int monster) {
 }  // namespace
 
 void GhostMgr::FlyQuest(std::int32_t sid) {
+    if (isFlying_) return;
     nWaitFlySid = sid;
     const QuestData quest = QuestData::Of(sid);
     const std::optional<Place> target = FlightTarget(sid, quest);
@@ -201,6 +203,7 @@ void GhostMgr::FlyQuest(std::int32_t sid) {
 }
 
 void GhostMgr::CheckDiamondToFly() {
+    if (isFlying_) return;
     const PlayerInfoMgr& player = PlayerInfoMgr::Instance();
     if (player.mDiamonds() <= 0 && player.mBindDiamonds() <= 0) return ShowText(kNoDiamondsText);
     // The quest may have gone on since the question.
@@ -217,13 +220,18 @@ void GhostMgr::ExecuteFly() {
     HandleQuestMgr::Instance().SetDoingQuestState(std::exchange(nWaitFlySid, 0));
     Send(MsgFuncDataOperatorRequest{
         .funcid = IdOf("FuncProp.FlyToMapPos"), .datax = mapid, .datay = nPosX, .dataz = nPosY});
+    isFlying_ = true;
     LockWalking(true);
     EventConnLua::Instance().RegistEvent(EventNameDefine::EVENT_FUNC_DATA_RESPONSE, kOwner,
                                          EventConnLuaHandler::To<&GhostMgr::OnFuncDataResp>(this));
 }
 
 void GhostMgr::OnFuncDataResp(const std::shared_ptr<DataPacket>& packet) {
-    if (!packet || packet->GetShort(0) != IdOf("FuncProp.FlyToMapPos")) return;
+    if (packet && packet->GetShort(0) == IdOf("FuncProp.FlyToMapPos")) EndFlight();
+}
+
+void GhostMgr::EndFlight() {
+    if (!std::exchange(isFlying_, false)) return;
     LockWalking(false);
     EventConnLua::Instance().RemoveEvent(EventNameDefine::EVENT_FUNC_DATA_RESPONSE, kOwner,
                                          EventConnLuaHandler::To<&GhostMgr::OnFuncDataResp>(this));

@@ -170,6 +170,7 @@ void GhostMgr::ClearAllGhost() {
 }
 
 void GhostMgr::clear() {
+    EndFlight();  // its answer would have come over the connection that ends
     ClearAllGhost();
     GhostCacheMgr::Instance().Clear();
     for (const std::string& bundle : std::exchange(modelBundles_, {})) {

@@ -245,6 +245,7 @@ private:
     };
 
     void ExecuteFly();
+    void EndFlight();
     void OnBye(std::int32_t eid);
     static float RemovalDelay(Ghost& ghost);
     void OnMove(const MsgEntityMoveNotify& move);
@@ -290,6 +291,7 @@ private:
     /// By attacker's kind, victim's kind and attack type.
     std::map<std::tuple<std::int32_t, std::int32_t, std::int32_t>, std::int32_t> numberStyles_;
     std::vector<engine::Handle<engine::SceneObject>> otherEffects_;
+    bool isFlying_ = false;  // until the server has answered, or the connection is lost
     bool areEffectsVisible_ = true;
 };
 

@@ -127,10 +127,35 @@ TEST_F(QuestsTest, AFlightIsPaidForAndLocksWalkingUntilItsAnswer) {
     RunSeconds(0.5f);
     EXPECT_EQ(Flights(), 1);
     EXPECT_FALSE(Hero()->CheckGhostCanMove());
-    RunSeconds(1.5f);
+    ghosts.FlyQuest(kVisitSmith);  // the player is impatient
+    ghosts.CheckDiamondToFly();
+    RunSeconds(0.2f);
+    EXPECT_EQ(Flights(), 1);
+    EXPECT_FALSE(IsShown(UINameEnum::NorPopPanel));
+    RunSeconds(1.3f);
     EXPECT_TRUE(Hero()->CheckGhostCanMove());
     EXPECT_TRUE(ghosts.IsSameTargetPos(1, "npcs", static_cast<int>(GhostType::GHOST_TYPE_NPC)));
     EXPECT_TRUE(IsWalking());
+}
+
+TEST_F(QuestsTest, ALostConnectionEndsTheWaitForAFlight) {
+    Server("attr me attr_vip_level 3");
+    RunFrames(5);
+    Server("delay 100");
+    ghosts.FlyQuest(1);
+    RunFrames(5);
+    ghosts.FlyQuest(1);
+    RunFrames(5);
+    EXPECT_EQ(Flights(), 1);
+    Server("delay 0");
+    Server("cut");
+    ASSERT_TRUE(RunUntil([] { return Hero() == nullptr; }));
+    ASSERT_TRUE(RunUntil([] { return IsShown(UINameEnum::InGameUI) && Hero() != nullptr; }, 20));
+    Server("attr me attr_vip_level 3");
+    RunFrames(5);
+    ghosts.FlyQuest(1);
+    RunFrames(5);
+    EXPECT_EQ(Flights(), 2);
 }
 
 TEST_F(QuestsTest, WhoHasNotAgreedToPayForAFlightStaysWhereHeIs) {
