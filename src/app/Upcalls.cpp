@@ -45,6 +45,7 @@
 #include "ui/screens/login/AnnouncementScript.h"
 #include "ui/screens/login/LoginUIMgr.h"
 #include "ui/screens/notice/NoticeChannels.h"
+#include "update/chain/StartupMsgBox.h"
 #include "update/package/ApkVerCheck.h"
 #include "update/version/VerCheck.h"
 
@@ -137,6 +138,7 @@ void SetWindowUpcalls() {
     KeyBinding::inputModule.Set([] { return FInput::ins.get(); });
     NotifyMgr::makeChannel.Set(&MakeNoticeChannel);
     UIMgr::isAnnouncementOpen.Set(&AnnouncementScript::IsAnnounceMentOpen);
+    UIMgr::isStartMessageOpen.Set(&StartupMsgBox::IsShow);
     UIAsyncManager::currentSceneId.Set(&SceneId);
     UIAsyncManager::currentSceneType.Set(&SceneType);
 }

@@ -47,6 +47,7 @@ bool GoBack() {
 
     UIMgr& windows = UIMgr::Instance();
     const bool isAsking = windows.GetUIStateEx(UINameEnum::NorPopPanel);
+    if (UIMgr::isStartMessageOpen()) return true;               // which only its buttons close
     if (UIMgr::isAnnouncementOpen() && !isAsking) return true;  // and closes
     if (windows.GetUIStateEx(UINameEnum::GMPopPanel)) {         // which is not on the window stack
         windows.PopUIEx(UINameEnum::GMPopPanel);

@@ -93,6 +93,7 @@ void DescribeManager() {
         .Method<&UIMgr::CheckPanelInit>("CheckPanelInit")
         .Method<&UIMgr::GetUIStateEX_Active>("GetUIStateEX_Active")
         .Method<&UIMgr::HasShowBaseUI>("HasShowBaseUI")
+        .Method<&UIMgr::IsMessageOpen>("IsMessageOpen")
         .Method<&UIMgr::GetHasShowBol>("GetHasShowBol")
         .Method<&UIMgr::GetHasNpcShowBol>("GetHasNpcShowBol")
         .Method<&UIMgr::AddNewPanel>("AddNewPanel")

@@ -418,6 +418,11 @@ bool UIMgr::HasShowBaseUI(const std::vector<int>& indexes) const {
     return std::ranges::any_of(indexes, [this](int index) { return GetUIStateEx(index); });
 }
 
+bool UIMgr::IsMessageOpen() const {
+    return isStartMessageOpen() || HasShowBaseUI({UINameEnum::WaitPopPanel, UINameEnum::NorPopPanel,
+                                                  UINameEnum::DisconnectedNetworkPopPanel});
+}
+
 bool UIMgr::GetHasShowBol() const {
     return GetUIStateEx(UINameEnum::InGameUI) && GameStateMgr::getState() == GameState::InGame;
 }

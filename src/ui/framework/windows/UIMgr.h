@@ -45,6 +45,8 @@ public:
 class UIMgr : public Singleton<UIMgr> {
 public:
     static inline Upcall<bool()> isAnnouncementOpen{"UIMgr::isAnnouncementOpen"};
+    /// The message box of the start, which can also come later, is none of the scripts' windows.
+    static inline Upcall<bool()> isStartMessageOpen{"UIMgr::isStartMessageOpen"};
 
     /// `showMode` is a `UIWindowShowMode`; `param` goes to the window. While a scene loads, all but
     /// the login and the loading window wait until the HUD is ready.
@@ -84,6 +86,9 @@ public:
     /// Whether it was made as a page of some window.
     bool GetUIStateEX_Active(int index) const;
     bool HasShowBaseUI(const std::vector<int>& indexes) const;
+    /// Whether a message box, or the wait for an answer, lies over everything else. Then keys are
+    /// not meant for what is below.
+    bool IsMessageOpen() const;
     /// Whether taps go to the scene, and to NPCs.
     bool GetHasShowBol() const;
     bool GetHasNpcShowBol() const;

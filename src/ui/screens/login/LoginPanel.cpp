@@ -56,9 +56,7 @@ void LoginPanel::ClosePanel(bool needEarse) {
 }
 
 void LoginPanel::OnLateFrame() {
-    const bool isCovered =
-        UIMgr::Instance().HasShowBaseUI({UINameEnum::WaitPopPanel, UINameEnum::NorPopPanel,
-                                         UINameEnum::DisconnectedNetworkPopPanel});
+    const bool isCovered = UIMgr::Instance().IsMessageOpen();
     // The key that has just closed a box is not meant for this panel.
     if (std::exchange(wasCovered_, isCovered) || isCovered) return;
     if (engine::Input::KeyDown("Escape") || engine::Input::KeyDown("Return")) ClosePanel(false);

@@ -102,10 +102,11 @@ function LuaBaseUI.Hear(sound)
     Core.SoundManager.Instance:PlaySound(LuaBaseUI.sounds[sound], false, Core.eSoundType.UI)
 end
 
--- Whether a key of the HUD was pressed. One that goes into a text field is none, nor is any while a large
--- window has taken the HUD's place.
+-- Whether a key of the HUD was pressed. One that goes into a text field is none, nor is any behind a question or
+-- while a large window has taken the HUD's place.
 function LuaBaseUI.IsKeyDown(key)
-    if not Core.Input.KeyDown(key) or not Core.UIMgr.Instance:GetUIStateEx("InGameUI") then return false end
+    local windows = Core.UIMgr.Instance
+    if not Core.Input.KeyDown(key) or not windows:GetUIStateEx("InGameUI") or windows:IsMessageOpen() then return false end
     local selected = Core.Control.Selected()
     return not (selected and selected.gameObject:Get("InputField"))
 end

@@ -31,7 +31,7 @@ end
 local wasCovered = false
 function LoginRoad.IsCovered()
     local before = wasCovered
-    wasCovered = Core.UIMgr.Instance:HasShowBaseUI {50, 51, 357}
+    wasCovered = Core.UIMgr.Instance:IsMessageOpen()
     return before or wasCovered
 end
 
