@@ -66,6 +66,7 @@ struct State {
     bool waits = false;
     bool closed = false;
     bool minimized = false;
+    bool isShortcut = false;  // the latest key, which writes nothing
     // The system's names of the fingers that are down. Their places are our numbers.
     std::array<std::optional<SDL_FingerID>, 10> fingers;
 };
@@ -279,6 +280,22 @@ void PostButton(const SDL_MouseButtonEvent& event) {
     Input::PostButton(button, event.state == SDL_PRESSED, Pixel(event.x, event.y));
 }
 
+/// What is printed on the key. A letter of another script is called like the Latin one at its
+/// place, and the number pad has a second Return.
+const char* NameOf(const SDL_Keysym& key) {
+    constexpr SDL_Keycode kLastLatin = 0x24F;
+    if (key.sym == SDLK_KP_ENTER) return "Return";
+    const bool isForeign = key.sym > kLastLatin && (key.sym & SDLK_SCANCODE_MASK) == 0;
+    return isForeign ? SDL_GetScancodeName(key.scancode) : SDL_GetKeyName(key.sym);
+}
+
+void PostKey(const SDL_KeyboardEvent& event) {
+    // Both together write letters on some keyboards.
+    const int modifiers = event.keysym.mod;
+    state.isShortcut = (modifiers & KMOD_CTRL) != 0 && (modifiers & KMOD_ALT) == 0;
+    Input::PostKey(NameOf(event.keysym), event.state == SDL_PRESSED);
+}
+
 void TakeWindowEvent(const SDL_WindowEvent& event) {
     if (event.windowID != SDL_GetWindowID(state.window)) return;  // of one that was replaced
     switch (event.event) {
@@ -332,10 +349,10 @@ void Take(const SDL_Event& event) {
             break;
         case SDL_KEYDOWN:
         case SDL_KEYUP:
-            Input::PostKey(SDL_GetKeyName(event.key.keysym.sym), event.type == SDL_KEYDOWN);
+            PostKey(event.key);
             break;
         case SDL_TEXTINPUT:
-            Input::PostText(event.text.text);
+            if (!state.isShortcut) Input::PostText(event.text.text);
             break;
         case SDL_TEXTEDITING:
             Input::PostComposed(event.edit.text);

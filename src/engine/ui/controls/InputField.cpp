@@ -185,7 +185,7 @@ void InputField::OnFrame() {
     if (composed_.empty() && composed.empty()) {  // else the keys belong to the input method
         TakeShortcuts();
         TakeKeys();
-        const bool returns = Input::KeyDown("Return") || Input::KeyDown("Keypad Enter");
+        const bool returns = Input::KeyDown("Return");
         if (returns && multiLine) Insert(u"\n");
         if (Input::KeyDown("Escape")) edit_.SetText(original_);
         ends = (returns && !multiLine) || Input::KeyDown("Escape");
