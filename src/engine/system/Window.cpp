@@ -459,6 +459,7 @@ void Window::SetSize(int width, int height) {
         ReadSize();
     } else {
         SDL_SetWindowSize(state.window, width, height);
+        if (!IsFullScreen()) FitDesktop();
         ReadSize();
     }
 }
