@@ -35,6 +35,20 @@ for _, line in ipairs {"a", "ab"} do
     wait(0.5)
 end
 
+-- Return sends a line, and the next one can follow at once.
+key("C")
+wait(0.5)
+for _, line in ipairs {"one", "two"} do
+    player.write(line)
+    key("Return")
+end
+wait(0.5)
+local said = lua("return table.concat(Chat.lines, '|')")
+assert(said:find("one|.*two$"), said)
+assert(not player.isShown("GMPopPanel"), "Return opens the console")
+tap(chat .. "Close")
+wait(0.5)
+
 -- Whatever takes the chat away in the middle of a line, the keys belong to the hero again.
 for _, event in ipairs {"cut", "goto 1002"} do
     key("C")
@@ -50,6 +64,18 @@ for _, event in ipairs {"cut", "goto 1002"} do
     waitfor(function() return #fighter.casts() > 0 end, 3)
     fighter.clear()
 end
+
+-- Behind a question they do nothing.
+fighter.spawn(1, 4, 0)
+lua('AskPlayer("Really?", 95555, function() end)')
+wait(0.5)
+server("journal")
+key("Space")
+wait(0.5)
+assert(#fighter.casts() == 0, "he strikes behind a question")
+key("Escape")
+wait(0.5)
+fighter.clear()
 
 server("hurt me 20")  -- or he needs no oil
 player.press("Menu/Bag")

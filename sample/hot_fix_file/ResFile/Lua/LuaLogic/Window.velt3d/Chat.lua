@@ -55,17 +55,21 @@ end
 
 function OnHide() framesToTyping = 0 end
 
-local wasTyping, typedAt = false, 0
+local wasTyping, hasReturned, typedAt = false, false, 0
 function Update()
     if shown and shown ~= Chat.version then show() end
     if Chat.unsent then
         local input = field:Get("InputField")
         input.text, Chat.unsent = (Chat.unsent .. " " .. input.text):match("^(.-)%s*$"), nil
     end
-    -- Return ends the field's editing before the scripts see the key.
-    if wasTyping and Core.Input.KeyDown("Return") then send(Chat.SAY) end
-    wasTyping = field:Get("InputField").isFocused
-    if wasTyping then typedAt = os.clock() end
+    local isTyping = field:Get("InputField").isFocused
+    if hasReturned and wasTyping and not isTyping then
+        send(Chat.SAY)
+        field:Get("InputField"):Focus()  -- the next line can follow at once
+    end
+    -- The field ends its editing after this, unless the key belongs to an input method.
+    wasTyping, hasReturned = isTyping, Core.Input.KeyDown("Return")
+    if isTyping then typedAt = os.clock() end
     if framesToTyping == 1 then field:Get("InputField"):Focus() end
     framesToTyping = math.max(framesToTyping - 1, 0)
 end
