@@ -49,7 +49,7 @@ function Update()
     LoginScene.Turn()
     if Core.Input.KeyDown("Return") then OnClick("Create") end
     if Core.Input.KeyDown("Escape") then OnClick("Back") end
-    if Core.Input.KeyDown("Tab") then choose(calling % #callings + 1) end
+    if Core.Input.KeyDown("Tab") and not field().isFocused then choose(calling % #callings + 1) end
 end
 
 function OnClick(button)
