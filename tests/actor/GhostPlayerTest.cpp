@@ -99,6 +99,31 @@ TEST_F(GhostPlayerTest, ATeleportMovesThePlayerAndAnyDirectionIsTaken) {
     EXPECT_NEAR(other->GetTransform().Forward().x, 1, 1e-4) << "as before the walk";
 }
 
+TEST_F(GhostPlayerTest, WhoStrikesStands) {
+    const auto other = OtherPlayer();
+    const auto cell = [&] {
+        return ClientAndServerCoordinateConverter::ClientToServer(other->GetTransform().Position());
+    };
+    const Vector2 start = cell();
+    other->setDesPos({start.x + 8, 0, start.y}, 0);
+    RunFrames();
+    GhostMgr::Instance().UpdateGhostAttackByID(1001 + 100 * other->mStaticID, other->EID, 0, 0, 0,
+                                               0, 0, 1);
+    Vector2 before = cell();
+    int strikes = 0;
+    for (int frame = 0; frame < 120; ++frame) {
+        if (frame == 20) other->setDesPos({start.x, 0, start.y}, 0);  // he has run on meanwhile
+        RunFrames();
+        if (Plays(*other, "attack1")) {
+            ++strikes;
+            EXPECT_EQ(cell(), before) << frame;
+        }
+        before = cell();
+    }
+    EXPECT_GT(strikes, 10);
+    EXPECT_LT(glm::distance(before, start), 1.1f);
+}
+
 TEST_F(GhostPlayerTest, OnlyAPlayerWhoIsBehindHisFormerPointHurries) {
     const auto secondsOfWay = [](GhostBase& actor, int cellsApart) {
         const Vector3 start = actor.GetTransform().Position();

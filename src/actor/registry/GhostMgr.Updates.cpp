@@ -55,6 +55,17 @@ void AttackAfterTurn(engine::Value eid) {
     if (attacker != nullptr) attacker->playAction(GhostActionType::Attack);
 }
 
+void TurnAndAttack(std::int32_t eid, engine::SceneObject* target) {
+    GhostBase* attacker = GhostMgr::Instance().GetGhostBaseByID(eid);
+    if (attacker == nullptr) return;
+    if (target != nullptr && attacker->GetEntityProp(kAttacksWithoutTurning) != 1) {
+        attacker->LookAtPlayer(target, kTurnSeconds,
+                               GhostBase::TurnCallback::To<&AttackAfterTurn>(), eid);
+    } else {
+        attacker->playAction(GhostActionType::Attack);
+    }
+}
+
 void SummonAttackAfterTurn(engine::Value ownerEid) {
     GhostBase* summon = SummonMgrFacade::GetSummonById(ownerEid.Number<std::int32_t>());
     if (summon != nullptr) summon->playAction(GhostActionType::Attack);
@@ -163,11 +174,13 @@ void GhostMgr::UpdateGhostAttackByID(std::int32_t skillid, std::int32_t eidsrc, 
 
     engine::SceneObject* target = GetGhostObjByID(eidtgt);
     if (target != nullptr && CheckGhostIsPet(eidsrc)) CloseIn(*attacker, *target, skillid);
-    if (target != nullptr && attacker->GetEntityProp(kAttacksWithoutTurning) != 1) {
-        attacker->LookAtPlayer(target, kTurnSeconds,
-                               GhostBase::TurnCallback::To<&AttackAfterTurn>(), eidsrc);
+    const auto attack = [eidsrc, aim = engine::Handle(target)] {
+        TurnAndAttack(eidsrc, aim.get());
+    };
+    if (attacker->IsMonster()) {
+        attack();  // its warnings are timed
     } else {
-        attacker->playAction(GhostActionType::Attack);
+        SeekerTargetFacade::AfterArrival(attacker, engine::Action::Closure(attack));
     }
     ExtFacade::Instance().onGhostUseSkill(attacker, skillid, eidtgt);
 }

@@ -250,6 +250,11 @@ void SkillImp::SkillWithCamera() {
 
 void SkillImp::SendAttackMessage() {
     if (!BasicInfoFacade::CheckIsAlive(Owner.get())) return;
+    // First, so that nobody sees him strike on his way.
+    Movement* movement = Owner->m_movementSystem.get();
+    if (movement != nullptr && Owner->CheckGhostState(GhostStateType::SkillCantMove)) {
+        movement->ReportHalt();
+    }
     if (!PlayerControlUtils::SendSkillRequest(*Owner, SkillSid, attackTargetPos_)) return;
     const int milliseconds = SkillDataSheet::GetIntValue(SkillSid, "onGetSkillProtectTimeData");
     CombatFacade::SetProtectTime(Combat(), SkillFacade::GetAttackSpeed(Owner.get()) *

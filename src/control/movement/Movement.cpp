@@ -145,10 +145,7 @@ void Movement::OnMove() {
         PushAgainstLocks();
         machine.PerformTransition(Transition::Static);
         // A swing that follows another leaves no other time for it.
-        if (isPlaceOutdated_ && GameStateMgr::getState() == GameState::InGame &&
-            BasicInfoFacade::CheckIsAlive(player_.get())) {
-            ReportStop();
-        }
+        ReportHalt();
         return;
     }
     UpdateHeight();
@@ -298,6 +295,13 @@ bool Movement::ReportPosition() {
         bus.SendEvent(EventNameDefine::EVENT_MAP_DATA_UPD);
     }
     return true;
+}
+
+void Movement::ReportHalt() {
+    if (isPlaceOutdated_ && GameStateMgr::getState() == GameState::InGame &&
+        BasicInfoFacade::CheckIsAlive(player_.get())) {
+        ReportStop();
+    }
 }
 
 void Movement::ReportStop() {

@@ -69,6 +69,8 @@ public:
     void ChangedToRunAnim();
     /// No stop is reported for the present position.
     void StopMove();
+    /// Tells the server at once where something holds the player, unless it knows.
+    void ReportHalt();
 
     // ---- paths (Movement.Paths.cpp) ----
 

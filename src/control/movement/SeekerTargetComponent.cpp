@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <glm/geometric.hpp>
+#include <utility>
 
 #include "actor/Ghost.h"
 #include "control/movement/MovementVariables.h"
@@ -14,13 +15,17 @@ namespace {
 constexpr float kReportSeconds = 0.2f;  // between two points that the server gives for a player
 constexpr float kLateSeconds = 0.8f;
 constexpr float kCatchUpSeconds = 0.4f;
-constexpr float kHurry = 5;  // times the usual speed, at most
+constexpr float kArrivalSeconds = 0.12f;  // the same when something waits for it
+constexpr float kHurry = 5;               // times the usual speed, at most
+
+bool IsPlayer(const Ghost& ghost) { return ghost.GhostType == GhostType::GHOST_TYPE_PLAYER; }
 
 }  // namespace
 
 void SeekerTargetComponent::DisComp() {
     if (game::Ghost* ghost = Ghost()) ghost->ClearAllCantMoveReason();
     m_RotateTask = {};
+    afterArrival_ = {};
 }
 
 void SeekerTargetComponent::OnUpdate() {
@@ -32,7 +37,7 @@ void SeekerTargetComponent::GoTo(engine::Vector3 point) {
     game::Ghost* ghost = Ghost();
     if (ghost == nullptr) return;
     // Only the former point tells how late he is: the server leads him by far ones, too.
-    if (ghost->GhostType == GhostType::GHOST_TYPE_PLAYER && HasTargetPoint()) {
+    if (IsPlayer(*ghost) && HasTargetPoint()) {
         const float missing = glm::distance(ghost->GetTransform().Position(), m_TargetPoint);
         const float speed = ghost->MoveSpeed();
         // He stays behind by a report, or he would have to wait for the next one.
@@ -45,10 +50,24 @@ void SeekerTargetComponent::GoTo(engine::Vector3 point) {
 void SeekerTargetComponent::Halt() {
     m_TargetPoint = engine::Vector3(0);
     lateWay_ = 0;
+    std::exchange(afterArrival_, {})();
+}
+
+void SeekerTargetComponent::AfterArrival(engine::Action action) {
+    const game::Ghost* ghost = Ghost();
+    if (!HasTargetPoint() || ghost == nullptr || !ghost->CheckGhostCanMove()) return action();
+    afterArrival_ = std::move(action);
 }
 
 GhostActionType SeekerTargetComponent::OnMoveGhost(game::Ghost& ghost) {
-    if (!HasTargetPoint() || !ghost.CheckGhostCanMove()) return GhostActionType::Idle;
+    if (!HasTargetPoint() || !ghost.CheckGhostCanMove()) {
+        afterArrival_ = {};
+        return GhostActionType::Idle;
+    }
+    // His swing ends a little later here than for himself.
+    if (IsPlayer(ghost) && ghost.CheckCombatState(CombatState::Attacking)) {
+        return GhostActionType::Idle;
+    }
     engine::Transform& body = ghost.GetTransform();
     const engine::Vector3 position = body.Position();
     const float distance = glm::distance(position, m_TargetPoint);
@@ -58,8 +77,10 @@ GhostActionType SeekerTargetComponent::OnMoveGhost(game::Ghost& ghost) {
     }
     const float seconds = engine::Time::Frame();
     const float usual = seconds * ghost.MoveSpeed();
+    if (afterArrival_) lateWay_ = distance;
+    const float catchUpSeconds = afterArrival_ ? kArrivalSeconds : kCatchUpSeconds;
     const float more =
-        std::min(lateWay_ * std::min(seconds / kCatchUpSeconds, 1.0f), usual * (kHurry - 1));
+        std::min(lateWay_ * std::min(seconds / catchUpSeconds, 1.0f), usual * (kHurry - 1));
     lateWay_ -= more;
     const float step = usual + more;
     body.SetPosition(step > distance ? m_TargetPoint

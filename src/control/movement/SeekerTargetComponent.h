@@ -16,6 +16,8 @@ public:
     /// The server's next point for the walk.
     void GoTo(engine::Vector3 point);
     void Halt();
+    /// Runs it when the actor stands, for which it hurries.
+    void AfterArrival(engine::Action action);
     bool HasTargetPoint() const { return m_TargetPoint != engine::Vector3(0); }
 
     RotateTask m_RotateTask;
@@ -28,6 +30,7 @@ private:
 
     /// The way that a player is late by, after a pause in the line. He makes up for it.
     float lateWay_ = 0;
+    engine::Action afterArrival_;
 };
 
 }  // namespace game

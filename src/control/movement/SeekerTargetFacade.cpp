@@ -22,6 +22,12 @@ bool SeekerTargetFacade::CheckCurInMove(Ghost* ghost) {
     return seeker != nullptr && ghost->CheckGhostCanMove() && seeker->HasTargetPoint();
 }
 
+void SeekerTargetFacade::AfterArrival(Ghost* ghost, engine::Action action) {
+    SeekerTargetComponent* seeker = SeekerOf(ghost);
+    if (seeker == nullptr) return action();
+    seeker->AfterArrival(std::move(action));
+}
+
 void SeekerTargetFacade::SetRotation(Ghost* ghost, const engine::Quaternion& rot, float duration,
                                      const RotateTask::Callback& onCompAction,
                                      DataPacket::Pointer param) {

@@ -14,6 +14,8 @@ public:
     static void SetTargetPoint(Ghost* ghost, engine::Vector3 point);
     /// True when it has a target point and no movement lock.
     static bool CheckCurInMove(Ghost* ghost);
+    /// Runs the action as soon as the actor stands; without the component at once.
+    static void AfterArrival(Ghost* ghost, engine::Action action);
     static void SetRotation(Ghost* ghost, const engine::Quaternion& rot, float duration,
                             const RotateTask::Callback& onCompAction = {},
                             DataPacket::Pointer param = nullptr);
