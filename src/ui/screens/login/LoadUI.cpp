@@ -166,8 +166,12 @@ void LoadUI::SetTexture2D() {
     const std::string name = AskText("get_loading_images", std::int32_t{curSceneId_});
     if (name.empty() || !loadBgImage) return;
     strRamdomLoadingImages_ = name;
-    engine::Texture* image = SpriteManager::Instance().GetTexture2D(name);
-    loadBgImage->SetTexture(image);
+    loadBgImage->SetTexture(SpriteManager::Instance().GetTexture2D(name));
+    FitImage();
+}
+
+void LoadUI::FitImage() {
+    const engine::Texture* image = loadBgImage ? loadBgImage->GetTexture() : nullptr;
     if (image != nullptr) loadBgImage->SetUvRect(PartToFill(*image, *loadBgImage));
 }
 
@@ -208,6 +212,7 @@ void LoadUI::ShowRate(float rate) {
 
 void LoadUI::OnUpdate() {
     BaseUI::OnUpdate();
+    FitImage();
     if (m_bBackToCS_) return;
     const float now = engine::Time::UnscaledGame();  // a pause in the background is no stall
     if (fRunStep_ != laststep_) {

@@ -52,6 +52,8 @@ private:
     void OpenGame();
     void ShowRate(float rate);
     void ReleaseImage();
+    /// The window may take another shape meanwhile.
+    void FitImage();
     void PlayEntrance();
 
     static inline engine::Handle<LoadUI> instance_;
