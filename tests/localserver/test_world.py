@@ -333,7 +333,7 @@ class AnotherDay(WorldTest):
         self.assertNotIn(str(self.facts(f"where {boar}")).split("hp")[0], {p.split("hp")[0] for p in places})
 
     def test_each_mount_has_a_speed_of_its_own(self):
-        self.restart("Actors", ("    mounts = {", '    mounts = {[2] = {name = "Snail", speed = 90},'))
+        self.restart("Actors", ('[1] = {name = "Marsh Elk"', '[2] = {speed = 90},\n[1] = {name = "Marsh Elk"'))
         speeds = []
         for order in ("ride me on", "attr me attr_horse_use_modle 2", "ride me off", "ride me on",
                       "attr me attr_horse_use_modle 1"):

@@ -46,9 +46,9 @@ function stages.background()
 end
 
 -- The character exists, and needs the extra resources. The background download is stuck in pack 2.
-local function chooseCharacter()
+local function chooseCharacter(trouble)
     server("web loading_reeds hold")
-    server("web Monster_01 hold")
+    server("web Monster_01 " .. (trouble or "hold"))
     player.openLogin()
     player.logIn()
     player.press(player.prepare .. "Enter")
@@ -77,6 +77,26 @@ end
 
 function stages.extras()
     enterWithExtras()
+    server("web loading_reeds normal")
+    waitfor(function() return appliedPack() == 3 end)
+end
+
+-- The player wants to leave since they do not come, and thinks better of it.
+function stages.cutExtras()
+    expecterror("Monster_01")
+    chooseCharacter("cut")
+    for _ = 1, 2 do
+        waitfor(player.seen(startup.box .. "btnCancel"))
+        tap(startup.box .. "btnCancel")
+        waitfor(player.seen(player.question .. "Ok"))
+        wait(0.5)
+        shot("leave-box")
+        key("Escape")
+    end
+    waitfor(player.seen(startup.box .. "btnOK"))
+    server("web Monster_01 normal")
+    tap(startup.box .. "btnOK")
+    waitfor(function() return player.isShown("InGameUI") end, 15)
     server("web loading_reeds normal")
     waitfor(function() return appliedPack() == 3 end)
 end

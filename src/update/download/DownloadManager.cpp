@@ -17,6 +17,8 @@
 #include "engine/system/Address.h"
 #include "platform/SdkManager.h"
 #include "resource/bundles/SandBoxResManager.h"
+#include "ui/framework/windows/UIMgr.h"
+#include "ui/framework/windows/UINameEnum.h"
 #include "ui/screens/LoginLanguageTableManager.h"
 #include "update/chain/StartupMsgBox.h"
 #include "update/download/DownloadFailManager.h"
@@ -36,6 +38,7 @@ using Downloader = ThreadDownEventHelper;
 
 constexpr char kProgressUpdate[] = "ExecuteHotFixManager";
 constexpr char kConnectUpdate[] = "ZipFileDownloadManagerConnect";
+constexpr char kLeaveUpdate[] = "DownloadManagerLeave";
 constexpr int kFailuresPerBox = 20;
 constexpr int kFailuresPerBackgroundBox = 5;  // since the pauses between them grow
 // What the server has in another form so often is not asked for again, unless the player wants it.
@@ -49,7 +52,22 @@ std::string FinalPathOf(const DownloadData& job) {
     return job.localfile.substr(0, job.localfile.size() - ending.size());
 }
 
-void Resume() { Downloader::Instance().SetPause(false); }
+void Resume() {
+    // The wait for the network ends the pause by itself.
+    if (!DownloadManager::Instance().curConnecting()) Downloader::Instance().SetPause(false);
+}
+
+/// Whoever does not leave after all goes on.
+void ResumeIfHere() {
+    if (UIMgr::Instance().GetUIStateEx(UINameEnum::NorPopPanel)) return;  // the player is asked
+    Updater::Instance().RemoveUpdate(kLeaveUpdate, Action::To<&ResumeIfHere>());
+    Resume();
+}
+
+void Leave() {
+    SdkManager::Instance().ExitReq();
+    Updater::Instance().AddUpdate(kLeaveUpdate, Action::To<&ResumeIfHere>());
+}
 
 }  // namespace
 
@@ -241,8 +259,7 @@ void DownloadManager::ShowMsgBoxFail(const DownloadData& job, bool IsNoNotifyRel
     if (!AppConst::IsReleaseFlag && job.cause != FailureCause::Storage) {
         box->SetContentAlingnment(engine::TextAnchor::UpperLeft);  // it names a long address
     }
-    box->SetAction(Action::To<&Resume>(),
-                   Action::To<&SdkManager::ExitReq>(&SdkManager::Instance()));
+    box->SetAction(Action::To<&Resume>(), Action::To<&Leave>());
 }
 
 // ---- waiting for the network ----
