@@ -133,6 +133,7 @@ void GhostBase::PlayAttack() {
     if (m_animComponent) {
         SetCombatState(CombatState::Start, true);
         SetCombatState(CombatState::Linked, false);
+        SetGhostState(GhostStateType::SkillCantMove, true);  // until the clip's MoveState
         SkillImp::PlayGhostSkillAnim(this, skill);
     } else {
         const std::string_view clips =

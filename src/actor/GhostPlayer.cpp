@@ -10,7 +10,9 @@
 #include "actor/titles/HeadTitleFacade.h"
 #include "combat/hits/BuffEffectMgr.h"
 #include "combat/skills/SkillDataSheet.h"
+#include "combat/skills/SkillFacade.h"
 #include "control/movement/SeekerTargetComponent.h"
+#include "control/movement/SeekerTargetFacade.h"
 #include "control/player/PlayerDeriveFacade.h"
 #include "control/targeting/AutoSelectTargetFacade.h"
 #include "data/settings/SettingFlagType.h"
@@ -112,6 +114,12 @@ void GhostPlayer::playAction(GhostActionType type) {
     // The walk asks for one of these in every frame, and must not raise the dead.
     const bool isLocomotion = type == GhostActionType::Idle || type == GhostActionType::Run;
     if (isLocomotion && CheckGhostState(GhostStateType::Die)) return;
+    // Like the player himself, he walks away as soon as his blow has landed.
+    if (isLocomotion && CheckCombatState(CombatState::Attacking) &&
+        !CheckGhostState(GhostStateType::SkillCantMove) &&
+        SeekerTargetFacade::CheckCurInMove(this)) {
+        SkillFacade::OnLink(this);
+    }
     GhostBase::playAction(type);
     if (type != GhostActionType::Die) return;
     OffHorse();
