@@ -39,6 +39,7 @@ void Packer::FindServerFiles() {
         };
         add(path("constants"));
         addAll(path("tables"));
+        addAll(path("tables").replace_extension() / "Windows.velt3d");
         addAll(path("mapSources").parent_path());
     } catch (const std::exception&) {  // the server tells it
     }

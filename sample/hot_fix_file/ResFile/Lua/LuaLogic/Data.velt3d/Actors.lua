@@ -45,7 +45,7 @@ local actors = {
             experience = 500, money = 120, respawnSeconds = 60, drops = {{504, 100}, {503, 100}, {40057, 100}},
         },
     },
-    -- With `gatherSeconds` it is a plant, which a player picks.
+    -- With `gatherSeconds` it is a plant, which a player picks. `icon` is the picture in the list of the map.
     people = {
         [1] = {name = "Ilva", title = "Keeper of the lanterns", model = "Model/People/Ilva", icon = "face_person_1",
                says = "As long as one lantern burns, somebody will find the way home."},

@@ -8,6 +8,7 @@ local dusk = "ResFile/Scenes/Dusk_PostProcessing"
 -- `arrival` and the `block` on the world map.
 local usual = {
     title = "", kind = OPEN_WORLD, camera = camera, look = dusk, sky = "", music = 90040, picks = true, level = 1,
+    loading = "loading_town",
     portals = {}, people = {}, spots = {}, strolls = {}, marks = {},
 }
 

@@ -10,6 +10,8 @@
 --     next              the quest after this one; the story ends where there is none
 --
 -- Each row needs its `title`, `text` and `kind`, and what the kind asks for.
+local usual = {reward = {}}
+
 local quests = {
     [1] = {
         title = "A light in the reeds", text = "Speak with Ilva at the gate",
@@ -85,5 +87,5 @@ local quests = {
     },
 }
 
-for _, quest in pairs(quests) do quest.reward = quest.reward or {} end
+for _, quest in pairs(quests) do setmetatable(quest, {__index = usual}) end
 return quests

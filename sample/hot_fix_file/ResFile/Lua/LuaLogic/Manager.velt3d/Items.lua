@@ -46,7 +46,7 @@ function ItemMediator.Describe(item)
     for i, effect in ipairs {"heals", "calms"} do
         if item[effect] then return LanguageMnager.Format(96452 + i, math.floor(item[effect] * 100 + 0.5)) end
     end
-    local lines = {item.about}
+    local lines = {item.about ~= "" and item.about or nil}
     for i, bonus in ipairs {"attack", "health", "defence"} do
         if item[bonus] then lines[#lines + 1] = LanguageMnager.Format(96449 + i, item[bonus]) end
     end

@@ -22,11 +22,12 @@ list("getDontUnloadRes", start.stays)
 
 local turns = {}  -- by list
 local function nextOf(all)
+    if #all == 0 then return "" end
     turns[all] = (turns[all] or 0) % #all + 1
     return all[turns[all]]
 end
 define("get_loading_images", "int -> string", function(scene)
-    return maps[scene] and maps[scene].loading or maps[1001].loading
+    return (maps[scene] or maps[1001]).loading
 end)
 value("get_ramdom_loading_images", "string", function() return maps[1001].loading end)
 value("GetLoadingTip", "string", function() return nextOf(start.tips) end)

@@ -12,7 +12,7 @@ local function part(name) return details.transform:FindChild(name).gameObject en
 -- What the button does with an item: the ids of its label and of its question, and the deed.
 local function actionFor(item)
     if item.heals or item.calms then return 95002, 95004, ItemMediator.Use end
-    if item.model then return 95005, 95006, ItemMediator.Use end
+    if item.attack or item.health or item.defence then return 95005, 95006, ItemMediator.Use end
     return 95007, 95008, ItemMediator.Sell
 end
 

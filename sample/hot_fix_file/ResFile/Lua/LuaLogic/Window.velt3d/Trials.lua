@@ -3,7 +3,7 @@ local maps = require("LuaLogic/Data/Maps")
 
 local EVENT_FUNC_DATA_RESPONSE, ALL_DAY = 13012, 0
 local bus = Core.EventConnLua.Instance
-local mostLines = 4  -- that are seen at once; the others can be scrolled to
+local mostLines = 3  -- that are seen at once; the others can be scrolled to
 local lists = {}
 
 local function part(path) return gameObject.transform:Child(0):FindChild(path).gameObject end
