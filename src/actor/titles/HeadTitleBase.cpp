@@ -110,7 +110,11 @@ void HeadTitleBase::SetShowObjPosition() {
     const Vector3 place =
         BuiltinClassExtension::EX_WorldToScreenPoint(*camera, head) * GameMain::fUIScale;
     Place(place);
-    const bool isFree = !TitleFreeArea::Meets(BoxOf(/*isBubble=*/false, place));
+    // The ends of a long title may be covered: the name in its middle tells who it is.
+    engine::Rect plate = BoxOf(/*isBubble=*/false, place);
+    plate.x += plate.width / 4;
+    plate.width /= 2;
+    const bool isFree = !TitleFreeArea::Meets(plate);
     Show(/*isBubble=*/false, isFree);
     Show(/*isBubble=*/true, isFree && !TitleFreeArea::Meets(BoxOf(/*isBubble=*/true, place)));
 }
