@@ -12,6 +12,7 @@
 #include "control/movement/MovementFacade.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
+#include "render/effects/EffectFacade.h"
 #include "script/queries/FuncIdDefine.h"
 
 namespace game {
@@ -65,6 +66,7 @@ void Ghost::GhostStateReaction(GhostStateType type, bool state) {
                                          state ? HeadTitleShowType::None : HeadTitleShowType::All);
             SetHeadTitleState();
             UpdateShadow();
+            if (state) EffectFacade::EndSolidification(*this);  // or he would stand there dead
             SetGhostCanMove(GhostCantMoveReason::PlayerDie, !state);
             AnimatorExtension::SetBool(this, AnimatorDefine::Bool_Die, state);
             if (!state) HorseInfoMgr::Instance().InitHorseInfo(EID);
