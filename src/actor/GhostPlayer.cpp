@@ -123,7 +123,8 @@ void GhostPlayer::playAction(GhostActionType type) {
     GhostBase::playAction(type);
     if (type != GhostActionType::Die) return;
     OffHorse();
-    StopMoving();
+    // Without an arrival, for which a swing may wait.
+    if (auto* walk = GetComp<SeekerTargetComponent>()) walk->m_TargetPoint = Vector3(0);
 }
 
 bool GhostPlayer::CheckCanBeAttack() {

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "actor/Ghost.h"
+#include "actor/anim/AnimComponent.h"
 #include "control/movement/MovementVariables.h"
 #include "engine/base/Time.h"
 
@@ -19,6 +20,13 @@ constexpr float kArrivalSeconds = 0.12f;  // the same when something waits for i
 constexpr float kHurry = 5;               // times the usual speed, at most
 
 bool IsPlayer(const Ghost& ghost) { return ghost.GhostType == GhostType::GHOST_TYPE_PLAYER; }
+
+/// Whoever comes back to life walks only when he stands.
+bool IsGettingUp(const Ghost& ghost) {
+    const AnimComponent* figure = ghost.m_animComponent.get();
+    return figure != nullptr && (figure->m_CurrentStateInfo.IsNamed("fall") ||
+                                 figure->m_CurrentStateInfo.IsNamed("dieFrame"));
+}
 
 }  // namespace
 
@@ -68,6 +76,7 @@ GhostActionType SeekerTargetComponent::OnMoveGhost(game::Ghost& ghost) {
     if (IsPlayer(ghost) && ghost.CheckCombatState(CombatState::Attacking)) {
         return GhostActionType::Idle;
     }
+    if (IsGettingUp(ghost)) return GhostActionType::Idle;
     engine::Transform& body = ghost.GetTransform();
     const engine::Vector3 position = body.Position();
     const float distance = glm::distance(position, m_TargetPoint);

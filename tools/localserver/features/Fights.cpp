@@ -28,6 +28,7 @@ constexpr float kCriticalFactor = 1.6f;
 constexpr int kMissPercent = 8;  // of monsters' blows
 constexpr float kLingeringPower = 0.25f;
 constexpr double kBlowSeconds = 1;
+constexpr double kMonsterBlowSeconds = 1.4;  // with the turn before it; their clips are longer
 // A client holds damage back until the blow lands, but not for the whole of a wind-up.
 constexpr double kDamageLeadSeconds = 0.2;
 // A client and the server differ by a step or two on where two runners are.
@@ -179,7 +180,8 @@ bool Fights::IsInRange(const Entity& caster, const SkillRow& skill, const Entity
 
 void Fights::Attack(Entity& caster, const SkillRow& skill, const Entity& target) {
     sim_.Halt(caster);
-    caster.busyUntil = sim_.Now() + skill.windUp + kBlowSeconds;
+    caster.busyUntil = sim_.Now() + skill.windUp +
+                       (caster.kind == EntityKind::Monster ? kMonsterBlowSeconds : kBlowSeconds);
     caster.direction = DirectionOf(target.cell - caster.cell);
     // Clients let a boss strike at once, so that its blows end with their warnings.
     if (IsBoss(caster)) sim_.TellAll(caster, MsgEntityTurnNotify{caster.id, caster.direction});
