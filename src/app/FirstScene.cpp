@@ -108,7 +108,7 @@ constexpr std::string_view kScene = R"({
                  "components": [{"class": "RectTransform", "anchorMin": [0.5, 0],
                                  "anchorMax": [0.5, 0], "anchoredPosition": [-42, 70]}]},
                 {"name": "RollNum", "layer": "UI",
-                 "components": [{"class": "RectTransform", "anchoredPosition": [0, 110]}]},
+                 "components": [{"class": "RectTransform", "anchoredPosition": [0, 132]}]},
                 {"name": "BUFF", "layer": "UI",
                  "components": [{"class": "RectTransform", "anchoredPosition": [0, 0]}]}
             ]},
