@@ -12,8 +12,8 @@ namespace game {
 
 namespace {
 
-/// World units by which a hidden actor has to be nearer than a shown one to take its place. Without
-/// it, actors at the edge of a crowd would blink.
+/// World units by which a hidden actor has to be nearer than a shown one, or than the range.
+/// Without it, actors at the edge would blink.
 constexpr float kLead = 2;
 
 }  // namespace
@@ -34,14 +34,13 @@ void GhostModelHide::arrangeGhost() {
         const bool isMonster = ghost->GhostType == GhostType::GHOST_TYPE_MONSTER;
         if ((!isPlayer && !isMonster) || !ghost->Owner().ActiveSelf()) return;
         const engine::Vector3 offset = ghost->GetTransform().Position() - here;
-        const float distance = std::hypot(offset.x, offset.z);
-        const bool isHidden = ghost->CheckGhostState(GhostStateType::Invisible);
+        const float lead = ghost->CheckGhostState(GhostStateType::Invisible) ? kLead : 0;
         candidates_.push_back({isPlayer ? PriorityOf(*ghost) : VisiblePrority::Other,
-                               ghost->GhostType, distance, isHidden ? distance + kLead : distance,
-                               ghost->EID, ghost});
+                               ghost->GhostType, std::hypot(offset.x, offset.z) + lead, ghost->EID,
+                               ghost});
     });
     std::ranges::sort(candidates_, {}, [](const VisibleGhostInfo& info) {
-        return std::tie(info.prority, info.ghostType, info.rankedDistance, info.eid);
+        return std::tie(info.prority, info.ghostType, info.dis, info.eid);
     });
 
     std::int32_t players = 0;

@@ -40,8 +40,7 @@ private:
     struct VisibleGhostInfo {
         VisiblePrority prority;
         GhostType ghostType;
-        float dis;
-        float rankedDistance;
+        float dis;  // more for one that is hidden
         std::int32_t eid;
         engine::Handle<game::Ghost> ghost;
     };
