@@ -117,11 +117,15 @@ def disk():
         game.play(SCRIPT, "fullDisk", "--shots", room.parent, version=11, environment=environment)
         check_finished(game, 11, game.UPDATED)
 
-    # A repair: of a damaged file, and of one that the server has no more.
-    patch = game.files / "hot_fix_file/Test/patch.velt3d"
-    for full, isLost in ((".temp", False), ("hot_fix_down.txt", False), ("down_fail_tag.txt", True)):
+    # A repair: of a damaged file, of the list of files, and of a file that the server has no more.
+    patch, files = game.files / "hot_fix_file/Test/patch.velt3d", game.files / "res_list.txt"
+    for full in (".temp", "hot_fix_down.txt", files.name, "down_fail_tag.txt"):
+        isLost = full == "down_fail_tag.txt"
         print("no room for", full, "in a repair", flush=True)
-        patch.write_bytes(b"damaged")
+        if full == files.name:
+            files.unlink()
+        else:
+            patch.write_bytes(b"damaged")
         room.unlink(missing_ok=True)
         if isLost:
             game.order("web Test/patch status 404")

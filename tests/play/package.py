@@ -82,8 +82,9 @@ for fault, stages, clock in (
 
 # A full disk is no bad connection.
 leave_part(b"")
-play("noRoom", draws=True, environment={"LD_PRELOAD": str(BUILD / "tests/libfaulty_disk.so"), "DISK_FOLDER": str(game.data),
-                                        "DISK_FULL": "DownApk", "DISK_ROOM": str(game.folder / "room")})
+full_disk = {"LD_PRELOAD": str(BUILD / "tests/libfaulty_disk.so"), "DISK_FOLDER": str(game.data),
+             "DISK_FULL": "DownApk", "DISK_ROOM": str(game.folder / "room")}
+play("noRoom", draws=True, environment=full_disk)
 
 # Wrong bytes of the right length are for the installer to find. The next version replaces them.
 leave_part(b"")
