@@ -16,8 +16,8 @@ namespace {
 constexpr float kReportSeconds = 0.2f;  // between two points that the server gives for a player
 constexpr float kLateSeconds = 0.8f;
 constexpr float kCatchUpSeconds = 0.4f;
-constexpr float kArrivalSeconds = 0.12f;  // the same when something waits for it
-constexpr float kHurry = 5;               // times the usual speed, at most
+constexpr float kArrivalSeconds = 0.2f;  // the same when something waits for it
+constexpr float kHurry = 5;              // times the usual speed, at most
 
 bool IsPlayer(const Ghost& ghost) { return ghost.GhostType == GhostType::GHOST_TYPE_PLAYER; }
 
