@@ -108,9 +108,7 @@ struct PathRace {
         if (found < count * 99 / 100) throw std::runtime_error("too many requests have failed");
 
         BareDetour detour(
-            ResourceManager::Instance()
-                .LoadBundle<engine::TextAsset>(navFile, /*isHotRes=*/true, /*isCompUnload=*/true)
-                ->Bytes());
+            ResourceManager::Instance().LoadBundle<engine::TextAsset>(navFile)->Bytes());
         return {requests, BestOf([&] {
                     for (const Trip& trip : trips) detour.Find(trip);
                 })};

@@ -187,8 +187,7 @@ engine::Routine GhostBase::ChangeModel(std::string path, bool isTransform, unsig
                 self->OnLoadTransferModelComp(dynamic_cast<SceneObject*>(asset));
                 self->SetGhostState(GhostStateType::Translate, false);
             });
-        if (!ResourceManager::Instance().StepLoadBundle("ResFile/" + path, onLoaded, 0,
-                                                        /*isHotRes=*/true, /*isCompUnload=*/true)) {
+        if (!ResourceManager::Instance().StepLoadBundle("ResFile/" + path, onLoaded, 0)) {
             onLoaded(nullptr, 0);
         }
         co_return;

@@ -97,8 +97,8 @@ void GameMain::LoadFontObjects() {
     ResourceManager& resources = ResourceManager::Instance();
     for (std::size_t kind = 0; kind < mFontAnimInfo.size(); ++kind) {
         const FontAnimInfo& info = mFontAnimInfo[kind];
-        const auto* source = resources.LoadBundle<engine::SceneObject>(
-            "ResFile/" + info.fontPrefab, /*isHotRes=*/true, /*isCompUnload=*/true);
+        const auto* source =
+            resources.LoadBundle<engine::SceneObject>("ResFile/" + info.fontPrefab);
         if (source == nullptr) continue;
         engine::SceneObject& made = engine::Instantiate(*source);
         auto* font = resources.LoadBundle<engine::Font>("ResFile/Font/" + info.fontPath,
@@ -189,9 +189,7 @@ void GameMain::setSysSetAutoEatFlag(std::int32_t flag) {
 
 void GameMain::Press_OpenMainUI() {
     Debuger::Log("Press_OpenMainUI");
-    OnMainUILoaded(ResourceManager::Instance().LoadBundle("ResFile/MainUI", /*isHotRes=*/true,
-                                                          /*isCompUnload=*/true),
-                   nullptr);
+    OnMainUILoaded(ResourceManager::Instance().LoadBundle("ResFile/MainUI"), nullptr);
 }
 
 void GameMain::OnMainUILoaded(engine::Object* obj, const DataPacket::Pointer& /*param*/) {

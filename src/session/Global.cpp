@@ -87,7 +87,7 @@ engine::SceneObject* Global::GhostMgrObj() { return FindOnce(ghostMgr_, "GhostMg
 engine::SceneObject* Global::Camera_Game_Root() {
     if (engine::SceneObject* rig = FindOnce(cameraRoot_, kRigName)) return rig;
     const auto* source = ResourceManager::Instance().LoadBundle<engine::SceneObject>(
-        "ResFile/UI/UIComponent/Camera_Game_Root", /*isHotRes=*/true, /*isCompUnload=*/true);
+        "ResFile/UI/UIComponent/Camera_Game_Root");
     if (source == nullptr) return nullptr;
     engine::SceneObject& made = engine::Instantiate(*source);
     made.SetName(kRigName);

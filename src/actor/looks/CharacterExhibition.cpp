@@ -20,8 +20,8 @@ using engine::StateMachine;
 void CharacterExhibition::SetPlayerModel(const std::string& name,
                                          const std::shared_ptr<PlayerInfo>& playerInfo, bool isUI) {
     engine::DestroyNow(container_.get());
-    const auto* actorTemplate = ResourceManager::Instance().LoadBundle<SceneObject>(
-        "ResFile/" + name, /*isHotRes=*/true, /*isCompUnload=*/true);
+    const auto* actorTemplate =
+        ResourceManager::Instance().LoadBundle<SceneObject>("ResFile/" + name);
     if (actorTemplate == nullptr) return;
     container_ = &engine::Instantiate(*actorTemplate, &GetTransform());
     if (auto* collider = container_->Get<engine::BoxCollider>()) collider->SetEnabled(false);

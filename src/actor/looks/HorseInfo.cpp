@@ -107,8 +107,7 @@ void HorseInfo::ExecuteRideHorse() {
     loadingPath_ = modelPath_;
     if (!ResourceManager::Instance().StepLoadBundle(
             "ResFile/" + modelPath_,
-            ResourceManager::LoadComp::To<&HorseInfo::OnHorseModelLoaded>(this), 0,
-            /*isHotRes=*/true, /*isCompUnload=*/true)) {
+            ResourceManager::LoadComp::To<&HorseInfo::OnHorseModelLoaded>(this), 0)) {
         loadingPath_.clear();
     }
 }

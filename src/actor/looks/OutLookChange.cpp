@@ -250,14 +250,12 @@ void OutLookChange::LoadPiece(BodyPart part, int modelId, const std::string& pat
     auto& resources = ResourceManager::Instance();
     const std::string bundle = "ResFile/" + path;
     if (!isAsync) {
-        return OnPieceLoaded(
-            part, serial, resources.LoadBundle(bundle, /*isHotRes=*/true, /*isCompUnload=*/true));
+        return OnPieceLoaded(part, serial, resources.LoadBundle(bundle));
     }
     const auto arrived = [=, self = engine::Handle(this)](engine::Object* asset, int) {
         if (self) self->OnPieceLoaded(part, serial, asset);
     };
-    if (!resources.StepLoadBundle(bundle, ResourceManager::LoadComp::Closure(arrived), 0,
-                                  /*isHotRes=*/true, /*isCompUnload=*/true)) {
+    if (!resources.StepLoadBundle(bundle, ResourceManager::LoadComp::Closure(arrived), 0)) {
         OnPieceLoaded(part, serial, nullptr);
     }
 }

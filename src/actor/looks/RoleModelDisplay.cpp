@@ -76,7 +76,7 @@ void HookPointer(SceneObject& image, Handle<CharacterExhibition> display, Handle
 
 CharacterExhibition* MakeDisplay(engine::Transform& root) {
     const auto* pattern = ResourceManager::Instance().LoadBundle<SceneObject>(
-        "ResFile/UI/Effect/CharacterExhibition", /*isHotRes=*/true, /*isCompUnload=*/true);
+        "ResFile/UI/Effect/CharacterExhibition");
     if (pattern == nullptr) return nullptr;
     SceneObject& display = engine::Instantiate(*pattern, &root);
     display.SetName(kDisplayName);

@@ -243,9 +243,7 @@ void GhostMgr::LoadMonsterModel(GhostMonster& monster) {
     const MonsterLooks looks(monster.ModelKind());
     const std::string path = "ResFile/" + looks.model;
     modelBundles_.insert(path + kBundleEnding);
-    LoadMonsterCallBack(
-        ResourceManager::Instance().LoadBundle(path, /*isHotRes=*/true, /*isCompUnload=*/true),
-        monster, looks.animation);
+    LoadMonsterCallBack(ResourceManager::Instance().LoadBundle(path), monster, looks.animation);
 }
 
 void GhostMgr::LoadMonsterCallBack(engine::Object* obj, GhostMonster& monster,
@@ -257,8 +255,7 @@ void GhostMgr::LoadMonsterCallBack(engine::Object* obj, GhostMonster& monster,
         const auto* source = dynamic_cast<SceneObject*>(obj);
         if (source == nullptr) {
             modelBundles_.insert(std::string(kFallbackModel) + kBundleEnding);
-            source = ResourceManager::Instance().LoadBundle<SceneObject>(
-                kFallbackModel, /*isHotRes=*/true, /*isCompUnload=*/true);
+            source = ResourceManager::Instance().LoadBundle<SceneObject>(kFallbackModel);
         }
         if (source == nullptr) return;
         model = &engine::Instantiate(*source);

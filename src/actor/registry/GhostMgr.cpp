@@ -64,7 +64,7 @@ void GhostMgr::OnDestroyed() {
 engine::SceneObject* GhostMgr::ActorTemplate() {
     if (!actorTemplate_) {
         actorTemplate_ = ResourceManager::Instance().LoadBundle<engine::SceneObject>(
-            "ResFile/Model/PlayerContainer", /*isHotRes=*/true, /*isCompUnload=*/true);
+            "ResFile/Model/PlayerContainer");
     }
     return actorTemplate_.get();
 }

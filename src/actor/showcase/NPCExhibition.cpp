@@ -41,7 +41,7 @@ void NPCExhibition::Move(float distance, float altitude, float angle) {
     };
     if (!camera_) {
         const auto* source = ResourceManager::Instance().LoadBundle<SceneObject>(
-            "ResFile/UI/UIComponent/OtherCamera", /*isHotRes=*/true, /*isCompUnload=*/true);
+            "ResFile/UI/UIComponent/OtherCamera");
         if (source == nullptr) return;  // the world stays in view
         camera_ = &engine::Instantiate(
             *source, ahead(distance + 0.5f, altitude + 0.1f),

@@ -50,8 +50,7 @@ void HPFlyNumCommon::Initialize() {
     Updater::Instance().onHPFlyNumUpdate.Add(engine::Action::To<&HPFlyNumCommon::OnTimer>(this));
     if (!template_) {
         template_ = ResourceManager::Instance().LoadBundle<engine::SceneObject>(
-            "ResFile/UI/UIComponentPrefab/FlyNumber_Common", /*isHotRes=*/true,
-            /*isCompUnload=*/true);
+            "ResFile/UI/UIComponentPrefab/FlyNumber_Common");
     }
 }
 

@@ -31,8 +31,8 @@ Transform* ActiveNode(const SceneObject& model, const std::string& name) {
 }  // namespace
 
 void ExhibitionCameraAnimation::PlayCameraAnimation(const std::string& name) {
-    const auto* source = ResourceManager::Instance().LoadBundle<SceneObject>(
-        "ResFile/Camera/" + name, /*isHotRes=*/true, /*isCompUnload=*/true);
+    const auto* source =
+        ResourceManager::Instance().LoadBundle<SceneObject>("ResFile/Camera/" + name);
     if (source == nullptr) return Debuger::LogError("无法实例化！请检查资源是否存在！");
     SceneObject& flight = engine::Instantiate(*source, &GetTransform());
     flight.GetTransform().SetLocalPosition(Vector3(0));
@@ -77,9 +77,7 @@ void ExhibitionCameraAnimation::ResetCameraAnimation() {
 void ExhibitionCameraAnimation::OnLoadPostProcessing(int idx) const {
     const DataPacket::Pointer answer = Query("GetPostProcessingPath", std::int64_t{idx});
     const std::string path = answer ? answer->GetString(0).value_or("") : "";
-    engine::Object* profile = path.empty() ? nullptr
-                                           : ResourceManager::Instance().LoadBundle(
-                                                 path, /*isHotRes=*/true, /*isCompUnload=*/true);
+    engine::Object* profile = path.empty() ? nullptr : ResourceManager::Instance().LoadBundle(path);
     if (GameMapManager* map = GameMapManager::Instance())
         map->OnSetPostProcessing(profile, &m_Camera->Owner());
 }

@@ -203,8 +203,7 @@ void FbxCameraAnimation::Start(SceneObject& target) {
     ResourceManager& resources = ResourceManager::Instance();
     const std::string path = "ResFile/" + animationName_;
     bundle_ = resources.GetBundlePath(path + ".velt3d");
-    const auto* source =
-        resources.LoadBundle<SceneObject>(path, /*isHotRes=*/true, /*isCompUnload=*/true);
+    const auto* source = resources.LoadBundle<SceneObject>(path);
     EventConnLua& bus = EventConnLua::Instance();
     if (isCutscene_) bus.SendEvent(Event::EVENT_BOSS_APPEAR);
     if (!isStarting_) return;  // a listener has ended it

@@ -156,8 +156,7 @@ void ChangeInto(const ModelChange& change) {
     const auto onLoaded = ResourceManager::LoadComp::Closure([change](engine::Object* asset, int) {
         OnLoadTransferModelComp(change, dynamic_cast<engine::SceneObject*>(asset));
     });
-    if (!ResourceManager::Instance().StepLoadBundle("ResFile/" + change.path, onLoaded, 0,
-                                                    /*isHotRes=*/true, /*isCompUnload=*/true)) {
+    if (!ResourceManager::Instance().StepLoadBundle("ResFile/" + change.path, onLoaded, 0)) {
         OnLoadTransferModelComp(change, nullptr);
     }
 }

@@ -211,8 +211,8 @@ void EffectMgr::shake(const std::string& shakeName) {
     auto* player = m_MainCamera->Get<engine::ClipPlayer>();
     // Neither a shake that runs nor somebody else's camera move is interrupted.
     if (player != nullptr && (player != shakePlayer_.get() || player->IsPlaying())) return;
-    auto* clip = ResourceManager::Instance().LoadBundle<engine::Clip>(
-        "ResFile/Animations/Shake/" + shakeName, /*isHotRes=*/true, /*isCompUnload=*/true);
+    auto* clip = ResourceManager::Instance().LoadBundle<engine::Clip>("ResFile/Animations/Shake/" +
+                                                                      shakeName);
     if (clip == nullptr) return;
     if (player == nullptr) shakePlayer_ = player = &m_MainCamera->Add<engine::ClipPlayer>();
     player->playAutomatically = false;  // or it would shake whenever the camera is switched on

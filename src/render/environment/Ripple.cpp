@@ -40,8 +40,8 @@ Ripple& Ripple::Make() {
     ripple.renderer_ = &AddWaterRenderer(object, *sharedMesh_);
     engine::Material& material =
         ripple.material_.Make("ripple", engine::Shader::Find("Corvane/Ripple"));
-    material.SetMainTexture(ResourceManager::Instance().LoadBundle<engine::Texture>(
-        "ResFile/Textures/Shader/ripple", /*isHotRes=*/true, /*isCompUnload=*/true));
+    material.SetMainTexture(
+        ResourceManager::Instance().LoadBundle<engine::Texture>("ResFile/Textures/Shader/ripple"));
     ripple.renderer_->SetSharedMaterial(&material);
     return ripple;
 }

@@ -22,17 +22,18 @@ public:
     using LoadComp = engine::Delegate<void(engine::Object* asset, int dataPacketIdx)>;
 
     /// Loads at once, what the bundle needs first. With `isCompUnload` the bundle is closed again;
-    /// what came out of it stays usable.
-    engine::Object* LoadBundle(const std::string& path, bool isHotRes, bool isCompUnload);
+    /// what came out of it stays usable. Most resources are hot, and need their bundle only once.
+    engine::Object* LoadBundle(const std::string& path, bool isHotRes = true,
+                               bool isCompUnload = true);
     template <class T>
-    T* LoadBundle(const std::string& path, bool isHotRes, bool isCompUnload) {
+    T* LoadBundle(const std::string& path, bool isHotRes = true, bool isCompUnload = true) {
         return dynamic_cast<T*>(LoadBundle(path, isHotRes, isCompUnload));
     }
 
     /// Loads over several frames and then calls back, in a later frame than this one, also when the
     /// load fails. False when the path leads nowhere; then nobody is called.
     bool StepLoadBundle(const std::string& path, LoadComp loadCompAction, int dataPacketIdx,
-                        bool isHotRes, bool isCompUnload);
+                        bool isHotRes = true, bool isCompUnload = true);
     /// The same for an asset of a bundle that is known already.
     void StepLoadAsset(const std::string& bundlePath, const std::string& assetName,
                        LoadComp loadCompAction, int dataPacketIdx, bool isHotRes,

@@ -17,8 +17,7 @@ constexpr const char* kTextLayer = "Text";
 constexpr const char* kImageLayer = "Image";
 
 SceneObject* LoadTemplate(const char* path) {
-    return ResourceManager::Instance().LoadBundle<SceneObject>(path, /*isHotRes=*/true,
-                                                               /*isCompUnload=*/true);
+    return ResourceManager::Instance().LoadBundle<SceneObject>(path);
 }
 
 /// The parent of one layer of all plates. It is a canvas of its own: the plates, which move in

@@ -36,8 +36,7 @@ void ResPreLoadStep::Request(const std::set<std::string>& names) {
         DataPacketPool::SetString(packet, name);
         ++waiting_;
         const auto done = ResourceManager::LoadComp::To<&ResPreLoadStep::CompAction>(this);
-        if (!ResourceManager::Instance().StepLoadBundle(PathOf(name), done, packet,
-                                                        /*isHotRes=*/true, /*isCompUnload=*/true)) {
+        if (!ResourceManager::Instance().StepLoadBundle(PathOf(name), done, packet)) {
             CompAction(nullptr, packet);
         }
     }

@@ -27,7 +27,7 @@ constexpr int kModelFrameLimit = 30;
 
 engine::Object* LoadNow(const std::string& path) {
     const engine::LogPlace place(path);  // an image that cannot be decoded knows only its name
-    return ResourceManager::Instance().LoadBundle(path, /*isHotRes=*/true, /*isCompUnload=*/true);
+    return ResourceManager::Instance().LoadBundle(path);
 }
 
 /// For what arrives after its scene has ended, which could not unload it while it was on its way.
@@ -57,9 +57,7 @@ void ResourceLoader::Load() {
                 UnloadIfUnwanted(path);
             }
         });
-    if (!ResourceManager::Instance().StepLoadBundle(asset.assetPath, arrived, packet,
-                                                    /*isHotRes=*/true,
-                                                    /*isCompUnload=*/true)) {
+    if (!ResourceManager::Instance().StepLoadBundle(asset.assetPath, arrived, packet)) {
         DataPacketPool::destroyDataPacket(packet);
     }
 }

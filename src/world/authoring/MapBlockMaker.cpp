@@ -152,8 +152,7 @@ void MapBlockMaker::LoadCity() {
     if (scene_)
         scene_->sceneLoadCompleListener =
             engine::Action::Closure([] { Debuger::Log("load ok!!!!!"); });
-    const auto* floor = ResourceManager::Instance().LoadBundle<SceneObject>(
-        folder + "/hit", /*isHotRes=*/true, /*isCompUnload=*/true);
+    const auto* floor = ResourceManager::Instance().LoadBundle<SceneObject>(folder + "/hit");
     if (floor != nullptr) engine::Instantiate(*floor, &city_->GetTransform());
 }
 

@@ -38,8 +38,7 @@ struct FileRequest {
         DataPacketPool::SetInt(packet, sceneId);
         DataPacketPool::SetString(packet, path);
         DataPacketPool::SetString(packet, fallback);
-        if (!ResourceManager::Instance().StepLoadBundle(kRoot + path, done, packet,
-                                                        /*isHotRes=*/true, /*isCompUnload=*/true)) {
+        if (!ResourceManager::Instance().StepLoadBundle(kRoot + path, done, packet)) {
             done(nullptr, packet);
         }
     }
@@ -58,7 +57,7 @@ FileRequest RequestFor(const std::string& name, const std::string& suffix) {
 
 engine::Object* GameMapManager::LoadMapResource(const std::string& path) {
     mapResources_.insert(path);
-    return ResourceManager::Instance().LoadBundle(path, /*isHotRes=*/true, /*isCompUnload=*/true);
+    return ResourceManager::Instance().LoadBundle(path);
 }
 
 void GameMapManager::UnloadResource(const std::string& path) {

@@ -42,7 +42,7 @@ void AdjustScenery(float contrast, float saturation, float brightness) {
 }
 
 engine::Object* LoadShared(const char* path) {
-    return ResourceManager::Instance().LoadBundle(path, /*isHotRes=*/true, /*isCompUnload=*/true);
+    return ResourceManager::Instance().LoadBundle(path);
 }
 
 engine::Light* PlayerLight() {

@@ -71,8 +71,7 @@ void GameMapManager::CreatePortals() {
         // The number alone may name a portal of the next map by the time that the effect is there.
         DataPacketPool::SetGo(packet, GetPortalByIdx(made - 1));
         const auto done = ResourceManager::LoadComp::To<&GameMapManager::LoadPortalPointComp>(this);
-        if (!ResourceManager::Instance().StepLoadBundle(path, done, packet, /*isHotRes=*/true,
-                                                        /*isCompUnload=*/true)) {
+        if (!ResourceManager::Instance().StepLoadBundle(path, done, packet)) {
             DataPacketPool::destroyDataPacket(packet);
         }
     }
@@ -160,10 +159,7 @@ void GameMapManager::OnSceneCameraLoaded(engine::Object* obj, int dataPacketIdx)
     std::from_chars(name.data(), name.data() + name.size(), resourceId);
     const auto answer = Query("GetPostProcessingPath", resourceId);
     const std::string path = answer ? answer->GetString(0).value_or("") : "";
-    engine::Object* profile = path.empty()
-                                  ? nullptr
-                                  : ResourceManager::Instance().LoadBundle(path, /*isHotRes=*/true,
-                                                                           /*isCompUnload=*/true);
+    engine::Object* profile = path.empty() ? nullptr : ResourceManager::Instance().LoadBundle(path);
     const auto* atmosphere = dynamic_cast<engine::SceneObject*>(obj);  // null for a plain map
     OnDataFileLoaded(
         profile,

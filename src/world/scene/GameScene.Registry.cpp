@@ -132,8 +132,7 @@ GameObjectUnit* GameScene::CreateUnit(Vector3 pos, const std::string& prePath, b
 GameObjectUnit* GameScene::CreateUnit(Vector3 pos, const std::string& prePath,
                                       std::optional<engine::Quaternion> rotation, bool isStatic,
                                       std::unique_ptr<UnitParser> parser) {
-    auto* model = ResourceManager::Instance().LoadBundle<SceneObject>(
-        "ResFile/" + prePath, /*isHotRes=*/true, /*isCompUnload=*/true);
+    auto* model = ResourceManager::Instance().LoadBundle<SceneObject>("ResFile/" + prePath);
     if (model == nullptr) return nullptr;
     GameObjectUnit& unit = GameObjectUnit::Create(*this, pos, ++unitIdCount, prePath);
     unit.isStatic = isStatic;

@@ -86,7 +86,7 @@ void Tile::DrawGridData() {
         engine::Material& material =
             gridDataMat_.Make("grid", engine::Shader::Find("Corvane/Grid"));
         material.SetMainTexture(ResourceManager::Instance().LoadBundle<engine::Texture>(
-            "ResFile/Textures/Shader/Grid", /*isHotRes=*/true, /*isCompUnload=*/true));
+            "ResFile/Textures/Shader/Grid"));
         gridDataGO->Add<engine::MeshFilter>().mesh = &gridDataMesh_.Make("grid");
         gridDataGO->Add<engine::MeshRenderer>().SetSharedMaterial(&material);
     }

@@ -191,10 +191,8 @@ void GameObjectUnit::SetBornEffectPrePath(std::string path) {
 
 void GameObjectUnit::PlayBornEffect() {
     if (bornEffect || bornEffectPrePath_.empty() || !ins) return;
-    OnBornEffectLoaded(
-        ResourceManager::Instance().LoadBundle("ResFile/" + bornEffectPrePath_, /*isHotRes=*/true,
-                                               /*isCompUnload=*/true),
-        nullptr);
+    OnBornEffectLoaded(ResourceManager::Instance().LoadBundle("ResFile/" + bornEffectPrePath_),
+                       nullptr);
 }
 
 void GameObjectUnit::OnBornEffectLoaded(engine::Object* obj, DataPacket*) {
@@ -233,9 +231,7 @@ void GameObjectUnit::ResetMaterial() {
             ResourceLoadAsync::OnResourceLoadCallBack::To<&GameObjectUnit::onAssetAsyncLoaded>(
                 this));
     } else {
-        OnLoadTextureComp(
-            ResourceManager::Instance().LoadBundle(path, /*isHotRes=*/true, /*isCompUnload=*/true),
-            nullptr);
+        OnLoadTextureComp(ResourceManager::Instance().LoadBundle(path), nullptr);
     }
 }
 

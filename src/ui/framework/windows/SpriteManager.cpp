@@ -34,8 +34,8 @@ const SpriteManager::Sprites* SpriteManager::Load(const std::string& spriteName,
     const auto known = dicAllSprite_.find(templateName);
     if (known != dicAllSprite_.end()) return &known->second;
     if (!setTriedTemplate_.insert(templateName).second) return nullptr;
-    engine::Object* asset = ResourceManager::Instance().LoadBundle(
-        "ResFile/Images/" + templateName, /*isHotRes=*/true, /*isCompUnload=*/true);
+    engine::Object* asset =
+        ResourceManager::Instance().LoadBundle("ResFile/Images/" + templateName);
     if (asset == nullptr) {
         Debuger::LogErrorFormat("图片{0}关联的预制体{1}不存在", spriteName, templateName);
         return nullptr;
@@ -63,8 +63,7 @@ engine::Texture* SpriteManager::GetTexture2D(const std::string& strSpriteName) {
         Debuger::LogError("大图的路径获取不到 pic name is :" + strSpriteName);
         return nullptr;
     }
-    auto* texture = ResourceManager::Instance().LoadBundle<engine::Texture>(path, /*isHotRes=*/true,
-                                                                            /*isCompUnload=*/true);
+    auto* texture = ResourceManager::Instance().LoadBundle<engine::Texture>(path);
     if (texture == nullptr) {
         Debuger::LogError("大图资源获取失败 检查路径 path：" + path);
         return nullptr;

@@ -105,8 +105,8 @@ BaseUI& UIMgr::Make(int index) {
     const int layer = data->GetInt(0);
     const std::string path = data->GetString(1).value_or("");
     engine::SceneObject& root = *mLvlPanel.at(static_cast<std::size_t>(layer) - 1);
-    const auto* source = ResourceManager::Instance().LoadBundle<engine::SceneObject>(
-        "ResFile/" + path, /*isHotRes=*/true, /*isCompUnload=*/true);
+    const auto* source =
+        ResourceManager::Instance().LoadBundle<engine::SceneObject>("ResFile/" + path);
     AddUIBundleInfo(index, path);
     if (source == nullptr) throw std::runtime_error("prefab load 失败");
 

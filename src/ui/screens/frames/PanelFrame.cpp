@@ -106,8 +106,8 @@ BaseUI* PanelFrame::createChildPanel(int panelIdx) {
     const auto answer = Query("getUIChildData", panelIdx);
     if (!answer) return nullptr;
     const std::string path = answer->GetString(0).value_or("");
-    const auto* source = ResourceManager::Instance().LoadBundle<engine::SceneObject>(
-        "ResFile/" + path, /*isHotRes=*/true, /*isCompUnload=*/true);
+    const auto* source =
+        ResourceManager::Instance().LoadBundle<engine::SceneObject>("ResFile/" + path);
     if (source == nullptr || source->Get<BaseUI>() == nullptr) {
         throw std::runtime_error(fmt::format("child panel {}: {} is not a window", panelIdx, path));
     }

@@ -71,8 +71,7 @@ const FuncId kUnlockShown{"FuncProp.mapunlockeff"};
 const FuncId kArtifacts{"EntityProp.attr_shengqi_lib"};
 
 const SceneObject* LoadTemplate(const char* kind) {
-    return ResourceManager::Instance().LoadBundle<SceneObject>(
-        std::string(kTemplates) + kind, /*isHotRes=*/true, /*isCompUnload=*/true);
+    return ResourceManager::Instance().LoadBundle<SceneObject>(std::string(kTemplates) + kind);
 }
 
 /// Numbers count from 1, and wrap at 64.

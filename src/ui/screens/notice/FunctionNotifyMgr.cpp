@@ -57,8 +57,7 @@ void FunctionNotifyMgr::JoinNewItem() {
     std::erase_if(free_, [](const NoticeItemInfo& line) { return !line.Exists(); });
     if (free_.empty()) {
         const auto* source = ResourceManager::Instance().LoadBundle<engine::SceneObject>(
-            std::string(kNoticeTemplates) + "NotificationItem", /*isHotRes=*/true,
-            /*isCompUnload=*/true);
+            std::string(kNoticeTemplates) + "NotificationItem");
         NoticeItemInfo made;
         if (source == nullptr || !made.Create(*source, "*")) return;
         free_.push_back(std::move(made));

@@ -44,7 +44,7 @@ void NoticeMapName::ListenToSceneType() {
 void NoticeMapName::AddNotify(const engine::Args& param) {
     RmvAllNotify();
     const auto* source = ResourceManager::Instance().LoadBundle<engine::SceneObject>(
-        std::string(kNoticeTemplates) + "ShowNotifiText", /*isHotRes=*/true, /*isCompUnload=*/true);
+        std::string(kNoticeTemplates) + "ShowNotifiText");
     if (source == nullptr) return;
     item_ = &engine::Instantiate(*source);
     elapse_ = 0;

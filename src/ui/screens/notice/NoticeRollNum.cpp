@@ -22,7 +22,7 @@ void NoticeRollNum::Initialize() {
     container_ = FindContainer(UIRootManager::Instance().NotifyLv2(), "RollNum");
     if (container_) container_->Owner().SetActive(true);
     template_ = ResourceManager::Instance().LoadBundle<engine::SceneObject>(
-        std::string(kNoticeTemplates) + "RollNumber", /*isHotRes=*/true, /*isCompUnload=*/true);
+        std::string(kNoticeTemplates) + "RollNumber");
 }
 
 void NoticeRollNum::AddNotify(const engine::Args& param) {

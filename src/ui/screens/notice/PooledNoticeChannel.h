@@ -25,8 +25,8 @@ public:
     }
 
     void Initialize() override {
-        template_ = ResourceManager::Instance().LoadBundle<engine::SceneObject>(
-            kNoticeTemplates + templateName_, /*isHotRes=*/true, /*isCompUnload=*/true);
+        template_ = ResourceManager::Instance().LoadBundle<engine::SceneObject>(kNoticeTemplates +
+                                                                                templateName_);
         Updater::Instance().onNoticeUpdate.Add(
             engine::Action::To<&PooledNoticeChannel::OnUpdate>(this));
     }
