@@ -61,7 +61,11 @@ void Sequence::Add(Part part) {
     parts_.insert(place, std::move(part));
 }
 
-void Sequence::Apply(float position) { Go(position * duration_); }
+void Sequence::Apply(float position) {
+    // It stands at its start already, and does not leave it.
+    if (isReturning_ && position <= 0 && at_ == kBeforeAll) isTelling_ = false;
+    Go(position * duration_);
+}
 
 bool Sequence::EndPass(float position, bool restarts) {
     // The end may lie between two frames.
@@ -70,10 +74,6 @@ bool Sequence::EndPass(float position, bool restarts) {
         const bool wasTelling = std::exchange(isTelling_, false);
         Go(0);
         isTelling_ = wasTelling;
-    }
-    if (at_ == 0) {
-        at_ = kBeforeAll;
-        for (Part& part : parts_) part.at = kBeforeAll;
     }
     return true;
 }
@@ -100,6 +100,11 @@ bool Sequence::Go(float time) {
             if (parts_[i].begin <= parts_[i].at && parts_[i].end >= time) Move(parts_[i], time);
             if (IsInterrupted()) return false;
         }
+    }
+    // What begins at the start is to come again, unless the way there has just told of it.
+    if (time <= 0 && (time < from || isReturning_ || !isTelling_)) {
+        at_ = kBeforeAll;
+        for (Part& part : parts_) part.at = kBeforeAll;
     }
     return true;
 }

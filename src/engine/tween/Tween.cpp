@@ -296,6 +296,7 @@ bool Tween::IsInterrupted() {
 void Tween::MoveTo(double elapsed, bool tell) {
     const Motion motion(*this, tell);
     if (!std::exchange(hasBegun_, true)) Begin();
+    isReturning_ = isBackwards_ || elapsed < elapsed_;
     elapsed_ = std::clamp(elapsed, 0.0, Total());
     std::int64_t pass = 0;
     double part = elapsed < 0 ? 0 : 1;

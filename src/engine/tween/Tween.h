@@ -117,7 +117,8 @@ protected:
     virtual void Release();
 
     float duration_;
-    bool isTelling_ = true;  // whether `Apply` may call back
+    bool isTelling_ = true;     // whether `Apply` may call back
+    bool isReturning_ = false;  // whether `Apply` is on the way towards the start
 
 private:
     struct Runner;

@@ -233,6 +233,49 @@ TEST_F(TweenTest, SequencePlaysItsPartsInTurn) {
     EXPECT_EQ(transform.LocalPosition(), Vector3(0, 2, 0));
 }
 
+TEST_F(TweenTest, SequenceCallsFromItsStartEachTimeItSetsOut) {
+    const struct {
+        const char* name;
+        std::function<void(Sequence&)> again;
+        const char* story;
+    } cases[] = {
+        {"restart", [](Sequence& s) { s.Restart(); }, "start middle start middle "},
+        {"rewind twice", [](Sequence& s) { s.Rewind(), s.Rewind(), s.Play(); },
+         "start middle start middle "},
+        {"go to the start", [](Sequence& s) { s.GoTo(0, true); }, "start middle start middle "},
+        {"back and forth", [](Sequence& s) { s.PlayBackwards(), Run(1), s.PlayForward(); },
+         "start middle start middle "},
+        {"backwards at the start",
+         [](Sequence& s) {
+             s.Rewind();
+             s.PlayBackwards();
+         },
+         "start middle "},
+    };
+    for (const bool isNested : {false, true}) {
+        for (const auto& c : cases) {
+            SCOPED_TRACE(std::string(c.name) + (isNested ? ", by the outer one" : ""));
+            story.clear();
+            const auto inner = Sequence::Create();
+            inner->AppendCall(Note("start"))->AppendInterval(0.25f)->AppendCall(Note("middle"));
+            inner->AppendInterval(1);
+            const auto sequence = isNested ? Sequence::Create() : inner;
+            if (isNested) sequence->Append(inner);
+            Run(0.5f);
+            c.again(*sequence);
+            Run(0.5f);
+            EXPECT_EQ(story, c.story);
+            sequence->Kill();
+        }
+    }
+    story.clear();
+    const auto calls = Sequence::Create();  // they take no time
+    calls->AppendCall(Note("start"));
+    Sequence::Create()->AppendInterval(0.25f)->Append(calls)->AppendInterval(0.25f)->SetLoops(3);
+    Run(2);
+    EXPECT_EQ(story, "start start start ");
+}
+
 TEST_F(TweenTest, SequenceStopsBehindTheCallThatSaysSo) {
     Handle<SceneObject> target;
     const struct {
