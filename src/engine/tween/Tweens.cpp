@@ -9,7 +9,6 @@
 #include <glm/geometric.hpp>
 #include <memory>
 #include <numbers>
-#include <random>
 #include <utility>
 
 namespace engine {
@@ -80,12 +79,6 @@ T Between(const T& start, const T& end, float position) {
 }
 
 float PartOfPass(float position) { return position - std::floor(position); }
-
-/// The same in each run.
-float Random() {
-    static std::minstd_rand generator;
-    return std::uniform_real_distribution<float>(0, 1)(generator);
-}
 
 /// A part of a turn, or more than it.
 Quaternion PartOfTurn(Quaternion turn, float part) {
@@ -264,42 +257,6 @@ Tween::Pointer BlendTo(const Property& property, const Amount& end, float second
                                                                      float position) mutable {
                      return read().parts +
                             (to - start) * (position - std::exchange(last, position));
-                 });
-}
-
-Tween::Pointer Punch(const Property& property, const Amount& punch, float seconds, int vibrato,
-                     float elasticity, bool snapping) {
-    const float swings = static_cast<float>(std::max(vibrato, 1)) * std::numbers::pi_v<float>;
-    return Start(property, seconds, snapping, Ease::Linear,
-                 [by = punch.parts, swings, elasticity](const Vector4& start, float position) {
-                     const float t = PartOfPass(position);
-                     const float swing = std::sin(t * swings);
-                     const float there = std::abs(swing);
-                     return start +
-                            by * ((there + (swing - there) * elasticity) * (1 - t) * (1 - t));
-                 });
-}
-
-Tween::Pointer Shake(const Property& property, float seconds, const Amount& strength, int vibrato,
-                     float randomness, bool snapping) {
-    const int count = std::clamp(ToInt(static_cast<float>(vibrato) * seconds), 2, 1000);
-    const float chance = std::clamp(randomness / 180, 0.0f, 1.0f);
-    std::vector<Vector4> points(static_cast<std::size_t>(count) + 1, Vector4(0));
-    for (int i = 1; i < count; ++i) {
-        const float side = i % 2 == 0 ? -1.0f : 1.0f;
-        const float left = 1 - static_cast<float>(i) / static_cast<float>(count);
-        for (int part = 0; part < 4; ++part) {
-            const float factor = side + (Random() * 2 - 1 - side) * chance;
-            points[static_cast<std::size_t>(i)][part] = strength.parts[part] * factor * left;
-        }
-    }
-    return Start(property, seconds, snapping, Ease::Linear,
-                 [points = std::move(points)](const Vector4& start, float position) {
-                     const float at = PartOfPass(position) * static_cast<float>(points.size() - 1);
-                     const auto before = static_cast<std::size_t>(at);
-                     const float t = at - static_cast<float>(before);
-                     return start +
-                            glm::mix(points[before], points[before + 1], t * t * (3 - 2 * t));
                  });
 }
 

@@ -446,6 +446,33 @@ TEST_F(TweenTest, SpringsBackToWhereItWas) {
     EXPECT_EQ(transform.LocalPosition(), Vector3(5, 2, 3));
 }
 
+TEST_F(TweenTest, OverlappingSwingsEndWhereTheFirstBegan) {
+    const Vector3 start(1, 2, 3);
+    const Property place = LocalPositionOf(transform);
+    transform.SetLocalPosition(start);
+    Punch(place, Vector3(2, 0, 0), 1);
+    Run(0.3f);
+    Punch(LocalScaleOf(transform), Vector3(1), 0.25f);
+    Shake(place, 0.5f, Vector3(1));
+    const Vector3 displaced = transform.LocalPosition();
+    Run(kFrame);
+    EXPECT_NE(displaced, start);
+    EXPECT_NE(transform.LocalPosition(), start);
+    Punch(place, Vector3(0, 2, 0), 0.25f);
+    Run(2);
+    EXPECT_EQ(transform.LocalPosition(), start);
+    EXPECT_EQ(transform.LocalScale(), Vector3(1));
+
+    // One that rests does not know where the object stands now.
+    const Tween::Pointer resting = Punch(place, Vector3(2, 0, 0), 1);
+    Run(0.3f);
+    resting->Pause();
+    transform.SetLocalPosition({7, 7, 7});
+    Shake(place, 0.5f, Vector3(1));
+    Run(1);
+    EXPECT_EQ(transform.LocalPosition(), Vector3(7, 7, 7));
+}
+
 TEST_F(TweenTest, FollowsAPath) {
     MoveAlong(transform, {{2, 0, 0}, {2, 0, 6}}, 1, PathKind::Linear, PathMode::Full3D)
         ->SetEase(Ease::Linear);
