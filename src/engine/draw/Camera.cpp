@@ -118,7 +118,7 @@ Vector3 Camera::ScreenToWorld(Vector3 point) const {
 }
 
 Ray Camera::ScreenRay(Vector2 pixel) const {
-    const float start = std::max(nearPlane, kNearest);
+    const float start = orthographic ? nearPlane : std::max(nearPlane, kNearest);
     const Vector3 direction = ScreenToCamera({pixel, start + 1}) - ScreenToCamera({pixel, start});
     return {ScreenToWorld({pixel, start}), GetTransform().Rotation() * Normalized(direction)};
 }

@@ -28,6 +28,7 @@ void PointerTarget::OnDisabled() {
 
 bool PointerTarget::IsBefore(const PointerTarget& other) const {
     if (Order() != other.Order()) return Order() > other.Order();
+    if (Distance() != other.Distance()) return Distance() < other.Distance();
     return GetTransform().IsAfter(other.GetTransform());
 }
 

@@ -22,8 +22,10 @@ public:
     virtual bool Contains(Vector2 point) const = 0;
     /// Where a person would tap it; nowhere while it cannot be seen.
     virtual std::optional<Vector2> Middle() const = 0;
-    /// The higher one is in front; of equals the one that comes later in the tree of objects.
+    /// The higher one is in front; of equals the nearer one, and of those at the same distance the
+    /// one that comes later in the tree of objects.
     virtual int Order() const { return 0; }
+    virtual float Distance() const { return 0; }
 
     void OnEnabled() override;
     void OnDisabled() override;

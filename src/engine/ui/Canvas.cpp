@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 #include <utility>
 #include <vector>
@@ -67,11 +68,19 @@ Camera* Canvas::EventCamera() const {
 
 int Canvas::PointerOrder() const {
     // Those on the screen are before those of cameras, and of these the last to draw is in front.
-    constexpr int kOrders = 1 << 16;
+    constexpr int kOrders = DrawList::kHighestOrder - DrawList::kLowestOrder + 1;
     const Camera* camera = EventCamera();
     const int pass =
         camera != nullptr ? std::clamp(ToInt(camera->depth), -1000, 1000) : kOrders / 4;
-    return pass * kOrders + std::clamp(sortingOrder, 1 - kOrders / 2, kOrders / 2 - 1);
+    return pass * kOrders +
+           std::clamp(sortingOrder, DrawList::kLowestOrder, DrawList::kHighestOrder);
+}
+
+float Canvas::Distance() const {
+    const Camera* camera = EventCamera();
+    if (camera == nullptr) return 0;
+    const Transform& eye = camera->GetTransform();
+    return glm::dot(Root().GetTransform().Position() - eye.Position(), eye.Forward());
 }
 
 bool Canvas::FillsScreen() const {

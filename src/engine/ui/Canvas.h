@@ -41,6 +41,8 @@ public:
     engine::Camera* EventCamera() const;
     /// The higher one is in front.
     int PointerOrder() const;
+    /// From that camera, along its view.
+    float Distance() const;
 
     /// Makes the canvases a source of the cameras' draw lists.
     static void Start();

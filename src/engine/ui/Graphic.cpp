@@ -122,6 +122,7 @@ bool Graphic::Contains(Vector2 screenPoint) const {
     const Canvas* canvas = takesPointer ? NearestCanvas() : nullptr;
     if (canvas == nullptr) return false;
     Camera* camera = canvas->EventCamera();
+    if (camera != nullptr && camera->targetTexture) return false;  // it is not on the screen
     const RectTransform& rect = Rectangle();
     Vector2 local;
     return ScreenToLocal(rect, screenPoint, camera, local) && rect.Rect().Contains(local) &&
@@ -160,12 +161,12 @@ std::optional<Vector2> Graphic::Middle() const {
     const Canvas* canvas = NearestCanvas();
     if (canvas == nullptr) return std::nullopt;
     Camera* camera = canvas->EventCamera();
+    if (camera != nullptr && camera->targetTexture) return std::nullopt;
     const RectTransform& rect = Rectangle();
     Vector3 point = GetTransform().ToWorld(Vector3(rect.Rect().Center(), 0));
     if (camera != nullptr) point = camera->WorldToScreen(point);
     Vector2 local;
-    const bool isSeen =
-        point.z >= 0 && ScreenToLocal(rect, point, camera, local) && IsReachable(point, camera);
+    const bool isSeen = ScreenToLocal(rect, point, camera, local) && IsReachable(point, camera);
     return isSeen ? std::optional<Vector2>(point) : std::nullopt;
 }
 
@@ -178,6 +179,11 @@ int Graphic::Order() const {
         if (canvas->overrideSorting) break;
     }
     return canvas != nullptr ? canvas->PointerOrder() : 0;
+}
+
+float Graphic::Distance() const {
+    const Canvas* root = RootCanvas();
+    return root != nullptr ? root->Distance() : 0;
 }
 
 }  // namespace engine

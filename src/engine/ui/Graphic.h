@@ -53,6 +53,7 @@ public:
     bool Contains(Vector2 screenPoint) const override;
     std::optional<Vector2> Middle() const override;
     int Order() const override;
+    float Distance() const override;
 
     void OnEnabled() override;
     void OnDisabled() override;

@@ -130,7 +130,9 @@ bool ScreenToLocal(const RectTransform& rect, Vector2 screen, Camera* camera, Ve
     const float area = glm::dot(normal, normal);
     if (depth == 0 || area == 0) return false;
     const Vector3 corner(toWorld[3]);
-    const Vector3 offset = ray.At(glm::dot(corner - ray.origin, normal) / depth) - corner;
+    const float distance = glm::dot(corner - ray.origin, normal) / depth;
+    if (camera != nullptr && distance < 0) return false;
+    const Vector3 offset = ray.At(distance) - corner;
     local = {glm::dot(glm::cross(offset, up), normal) / area,
              glm::dot(glm::cross(right, offset), normal) / area};
     return true;

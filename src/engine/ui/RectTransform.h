@@ -84,7 +84,8 @@ private:
 };
 
 /// Converts a screen point into the space of a rectangle, for a camera or, without one, for a
-/// canvas that lies on the screen. False when the camera looks along the rectangle.
+/// canvas that lies on the screen. False when the camera looks along the rectangle, or away from it
+/// there.
 bool ScreenToLocal(const RectTransform& rect, Vector2 screen, Camera* camera, Vector2& local);
 
 }  // namespace engine

@@ -1,3 +1,6 @@
+#include <limits>
+
+#include "engine/draw/assets/RenderTexture.h"
 #include "engine/ui/CanvasDrawer.h"
 #include "tests/engine/ui/WidgetTest.h"
 
@@ -319,6 +322,44 @@ TEST_F(CanvasTest, ACanvasInTheWorldStandsWhereItsObjectDoes) {
     Engine::RunFrame();
     EXPECT_EQ(Pixel(100, 50), kBlack);
     EXPECT_EQ(PointerTarget::At({100, 50}), nullptr);
+}
+
+TEST_F(CanvasTest, ATapInTheWorldHitsWhatIsSeenThere) {
+    eye->Owner().SetTag("MainCamera");
+    const auto addSign = [&](const char* name, float distance, const Color& color) -> Image& {
+        SceneObject& object = SceneObject::Create(name);
+        object.Add<Canvas>().mode = Canvas::Mode::World;
+        object.GetTransform().SetPosition({0, 0, distance});
+        object.Get<RectTransform>()->SetSizeDelta({4, 2});
+        Image& box = Add<Image>("box", object.GetTransform(), {2, 1}, {4, 2});
+        box.SetColor(color);
+        return box;
+    };
+    Image& near = addSign("near", 5, kRed);
+    Image& far = addSign("far", 10, kGreen);  // later in the tree
+    const auto expectSeen = [&](Image* box) {
+        Engine::RunFrame();
+        EXPECT_EQ(Pixel(100, 50), box == &near ? kRed : box == &far ? kGreen : kBlack);
+        EXPECT_EQ(PointerTarget::At({100, 50}), box);
+    };
+    expectSeen(&near);
+    auto& nearCanvas = *near.Owner().GetInParents<Canvas>();
+    auto& farCanvas = *far.Owner().GetInParents<Canvas>();
+    nearCanvas.sortingOrder = 20'000;
+    farCanvas.sortingOrder = 30'000;
+    expectSeen(&far);
+    nearCanvas.sortingOrder = farCanvas.sortingOrder = std::numeric_limits<int>::max();
+    expectSeen(&near);
+    nearCanvas.GetTransform().SetPosition({0, 0, -5});
+    expectSeen(&far);
+    EXPECT_FALSE(near.Middle());
+    farCanvas.GetTransform().SetPosition({0, 0, -10});
+    expectSeen(nullptr);
+
+    farCanvas.GetTransform().SetPosition({0, 0, 10});
+    eye->targetTexture = &Asset::Make<RenderTexture>("monitor", 200, 100, 24);
+    Engine::RunFrame();
+    EXPECT_EQ(PointerTarget::At({100, 50}), nullptr) << "it is not on the screen";
 }
 
 }  // namespace

@@ -226,9 +226,9 @@ DrawList::Key DrawList::KeyOf(const Call& call, int queue, std::size_t pass) con
     if (queue <= RenderQueue::kSky)
         return {Field(queue, 15) << 48 | state, geometry, distance, item};
 
-    const std::uint64_t layer = std::uint64_t{1} << 63 |
-                                Field(place_.sortingOrder + (1 << 14), 15) << 48 |
-                                Field(queue, 16) << 32;
+    const int order = std::clamp(place_.sortingOrder, kLowestOrder, kHighestOrder) - kLowestOrder;
+    const std::uint64_t layer =
+        std::uint64_t{1} << 63 | Field(order, 16) << 47 | Field(queue, 15) << 32;
     // The order of things that lie on the ground or under an effect hardly shows, and that of
     // additive ones not at all; these go over the blended things of their queue.
     const bool isAdditive = call.program->State().blend == DrawState::Blend::Add;

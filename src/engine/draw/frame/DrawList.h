@@ -32,6 +32,10 @@ public:
         int triangles = 0;
     };
 
+    // Sorting orders beyond these count as the nearest of them.
+    static constexpr int kLowestOrder = -(1 << 15);
+    static constexpr int kHighestOrder = (1 << 15) - 1;
+
     /// Where things stand in the order of drawing.
     struct Place {
         int sortingOrder = 0;
