@@ -293,6 +293,13 @@ Pointer& FindOrAdd(int finger, Vector2 position) {
     return pointer;
 }
 
+/// It points nowhere any more.
+void Remove(Pointer& pointer) {
+    const int finger = pointer.event.pointer;
+    pointer.MoveTo(pointer.event.position, Vector2(0), nullptr);
+    std::erase_if(All(), [&](const Pointer& each) { return each.event.pointer == finger; });
+}
+
 void Follow(const Touch& touch) {
     Pointer& pointer = FindOrAdd(touch.finger, touch.position);
     pointer.MoveTo(touch.position, touch.delta, PointerTarget::At(touch.position));
@@ -304,9 +311,27 @@ void Follow(const Touch& touch) {
     const bool canceled = touch.phase == TouchPhase::Canceled;
     if (!canceled && touch.phase != TouchPhase::Ended) return;
     pointer.Release(canceled);
-    if (touch.finger == 0 && Input::MouseHovers()) return;
-    pointer.MoveTo(touch.position, Vector2(0), nullptr);
-    std::erase_if(All(), [&](const Pointer& each) { return each.event.pointer == touch.finger; });
+    if (touch.finger != 0 || !Input::MouseHovers()) Remove(pointer);
+}
+
+/// The mouse points without touching, too.
+void FollowMouse() {
+    if (!Input::MouseHovers()) {
+        Pointer* left = Find(0);
+        const auto isFinger = [](const Touch& touch) { return touch.finger == 0; };
+        if (left != nullptr && std::ranges::none_of(Input::Touches(), isFinger)) Remove(*left);
+        return;
+    }
+    const Vector2 position = Input::MousePosition();
+    Pointer& mouse = FindOrAdd(0, position);
+    if (!Input::MouseHeld(0)) {
+        mouse.MoveTo(position, position - mouse.event.position, PointerTarget::At(position));
+    }
+    if (Input::Wheel() != 0) {
+        PointerEvent event = mouse.event;
+        event.wheel = Input::Wheel();
+        Send(Receiver(mouse.over.get(), PointerHook::Scroll), PointerHook::Scroll, event);
+    }
 }
 
 }  // namespace
@@ -340,18 +365,7 @@ void Pointers::RunFrame() {
         Input::Ignore(echo->finger);
     }
     for (const Touch& touch : touches) Follow(touch);
-
-    if (!Input::MouseHovers()) return;
-    const Vector2 position = Input::MousePosition();
-    Pointer& mouse = FindOrAdd(0, position);
-    if (!Input::MouseHeld(0)) {
-        mouse.MoveTo(position, position - mouse.event.position, PointerTarget::At(position));
-    }
-    if (Input::Wheel() != 0) {
-        PointerEvent event = mouse.event;
-        event.wheel = Input::Wheel();
-        Send(Receiver(mouse.over.get(), PointerHook::Scroll), PointerHook::Scroll, event);
-    }
+    FollowMouse();
 }
 
 }  // namespace engine

@@ -33,7 +33,18 @@ struct Key : Switch {
 };
 
 struct Event {
-    enum class Kind { Touch, Mouse, Button, Wheel, Key, Text, Composed, Release, Resize };
+    enum class Kind {
+        Touch,
+        Mouse,
+        MouseLeave,
+        Button,
+        Wheel,
+        Key,
+        Text,
+        Composed,
+        Release,
+        Resize
+    };
 
     Kind kind;
     int number = 0;  // of the finger or button
@@ -105,6 +116,9 @@ bool State::Take(const Event& event) {
             return TakeTouch(event.number, event.phase, event.position, event.byMouse);
         case Event::Kind::Mouse:
             return TakeMouse(event.position);
+        case Event::Kind::MouseLeave:
+            hovers = false;
+            return true;
         case Event::Kind::Button:
             return TurnButton(event.number, event.down);
         case Event::Kind::Wheel:
@@ -285,6 +299,8 @@ void Input::PostTouch(int finger, TouchPhase phase, Vector2 position) {
 void Input::PostMouse(Vector2 position) {
     Post({.kind = Event::Kind::Mouse, .position = position});
 }
+
+void Input::PostMouseLeave() { Post({.kind = Event::Kind::MouseLeave}); }
 
 void Input::PostButton(int button, bool down, Vector2 position) {
     if (button < 0 || button > 2) return;

@@ -26,7 +26,8 @@ public:
     static const std::vector<Touch>& Touches();
 
     static Vector2 MousePosition();
-    /// Whether a mouse points there. A finger that has left the screen points nowhere.
+    /// Whether a mouse points there. One outside the window points nowhere, nor does a finger that
+    /// has left the screen.
     static bool MouseHovers();
     /// 0 left, 1 right, 2 middle.
     static bool MouseHeld(int button);
@@ -48,6 +49,8 @@ public:
     // order; at most one change of a finger or key per frame, so that no tap is lost.
     static void PostTouch(int finger, TouchPhase phase, Vector2 position);
     static void PostMouse(Vector2 position);
+    /// The mouse has left the window.
+    static void PostMouseLeave();
     static void PostButton(int button, bool down, Vector2 position);
     static void PostWheel(float ticks);
     static void PostKey(std::string_view key, bool down);

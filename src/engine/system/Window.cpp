@@ -302,6 +302,9 @@ void TakeWindowEvent(const SDL_WindowEvent& event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED:
             ReadSize();
             break;
+        case SDL_WINDOWEVENT_LEAVE:
+            Input::PostMouseLeave();
+            break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
             Input::PostRelease();
             state.fingers = {};  // no event reports when they are lifted

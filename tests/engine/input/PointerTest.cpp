@@ -281,6 +281,28 @@ TEST_F(Pointer, ADoubleTapDoesNotFallThroughWhatItsFirstHalfHasClosed) {
     }
 }
 
+TEST_F(Pointer, TheMousePointsAtNothingOutsideTheWindow) {
+    Make("button", {0, 0, 100, 100}).Add<Button>();
+    Input::PostMouse({50, 50});
+    Frame();
+    Input::PostMouseLeave();
+    Frame();
+    Frame();
+    EXPECT_EQ(heard, (Events{"button enter", "button exit"}));
+    EXPECT_EQ(Pointers::Over(0), nullptr);
+    Input::PostMouse({50, 50});
+    Frame();
+    EXPECT_EQ(heard.back(), "button enter");
+    // A drag goes on outside, and the window tells when it is over.
+    Input::PostButton(0, true, {50, 50});
+    Frame();
+    heard.clear();
+    Input::PostButton(0, false, {50, 50});
+    Input::PostMouseLeave();
+    Frame();
+    EXPECT_EQ(heard, (Events{"button up", "button click", "button exit"}));
+}
+
 TEST_F(Pointer, ARowThatGoesLeavesTheNextTapToItsList) {
     SceneObject& list = Make("list", {0, 0, 200, 200});
     SceneObject& row = Make("row", {0, 0, 200, 50}, &list.GetTransform());
