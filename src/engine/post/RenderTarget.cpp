@@ -10,25 +10,40 @@
 
 namespace engine {
 
+namespace {
+
+/// The nearest pixel to an edge. One may lie outside the target, as far as drivers can follow.
+int Pixel(float edge) {
+    constexpr float kFarthest = 1 << 14;
+    return ToInt(std::round(std::clamp(edge, -kFarthest, kFarthest)));
+}
+
+}  // namespace
+
 RenderTarget::RenderTarget(RenderTexture& whole)
     : texture(&whole), width(whole.Width()), height(whole.Height()) {}
 
 RenderTarget::RenderTarget(RenderTexture* within, const Rect& pixels)
     : texture(within),
-      left(ToInt(std::round(pixels.x))),
-      bottom(ToInt(std::round(pixels.y))),
-      width(std::max(ToInt(std::round(pixels.x + pixels.width)) - left, 0)),
-      height(std::max(ToInt(std::round(pixels.y + pixels.height)) - bottom, 0)) {}
+      left(Pixel(pixels.x)),
+      bottom(Pixel(pixels.y)),
+      width(std::max(Pixel(pixels.x + pixels.width) - left, 0)),
+      height(std::max(Pixel(pixels.y + pixels.height) - bottom, 0)) {}
 
 void RenderTarget::Bind() const {
     texture != nullptr ? texture->BindTarget() : Window::BindTarget();
     glViewport(left, bottom, width, height);
 }
 
+Vector2 RenderTarget::WholeSize() const {
+    return texture != nullptr ? Vector2(texture->Width(), texture->Height())
+                              : Vector2(Window::Width(), Window::Height());
+}
+
 bool RenderTarget::IsWhole() const {
-    const int fullWidth = texture != nullptr ? texture->Width() : Window::Width();
-    const int fullHeight = texture != nullptr ? texture->Height() : Window::Height();
-    return left <= 0 && bottom <= 0 && left + width >= fullWidth && bottom + height >= fullHeight;
+    const Vector2 whole = WholeSize();
+    return left <= 0 && bottom <= 0 && static_cast<float>(left + width) >= whole.x &&
+           static_cast<float>(bottom + height) >= whole.y;
 }
 
 void RenderTarget::Clear(const std::optional<Color>& color) const {

@@ -16,6 +16,8 @@ struct RenderTarget {
     RenderTarget(RenderTexture* within, const Rect& pixels);
 
     void Bind() const;
+    /// Of the texture or window.
+    Vector2 WholeSize() const;
     /// Whether it leaves nothing out of the texture or window.
     bool IsWhole() const;
     /// Clears the depth, and the colour when one is given. The target must be bound.

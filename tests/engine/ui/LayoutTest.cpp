@@ -1,3 +1,4 @@
+#include <limits>
 #include <stdexcept>
 
 #include "engine/base/Log.h"
@@ -129,6 +130,9 @@ TEST_F(LayoutTest, GridsFillTheirLines) {
     DestroyNow(&cells[1]->Owner());
     Engine::RunFrame();
     EXPECT_EQ(group->Size(), Vector2(100, 42));
+    grid.constraintCount = std::numeric_limits<int>::max();
+    Engine::RunFrame();
+    EXPECT_EQ(group->Size(), Vector2(100, 20));
 }
 
 TEST_F(LayoutTest, RectangleStaysAsLongAsItsObject) {

@@ -133,8 +133,10 @@ bool Camera::NeedsOwnTarget(const Pass& pass) const {
 
 TemporaryTexture Camera::BorrowOwnTarget(const RenderTarget& target) const {
     const bool isHdr = allowHdr && Graphics::Features().halfFloatTargets;
-    const Vector2 size =
-        glm::round(Vector2(target.width, target.height) * (ShowsWorld() ? WorldScale() : 1));
+    // Most of a much larger one would lie outside.
+    const Vector2 pixels =
+        glm::min(Vector2(target.width, target.height), 2.0f * target.WholeSize());
+    const Vector2 size = glm::round(pixels * (ShowsWorld() ? WorldScale() : 1));
     // Command buffers draw into targets of their own, amid the scene.
     const bool isDrawnAtOnce =
         ClearsColor() && !HasDepthTexture() && !HasCommandBuffers(CameraEvent::AfterSkybox);

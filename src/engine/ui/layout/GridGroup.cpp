@@ -5,6 +5,12 @@
 
 namespace engine {
 
+namespace {
+
+int Lines(int children, int inLine) { return children / inLine + (children % inLine != 0 ? 1 : 0); }
+
+}  // namespace
+
 bool GridGroup::TakeChanges() {
     const bool isSame = seen_ == *this;
     seen_ = *this;
@@ -17,18 +23,17 @@ float GridGroup::Length(int direction, int cells) const {
 }
 
 int GridGroup::CellsAlong(int direction, int children) const {
-    const auto fill = [&](int others) { return (children + others - 1) / std::max(others, 1); };
     const int count = std::max(constraintCount, 1);
     if (constraint != Constraint::Flexible) {
         const bool isFixed = (constraint == Constraint::Columns) == (direction == 0);
-        return isFixed ? count : fill(count);
+        return isFixed ? count : Lines(children, count);
     }
     // As many as fit along the start axis, and then as many as are needed.
     const int first = static_cast<int>(startAxis);
     const float pitch = cellSize[first] + spacing[first];
     const float room = InnerSize(first) + spacing[first];
     const int fitting = std::max(pitch > 0 ? ToInt(room / pitch + 0.001f) : children, 1);
-    return direction == first ? fitting : fill(fitting);
+    return direction == first ? fitting : Lines(children, fitting);
 }
 
 LayoutWish GridGroup::Wish(int direction) const {
@@ -47,7 +52,7 @@ void GridGroup::Arrange(int direction) {
     if (count == 0) return;
     const bool isAlong = direction == static_cast<int>(startAxis);
     const int inLine = std::max(CellsAlong(static_cast<int>(startAxis), count), 1);
-    const int used = isAlong ? std::min(inLine, count) : (count + inLine - 1) / inLine;
+    const int used = isAlong ? std::min(inLine, count) : Lines(count, inLine);
     const float start = Start(direction, Length(direction, used));
     for (int i = 0; i < count; ++i) {
         const auto cell = static_cast<float>(isAlong ? i % inLine : i / inLine);
