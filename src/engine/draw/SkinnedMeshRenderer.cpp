@@ -46,7 +46,7 @@ void SkinnedMeshRenderer::Draw(DrawList& list) {
 void SkinnedMeshRenderer::BakeMesh(Mesh& into) const {
     const Mesh* body = mesh.get();
     into.Clear();
-    if (body == nullptr) return;
+    if (body == nullptr) return into.Apply();
     into.uv = body->uv;
     into.uv2 = body->uv2;
     into.uv3 = body->uv3;

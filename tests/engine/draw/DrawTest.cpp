@@ -306,6 +306,11 @@ TEST_F(Draw, BonesMoveTheirVertices) {
     Mesh& baked = Asset::Make<Mesh>("baked");
     renderer.BakeMesh(baked);
     EXPECT_EQ(baked.vertices[0], Vector3(0.25f, -1, 0));
+    Place(baked, &MakeMaterial("Unlit", kGreen), {-1.25f, 0, 3});
+    EXPECT_EQ(Middle(), kGreen);
+    renderer.mesh = nullptr;
+    renderer.BakeMesh(baked);
+    EXPECT_EQ(Middle(), kBlack);
 }
 
 TEST_F(Draw, APlayScriptHasOnlyItsOwnPicturesDrawn) {
