@@ -15,6 +15,7 @@ find_package(PNG REQUIRED)
 find_package(LibLZMA REQUIRED)
 pkg_check_modules(ZSTD REQUIRED IMPORTED_TARGET libzstd)
 find_package(Freetype REQUIRED)
+pkg_check_modules(UTF8PROC REQUIRED libutf8proc)  # without its flags, which Windows needs
 pkg_check_modules(LUA REQUIRED IMPORTED_TARGET lua5.4-c++)
 find_package(Python3 3.11 REQUIRED COMPONENTS Interpreter)
 pkg_check_modules(HTTPLIB REQUIRED IMPORTED_TARGET cpp-httplib)

@@ -123,11 +123,10 @@ public:
                 }
             }
             char32_t letter = TakeLetter(text, i);
-            while (i < text.size()) {
-                const char32_t composed = Compose(letter, text[i]);
+            for (std::size_t next = i; next < text.size(); i = next) {
+                const char32_t composed = Compose(letter, TakeLetter(text, next));
                 if (composed == 0) break;
                 letter = composed;
-                ++i;
             }
             if (letter == U'\n') {
                 Add(letter, unit, 0);

@@ -99,7 +99,7 @@ TEST_F(TextTest, EveryUnitHasFourVerticesAndOnlyLettersAreSeen) {
         {u"\xDE00" + half + u"a", u"\xDE00" + half + u"a"},  // halves are letters of their own
         {half, half},
         {u"a\u200Bb\uFEFF", u"ab"},
-        {u"xe\u0301e\u0302\u0301", u"xee"},  // with what is composed of them
+        {u"xe\u0301e\u0302\u0301か\u3099", u"xeeか"},  // with what is composed of them
         {u"<color=nothing>a</size></color></color>b<size=", u"ab<size="},
         {u"1 < 2 <c> <quad", u"1<2<c><quad"},
         {deep + u"x", u"x"},
