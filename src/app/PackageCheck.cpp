@@ -39,7 +39,10 @@ void CheckPackage(const std::string& listFile, const std::string& packageFolder)
             // An image is only decoded for those who need its pixels.
             if (const auto* image = bundle->Load<engine::Texture>(name)) image->Pixels();
         }
-        for (const std::string& fault : log.Take()) fmt::print("{}\t{}\n", bundle->Name(), fault);
+        for (const auto& [line, place, text] : log.TakeEntries()) {
+            fmt::print("{}\t{}\t{}\t{}\n", place.file.empty() ? bundle->Name() : place.file,
+                       place.asset, place.object, text);
+        }
     }
 }
 

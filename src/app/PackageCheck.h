@@ -4,9 +4,9 @@
 
 namespace game {
 
-/// Loads assets as the game would, and prints what is wrong with them: a line for each fault, with
-/// the bundle's file and a tab in front of it. The packer asks for it, since only the client knows
-/// its classes and their fields.
+/// Loads assets as the game would, and prints what is wrong with them: a line for each fault with
+/// the bundle's file, the asset, the object in it and the fault itself, and tabs between them. The
+/// packer asks for it, since only the client knows its classes and their fields.
 ///
 /// `listFile` names a bundle's file in each line; the assets of those behind a "+" are loaded.
 /// Scrambled ones need the build settings in `packageFolder`.

@@ -203,11 +203,16 @@ void Packer::CheckWithClient() {
     const CommandResult result =
         RunCommand({client, "--check", drafts_ / "list", "--package", source_});
     if (result.code != 0) return Report(client.string() + " cannot load the templates");
-    std::map<std::string, std::vector<std::string>> faults;  // by the bundle's file
+    std::map<std::string, std::vector<ClientFault>> faults;  // by the bundle's file
     std::istringstream lines(result.output);
     for (std::string line; std::getline(lines, line);) {
-        const std::size_t tab = line.find('\t');
-        if (tab != std::string::npos) faults[line.substr(0, tab)].push_back(line.substr(tab + 1));
+        std::istringstream columns(line);
+        std::string file;
+        ClientFault fault;
+        for (std::string* column : {&file, &fault.asset, &fault.object}) {
+            std::getline(columns, *column, '\t');
+        }
+        if (std::getline(columns, fault.text)) faults[file].push_back(std::move(fault));
     }
     std::set<std::string> faulty;  // resource paths
     for (const Loaded& bundle : bundles) {
@@ -215,24 +220,12 @@ void Packer::CheckWithClient() {
             bundle.lacksOthers || std::ranges::any_of(bundle.needed, [&](const std::string& each) {
                 return faulty.contains(each);
             });
-        const std::vector<std::string>& own = faults[bundle.file];
+        const std::vector<ClientFault>& own = faults[bundle.file];
         if (isBuiltOnFaults || !own.empty()) faulty.insert(bundle.resource);
-        for (const std::string& fault : own) {
+        for (const ClientFault& fault : own) {
             // What a part lacks that is faulty itself may come back with it.
-            if (isBuiltOnFaults && fault.find("there is no ") != std::string::npos) continue;
-            // "Heading in FILE: it needs itself" may be reported while another bundle is loaded.
-            const auto blamed = std::ranges::find_if(bundles, [&](const Loaded& other) {
-                return fault.find(" in " + other.file.string() + ": ") != std::string::npos;
-            });
-            if (blamed == bundles.end()) {
-                ReportClientFault(bundle.source, fault);
-                continue;
-            }
-            const std::size_t end = fault.find(" in " + blamed->file.string());
-            const std::size_t start = fault.rfind(' ', end - 1) + 1;  // 0 at the very beginning
-            ReportClientFault(blamed->source,
-                              fmt::format("asset {}{}", fault.substr(start, end - start),
-                                          fault.substr(fault.find(": ", end))));
+            if (isBuiltOnFaults && fault.text.find("there is no ") != std::string::npos) continue;
+            ReportClientFault(bundle.source, fault);
         }
     }
 }
@@ -287,35 +280,18 @@ std::vector<Packer::Loaded> Packer::BundlesToLoad() const {
     return ordered;
 }
 
-void Packer::ReportClientFault(const std::string& source, std::string_view fault) {
-    // "template Bag, Window/Title: Label has no field txet", where the last place counts
+void Packer::ReportClientFault(const std::string& source, const ClientFault& fault) {
     const Assets& assets = bundles_.at(source);
-    fs::path file = assets.begin()->second;
-    std::string_view object;
-    std::size_t place = std::string_view::npos;
-    const std::string marked = fmt::format(": {}", fault);  // so that each place follows a colon
-    for (const std::string_view kind : {": asset ", ": template ", ": material ", ": profile "}) {
-        const std::size_t at = marked.rfind(kind);
-        const bool isLater = place == std::string_view::npos || at > place;
-        if (at != std::string_view::npos && isLater) place = at;
-    }
-    if (place != std::string_view::npos && fault.find(": ", place) != std::string_view::npos) {
-        const std::size_t name = fault.find(' ', place) + 1, end = fault.find(": ", place);
-        const std::string_view path = fault.substr(name, end - name);
-        const std::size_t comma = path.find(", ");
-        const auto asset = assets.find(std::string(path.substr(0, comma)));
-        if (asset != assets.end()) file = asset->second;
-        if (comma != std::string_view::npos) object = path.substr(comma + 2);
-        fault.remove_prefix(end + 2);
-    }
-    const std::vector<std::string> words = WordsOf(fault);
+    const auto asset = assets.find(fault.asset);
+    const fs::path& file = asset != assets.end() ? asset->second : assets.begin()->second;
+    const std::vector<std::string> words = WordsOf(fault.text);
     const std::span<const std::string> last(words.begin(), std::min<std::size_t>(words.size(), 1));
     const auto report = [&](const fs::path& where, std::size_t line) {
-        Report(SourceError(where, line, std::string(fault)).what(), source);
+        Report(SourceError(where, line, fault.text).what(), source);
     };
     if (file.extension() == ".json") {
         const std::vector<Place> places = PlacesIn(ReadWhole(file));
-        const std::string pointer = ObjectIn(places, object);
+        const std::string pointer = ObjectIn(places, fault.object);
         // The field may come from a text style.
         const fs::path theme = source_ / kThemeFile;
         const auto styles = PlacesIn(fs::exists(theme) ? ReadWhole(theme) : "");

@@ -54,6 +54,13 @@ private:
         bool lacksOthers = false;  // something that it names is not there
     };
 
+    /// What the client cannot load. Asset and object may be unknown.
+    struct ClientFault {
+        std::string asset;
+        std::string object;  // the names that lead to it
+        std::string text;
+    };
+
     void ReadSettings();
     /// Of the build settings in a package or its source; empty when it is missing.
     static std::string BuildSetting(const std::filesystem::path& folder, const std::string& name);
@@ -87,7 +94,7 @@ private:
     /// Has the client load what was packed, and what is made of it.
     void CheckWithClient();
     std::vector<Loaded> BundlesToLoad() const;
-    void ReportClientFault(const std::string& source, std::string_view fault);
+    void ReportClientFault(const std::string& source, const ClientFault& fault);
     // Packer.Server.cpp
     void FindServerFiles();
     bool IsServerPacked() const;

@@ -81,7 +81,7 @@ Bundle::Head Bundle::ReadHead(std::string_view bytes) {
 
 std::shared_ptr<void> Bundle::Read(const Kind::Read& read, const SharedBytes& file,
                                    const Entry& entry) {
-    const LogPlace place(fmt::format("asset {}", entry.name));
+    const LogPlace place(fmt::format("asset {}", entry.name), {.asset = std::string(entry.name)});
     const bool isPlain = entry.bytes.size() == entry.size;
     return read(isPlain ? file.Part(entry.bytes) : Decompress(entry.bytes, entry.size));
 }
@@ -164,7 +164,11 @@ Object* Bundle::Make(Entry& entry) {
         }
         entry.isBeingMade = false;
     }
-    if (!failure.empty()) Log::Error(fmt::format("{} in {}: {}", entry.name, name_, failure));
+    if (!failure.empty()) {
+        const LogPlace place(fmt::format("{} in {}", entry.name, name_),
+                             {.file = name_, .asset = std::string(entry.name)});
+        Log::Error(failure);
+    }
     return entry.made.get();
 }
 

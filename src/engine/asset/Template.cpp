@@ -59,7 +59,7 @@ public:
         for (std::size_t i = 0; i < objects_.size(); ++i) ReadObject(objects_[i]);
         // Only now, since fields may refer to any part of the tree.
         for (const Part<Component>& part : components_) {
-            const LogPlace place(PlaceText(part.path));
+            const LogPlace place = PlaceOf(part.path);
             part.made.GetClass().Fill(static_cast<Object*>(&part.made), Fields(part.json));
         }
         return *root_;
@@ -75,8 +75,9 @@ private:
         bool isCopy = false;  // of a part of another template
     };
 
-    std::string PlaceText(const std::string& path) const {
-        return fmt::format("template {}{}{}", name_, path.empty() ? "" : ", ", path);
+    LogPlace PlaceOf(const std::string& path) const {
+        return LogPlace(fmt::format("template {}{}{}", name_, path.empty() ? "" : ", ", path),
+                        {.asset = name_, .object = path});
     }
 
     /// A new object, or a copy of the template that it is like.
@@ -107,7 +108,7 @@ private:
     }
 
     void ReadObject(const Part<SceneObject>& part) {
-        const LogPlace place(PlaceText(part.path));
+        const LogPlace place = PlaceOf(part.path);
         for (const auto& [key, value] : part.json) {
             try {
                 if (!ReadKey(key, value, part)) Log::Error("an object has no " + key);
@@ -246,7 +247,8 @@ SceneObject* MadeBy(const F& make, std::string_view name) {
     try {
         return make();
     } catch (const BadValue& e) {
-        Log::Error(fmt::format("template {}: {}", name, e.what()));
+        const LogPlace place(fmt::format("template {}", name), {.asset = std::string(name)});
+        Log::Error(e.what());
         return nullptr;
     }
 }

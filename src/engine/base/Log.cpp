@@ -27,17 +27,22 @@ thread_local const LogPlace* innermostPlace = nullptr;
 }  // namespace
 
 void Log::Error(std::string_view text, const Object* context) {
-    std::string line(text);
-    if (context != nullptr) line += " (" + context->Text() + ")";
+    LogCapture::Entry entry{.line = std::string(text)};
+    if (context != nullptr) entry.line += " (" + context->Text() + ")";
     for (const LogPlace* place = innermostPlace; place != nullptr; place = place->outer_) {
-        line = place->text_ + ": " + line;
+        if (entry.place.asset.empty() && !place->place_.asset.empty()) {
+            entry.place = place->place_;
+            entry.text = entry.line;
+        }
+        entry.line = place->text_ + ": " + entry.line;
     }
+    if (entry.place.asset.empty()) entry.text = entry.line;
     const std::lock_guard lock(logLock);
-    if (watchedErrors != nullptr) watchedErrors->push_back(line);
+    if (watchedErrors != nullptr) watchedErrors->push_back(entry.line);
     if (capture != nullptr) {
-        capture->lines_.push_back(std::move(line));
+        capture->entries_.push_back(std::move(entry));
     } else {
-        std::fprintf(stderr, "error: %s\n", line.c_str());
+        std::fprintf(stderr, "error: %s\n", entry.line.c_str());
     }
 }
 
@@ -58,8 +63,10 @@ void Log::Info(std::string_view text) {
     std::fprintf(stderr, "%.*s\n", static_cast<int>(text.size()), text.data());
 }
 
-LogPlace::LogPlace(std::string text)
-    : outer_(std::exchange(innermostPlace, this)), text_(std::move(text)) {}
+LogPlace::LogPlace(std::string text, DataPlace place)
+    : outer_(std::exchange(innermostPlace, this)),
+      text_(std::move(text)),
+      place_(std::move(place)) {}
 
 LogPlace::~LogPlace() { innermostPlace = outer_; }
 
@@ -105,8 +112,14 @@ LogCapture::~LogCapture() {
 }
 
 std::vector<std::string> LogCapture::Take() {
+    std::vector<std::string> lines;
+    for (Entry& entry : TakeEntries()) lines.push_back(std::move(entry.line));
+    return lines;
+}
+
+std::vector<LogCapture::Entry> LogCapture::TakeEntries() {
     const std::lock_guard lock(logLock);
-    return std::exchange(lines_, {});
+    return std::exchange(entries_, {});
 }
 
 }  // namespace engine

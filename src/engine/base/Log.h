@@ -20,11 +20,18 @@ public:
     static void SetInfoSink(void (*sink)(std::string_view text));
 };
 
-/// Stands before the error entries of its thread as long as it lives: says where the data comes
-/// from that is being read. Places may lie within each other.
+/// Where data comes from; what is not known is empty.
+struct DataPlace {
+    std::string file{};
+    std::string asset{};
+    std::string object{};  // the names that lead to it in a template
+};
+
+/// Stands before the error entries of its thread as long as it lives: says what data is being read.
+/// Places may lie within each other. People read the text, and programs the place.
 class LogPlace {
 public:
-    explicit LogPlace(std::string text);
+    explicit LogPlace(std::string text, DataPlace place = {});
     ~LogPlace();
     LogPlace(const LogPlace&) = delete;
     LogPlace& operator=(const LogPlace&) = delete;
@@ -34,28 +41,36 @@ private:
 
     const LogPlace* outer_;
     std::string text_;
+    DataPlace place_;
 };
 
 /// Who called, innermost first, a line each: the module and the offset in it, which its symbol file
 /// turns into a name.
 std::string CallStack();
 
-/// Collects the error entries instead of printing them, as long as it lives. For tests.
+/// Collects the error entries instead of printing them, as long as it lives.
 class LogCapture {
 public:
+    struct Entry {
+        std::string line;    // the whole
+        DataPlace place{};   // the innermost with an asset
+        std::string text{};  // what the line says of it
+    };
+
     LogCapture();
     ~LogCapture();
     LogCapture(const LogCapture&) = delete;
     LogCapture& operator=(const LogCapture&) = delete;
 
-    /// The entries so far; the next call starts anew.
+    /// The lines or entries so far; the next call of either starts anew.
     std::vector<std::string> Take();
+    std::vector<Entry> TakeEntries();
 
 private:
     friend class Log;
 
     LogCapture* outer_;
-    std::vector<std::string> lines_;  // guarded by the log's lock
+    std::vector<Entry> entries_;  // guarded by the log's lock
 };
 
 }  // namespace engine

@@ -20,7 +20,7 @@ Object* ReadProfile(const std::string& name, const SharedBytes& bytes) {
     const Value json = ParseJson(bytes.View());
     const auto* fields = json.If<std::shared_ptr<const ValueMap>>();
     if (fields == nullptr) throw DataError("a profile must be a JSON object");
-    const LogPlace place("profile " + name);
+    const LogPlace place("profile " + name, {.asset = name});
     Object* profile = &Asset::Make<Profile>(name);
     Class::Of<Profile>().Fill(profile, **fields);
     return profile;

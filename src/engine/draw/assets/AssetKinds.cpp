@@ -195,7 +195,7 @@ void ReadKey(Material& material, std::string_view key, const Value& value) {
 
 Object* MakeMaterial(const std::string& name, Value&& json) {
     Material& material = Asset::Make<Material>(name, nullptr);
-    const LogPlace place("material " + name);
+    const LogPlace place("material " + name, {.asset = name});
     for (const auto& [key, value] : MapOf(json)) {
         try {
             ReadKey(material, key, value);
