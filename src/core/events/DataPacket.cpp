@@ -1,6 +1,9 @@
 #include "core/events/DataPacket.h"
 
+#include <iterator>
 #include <utility>
+
+#include "core/events/EventDelivery.h"
 
 namespace game {
 
@@ -21,8 +24,19 @@ DataPacket& DataPacket::Write(T value) {
 template <class T>
 T DataPacket::Read(std::int16_t index) const {
     if (index < 0 || index >= Count()) return T();
-    const T* value = std::get_if<T>(&cells_[static_cast<std::size_t>(index)]);
-    return value != nullptr ? *value : T();
+    const auto at = static_cast<std::size_t>(index);
+    const Cell& cell = cells_[at];
+    if (const T* value = std::get_if<T>(&cell)) return *value;
+    if (!std::holds_alternative<std::monostate>(cell)) {
+        // As the names of the setters and getters end.
+        constexpr const char* kKinds[] = {"",       "Bool",   "Char",       "Short",  "Int",
+                                          "UInt",   "Long",   "Float",      "String", "Go",
+                                          "Packet", "Object", "PacketIndex"};
+        static_assert(std::size(kKinds) == std::variant_size_v<Cell>);
+        EventDelivery::OnMisread(*this, at, kKinds[cell.index()],
+                                 kKinds[Cell(std::in_place_type<T>).index()]);
+    }
+    return T();
 }
 
 DataPacket& DataPacket::SetBool(bool value) { return Write(value); }

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "core/events/EventDelivery.h"
 #include "core/util/Debuger.h"
 
 namespace game {
@@ -15,6 +16,7 @@ DataPacket::Pointer EventConnLua::PopDataPacket() {
 
 void EventConnLua::SendEvent(int enumEventName) {
     const DataPacket::Pointer packet = std::exchange(next_, nullptr);
+    const EventDelivery delivery(enumEventName, packet.get());
     try {
         Run<EventConnLuaHandler>(enumEventName, packet);
     } catch (const std::exception& e) {

@@ -5,6 +5,9 @@ namespace game {
 /// The ids of all events, on all three buses. Scripts pass the same numbers, so an id never
 /// changes. The thousand of an id names its domain. 30000 + a window's id is the red dot of that
 /// window.
+///
+/// An event that the client sends or hears on the script bus, `EventConnLua`, has its cells beside
+/// it, or "no cells". The others are of the other buses, or left to scripts.
 class EventNameDefine {
 public:
     enum EventNameDefineEnum : int {
@@ -12,7 +15,7 @@ public:
         EVENT_NAME_DEF_START = 0,
         EVENT_QUIT_GAME = 1,
         EVENT_BEGIN_CHANGE_SCENE = 2,
-        EVENT_LOGOUT_GAME = 3,
+        EVENT_LOGOUT_GAME = 3,  // no cells
 
         // Start-up chain.
         EVENT_LOGO_COMP = 100,
@@ -25,7 +28,7 @@ public:
         EVENT_STARTUP_PROGRESS_CHANGE = 107,
         EVENT_HOT_FIX_DOWN_CHANGE = 108,
         EVENT_HOT_FIX_INIT_LOCAL_VER_COMP = 109,
-        EVENT_GAME_STATE_CHANGED = 110,
+        EVENT_GAME_STATE_CHANGED = 110,  // int new `GameState`
         EVENT_PARSE_SAND_BOX_FILE = 111,
         EVENT_REPAIR_CLIENT_COMP = 112,
         EVENT_FORCE_CHANGE_PACKAGE = 113,
@@ -48,10 +51,10 @@ public:
         EVENT_HOT_FIX_WRITE_FILE_NOTIFY = 1013,
         EVENT_HOT_FIX_COMP_ONE_EXTRACT = 1014,
         EVENT_HOT_FIX_ZIP_COMP = 1015,
-        EVENT_DOWNLOAD_ONE_COMP = 1016,
+        EVENT_DOWNLOAD_ONE_COMP = 1016,  // int 0, or 1 for a failure; string file
         EVENT_SILENT_DOWNLOAD = 1017,
         EVENT_SILENT_DOWNLOAD_PROGRESS = 1018,
-        EVENT_EXRES_DOWNLOAD_PROGRESS = 1019,
+        EVENT_EXRES_DOWNLOAD_PROGRESS = 1019,  // long files, long bytes
 
         // Clock ticks and team.
         EVENT_TIMER_SCOND = 2000,
@@ -64,23 +67,23 @@ public:
 
         // Quests and NPC windows.
         EVENT_TASK_SJRW_UPDATE = 3000,
-        EVENT_COLLECT_ITEM_STATE_CHANGE = 3001,
-        EVENT_CHANGE_NEED_CHECK_QUEST = 3002,
-        EVENT_CAN_HANDLE_QUEST = 3003,
-        EVENT_CHANGE_CAN_PUSH_NPCWINDOW_STATE = 3004,
-        EVENT_PLAYER_MOVE_JUST_ARRIVE = 3005,
+        EVENT_COLLECT_ITEM_STATE_CHANGE = 3001,        // bool whether the player gathers
+        EVENT_CHANGE_NEED_CHECK_QUEST = 3002,          // bool
+        EVENT_CAN_HANDLE_QUEST = 3003,                 // bool
+        EVENT_CHANGE_CAN_PUSH_NPCWINDOW_STATE = 3004,  // bool
+        EVENT_PLAYER_MOVE_JUST_ARRIVE = 3005,          // no cells
         EVENT_CHANGE_CAN_OPEN_NPC_WINDOW_STATE = 3006,
         EVENT_HANDLE_MESSAGE_QUEST_QUCIK_FINISHED_RESPONSE = 3007,
         EVENT_HANDLE_MESSAGE_QUEST_REFRESH_STAR_RESPONSE = 3008,
-        EVENT_SUBMIT_QUEST = 3009,
+        EVENT_SUBMIT_QUEST = 3009,  // int quest, int quest line
 
         // Mounts.
         EVENT_HORSE_PAGE = 4000,
         EVENT_HORSE_INFO_UPDATE = 4001,
 
         // Windows and in-game panels.
-        EVENT_HANDLE_UI_WINDOW_MESSAGE = 5000,
-        EVENT_REFRESH_LUA_SCRIPTS = 5002,
+        EVENT_HANDLE_UI_WINDOW_MESSAGE = 5000,  // int `WindowMessage`, int window
+        EVENT_REFRESH_LUA_SCRIPTS = 5002,       // no cells
         EVENT_CHANGE_INGAME_PANEL_DUPLICATE_STATE = 5003,
         EVENT_CHANGE_INGAME_PANEL_PART_STATE = 5004,
         EVENT_SET_ITEM_SHAKE_STATE = 5005,
@@ -88,12 +91,12 @@ public:
         EVENT_SET_TEMP_SHOW_AREA = 5007,
         EVENT_INGAMEUI_QUICK_EQUIP_SHOW = 5008,
         EVENT_SECOND_PANEL_CHANGED = 5009,
-        EVENT_SHOW_BOSS_NAMES = 5010,
-        EVENT_SHOW_SUBTITLE = 5011,
+        EVENT_SHOW_BOSS_NAMES = 5010,  // no cells
+        EVENT_SHOW_SUBTITLE = 5011,    // string
         EVENT_NPC_TALK_BTN_STATE_CHANGE = 5012,
         EVENT_INGAMEUI_PANEL_STATE_CHANGE = 5013,
-        EVENT_SHOW_SUBBG = 5014,
-        EVENT_CHANGE_ANNOUNCE_PANEL = 5015,
+        EVENT_SHOW_SUBBG = 5014,             // bool
+        EVENT_CHANGE_ANNOUNCE_PANEL = 5015,  // bool whether it covers the others
         EVENT_CHANGE_XIEYI_PANEL = 5016,
         EVENT_UI_ONSHOW = 5017,
 
@@ -101,14 +104,14 @@ public:
         EVENT_OUTLOOK_CHANGE = 6000,
 
         // Boss appearance.
-        EVENT_BOSS_APPEAR = 7000,
-        EVENT_BOSS_APPEAR_RES_LOADED = 7001,
-        EVENT_BOSS_SKIP_APPEAR_EVENT = 7002,
+        EVENT_BOSS_APPEAR = 7000,             // no cells
+        EVENT_BOSS_APPEAR_RES_LOADED = 7001,  // no cells
+        EVENT_BOSS_SKIP_APPEAR_EVENT = 7002,  // no cells
 
         // Items and player details.
         EVENT_ITEM_ADD_NOTIFY = 8000,
         EVENT_ITEM_RMV_NOTIFY = 8001,
-        EVENT_UPD_PLAYER_DETAIL_NOTIFY = 8002,
+        EVENT_UPD_PLAYER_DETAIL_NOTIFY = 8002,  // short currency, int amount
         EVENT_BUY_HP_OR_MP_DRUGS_ITEM = 8003,
         EVENT_MSG_ITEM_UPD_COUNT_NOTIFY = 8004,
         EVENT_ITEM_LIST_SELECT = 8005,
@@ -119,19 +122,19 @@ public:
 
         // Scenes and scene units.
         EVENT_SCENE_LOAD_STRAT = 9000,
-        EVENT_SCENE_TYPE_CHANGED = 9001,
-        EVENT_SCENE_LOAD_COMPELTE = 9002,
-        EVENT_SCENE_START_CHANGE = 9003,
+        EVENT_SCENE_TYPE_CHANGED = 9001,   // no cells
+        EVENT_SCENE_LOAD_COMPELTE = 9002,  // int scene
+        EVENT_SCENE_START_CHANGE = 9003,   // int scene
         EVENT_ENTITY_EX_DATA_NOTIFY = 9004,
-        EVENT_SEND_CHANGE_SCENE_MESSAGE_RESPONSE = 9005,
-        EVENT_SCENE_MONSTER_DIED = 9006,
-        EVENT_GHOST_ON_DESTROY = 9007,
-        EVENT_CLIENT_MAP_LOADED = 9008,
+        EVENT_SEND_CHANGE_SCENE_MESSAGE_RESPONSE = 9005,  // int error
+        EVENT_SCENE_MONSTER_DIED = 9006,                  // int actor, int killer, int static id
+        EVENT_GHOST_ON_DESTROY = 9007,                    // int actor, int static id
+        EVENT_CLIENT_MAP_LOADED = 9008,                   // int scene
         EVENT_PLAYER_MODEL_LOADED = 9009,
         EVENT_HORSE_MODEL_STATE_CHANGED = 9010,
-        EVENT_CHANGE_SCENE_TYPE_MSG = 9011,
+        EVENT_CHANGE_SCENE_TYPE_MSG = 9011,  // no cells
         EVENT_DESTROY_CHOST = 9012,
-        EVENT_CLOSE_FLY_ICON = 9013,
+        EVENT_CLOSE_FLY_ICON = 9013,  // no cells
         EVENT_SCENE_CHANGED = 9014,
         EVENT_SCENE_GHOST_UNIT_ADD = 9015,
         EVENT_SCENE_GHOST_UNIT_RMV = 9016,
@@ -139,15 +142,15 @@ public:
         // Dungeons and story.
         EVENT_DUPLICATE_START = 10000,
         EVENT_DUPLICATE_COUNT_DOWN = 10001,
-        EVENT_GUWU_PERCENT = 10002,
+        EVENT_GUWU_PERCENT = 10002,  // int attribute, long value
         EVENT_IN_DUPLICATE_CLEAR = 10003,
         EVENT_IN_DUPLICATE_UI_SHOW = 10004,
-        EVENT_STORY_STATE_CHANGED = 10005,
+        EVENT_STORY_STATE_CHANGED = 10005,  // bool whether a story plays
         EVENT_DUPLICATE_GUAJI_TARGET_PROCESS = 10006,
 
         // Actor and player attributes.
-        EVENT_PLAYER_ENTITY_ATTR_CHANGE = 11000,
-        EVENT_SET_TARGET = 11001,
+        EVENT_PLAYER_ENTITY_ATTR_CHANGE = 11000,  // int attribute, long value
+        EVENT_SET_TARGET = 11001,                 // no cells
         EVENT_GHOST_MAX_HP_CHANGED = 11002,
         EVENT_GHOST_HP_CHANGED = 11003,
         EVENT_GHOST_MAX_MP_CHANGED = 11004,
@@ -155,56 +158,60 @@ public:
         EVENT_GHOST_ENTITY_PROP_CHANGED = 11006,
         EVENT_GHOST_ALIVE_STATE_CHANGED = 11007,
         EVENT_GHOST_ENTITY_PROP_STR_CHANGED = 11008,
-        EVENT_PLAYER_IS_NOT_ALIVE = 11009,
+        EVENT_PLAYER_IS_NOT_ALIVE = 11009,  // no cells
         EVENT_TARGET_GENE_UPD = 11010,
         EVENT_MEET_ENTITY_EX_DATA_NOTIFY_STR = 11011,
-        EVENT_PLAYER_LEVLE_UP = 11012,
-        EVENT_MEET_ENTITY_EX_DATA_NOTIFY = 11013,
-        EVENT_ENTITY_P_ATTR_CHANGE = 11014,
-        EVENT_MSG_FUNC_DATA_NOTIFY = 11016,
+        EVENT_PLAYER_LEVLE_UP = 11012,  // long health, long full health, int mana, short level
+        EVENT_MEET_ENTITY_EX_DATA_NOTIFY = 11013,  // int actor
+        EVENT_ENTITY_P_ATTR_CHANGE = 11014,        // int actor, int attribute, long value
+        EVENT_MSG_FUNC_DATA_NOTIFY = 11016,        // string data, or an empty packet
         EVENT_HANDLE_MESSAGE_QUEST_SUBMIT_RESPONSE = 11017,
+        // int `PlayerInfoMgr::InfoChange`, and what that one has
         EVENT_PLAYER_INFO_CHANGED = 11018,
         EVENT_MSG_ITEM_FUNC_DATA_OPERATOR_RESPONSE = 11019,
         EVENT_PET_UPD = 11020,
         EVENT_PET_STATE_CHANGE = 11021,
         EVENT_UPD_SCENE_PROPS_NOTIFY = 11022,
-        EVENT_MSG_SCENE_FUNC_DATA_OPERATOR_RESPONSE = 11023,
-        EVENT_MSG_ADD_PET_SKILL_NOTIFY = 11024,
-        EVENT_PLAYER_DESIGNATION_PIC_ON = 11025,
-        EVENT_REFRESH_TRANSFORM_MANAGER = 11026,
+        EVENT_MSG_SCENE_FUNC_DATA_OPERATOR_RESPONSE = 11023,  // short function, int error
+        EVENT_MSG_ADD_PET_SKILL_NOTIFY = 11024,               // int skill
+        EVENT_PLAYER_DESIGNATION_PIC_ON = 11025,              // int attribute, long value
+        EVENT_REFRESH_TRANSFORM_MANAGER = 11026,              // no cells
         EVENT_MSG_SYNC_PLAYER_EVENT_DATA_NOTIFY = 11027,
+        // int level; long experience, long needed, long gained; int levels gained, int reason
         EVENT_PLAYER_EXP_UPD = 11028,
         EVENT_EQUIP_WING = 11029,
         EVENT_REMOVE_WING = 11030,
         EVENT_LEAVE_GUILD_RESPONSE = 11031,
         EVENT_GUILD_MEMBER_NICK_NAME_CHANGE = 11032,
-        EVENT_MAP_DATA_UPD = 11033,
-        EVENT_DESTROY_GHOST = 11034,
+        EVENT_MAP_DATA_UPD = 11033,   // float x, float y
+        EVENT_DESTROY_GHOST = 11034,  // int actor
         EVENT_MSG_PLAYER_POSITON_CHANGE = 11035,
         EVENT_GHOST_MAX_NP_CHANGED = 11036,
         EVENT_GHOST_NP_CHANGED = 11037,
 
         // Notices and mail.
-        EVENT_SEND_NOTIFY_MESSAGE = 12000,
-        EVENT_SEND_DELAY_NOTIFY_MESSAGE = 12001,
+        EVENT_SEND_NOTIFY_MESSAGE = 12000,  // int `NotifyType`, string text, int `LuaColorEnum`
+        EVENT_SEND_DELAY_NOTIFY_MESSAGE = 12001,  // float delay, then the cells of 12000
         EVENT_CHECK_NEW_EMAIL = 12002,
 
         // Behaviours, movement and automatic battle.
-        EVENT_PLAYER_BEHAVIOURS_HANDLE = 13000,
-        EVENT_PLAYER_SEEKER_END = 13001,
+        EVENT_PLAYER_BEHAVIOURS_HANDLE = 13000,  // int `ActionType`, and what that one has
+        EVENT_PLAYER_SEEKER_END = 13001,         // no cells
         EVENT_STOP_ALL_CMDS = 13002,
-        EVENT_CHANGE_AUTO_BATTLE_STATE = 13003,
-        EVENT_AUTO_BATTLE_STATE_CHANGE_NOTIFY = 13004,
+        EVENT_CHANGE_AUTO_BATTLE_STATE = 13003,         // bool on, bool with a notice
+        EVENT_AUTO_BATTLE_STATE_CHANGE_NOTIFY = 13004,  // bool on, bool with a notice
+        // int 0; or int 1, int `AttackCommandExecutionResult`
         EVENT_SEND_ATTACK_TARGET_CMD = 13005,
-        EVENT_PLAYER_CONTROL_MANAGERS_HANDLER = 13006,
+        EVENT_PLAYER_CONTROL_MANAGERS_HANDLER = 13006,  // no cells
         EVENT_PLAYER_FETCH_ITEM = 13007,
-        EVENT_PLAYER_CLICK_TARGET = 13008,
-        EVENT_SEND_CHANGE_SKILL_POSITION_REQUEST = 13009,
+        EVENT_PLAYER_CLICK_TARGET = 13008,                 // no cells
+        EVENT_SEND_CHANGE_SKILL_POSITION_REQUEST = 13009,  // int skill, short position
         EVENT_SKILL_INFO_UPDATE_NOTIFY = 13010,
         EVENT_WORLD_DATA_UPDATE_NOTIFY = 13011,
-        EVENT_FUNC_DATA_RESPONSE = 13012,
-        EVENT_PLAYER_START_SEEKER = 13013,
-        EVENT_PLAYER_FETCH_ITEM_AUTOMATIC = 13014,
+        EVENT_FUNC_DATA_RESPONSE = 13012,           // short function, int error
+        EVENT_PLAYER_START_SEEKER = 13013,          // no cells
+        EVENT_PLAYER_FETCH_ITEM_AUTOMATIC = 13014,  // int actor
+        // int `GhostCantMoveReason`, bool whether he can
         EVENT_PLAYER_CAN_MOVE_STATE_CHANGE = 13015,
         EVENT_PLAYER_CONTROL_MOVE_MANUAL = 13016,
         EVENT_SKILL_COOL_DOWN_UPDATE = 13017,
@@ -212,28 +219,28 @@ public:
         EVENT_RECV_STATE_CHANGE = 13019,
         EVENT_CLOSE_SKILL_SEL = 13020,
         EVENT_PLAYER_REBORN = 13021,
-        EVENT_SHOW_SPECIAL_SKILL_PANEL = 13022,
+        EVENT_SHOW_SPECIAL_SKILL_PANEL = 13022,  // bool shown; or long player, int scene
         EVENT_PLAYER_REVIVE_SUCCESS = 13023,
         EVENT_MSG_PLAYER_POSITION_CAHNGE = 13024,
-        EVENT_CHANGE_SKILL_NAME_STATE = 13025,
+        EVENT_CHANGE_SKILL_NAME_STATE = 13025,  // bool
         EVENT_CHANGE_PORTAL_POINT_CAN_ENTER_MAP = 13026,
-        EVENT_SHOW_FLY_ICON = 13027,
+        EVENT_SHOW_FLY_ICON = 13027,  // int quest
         EVENT_NO_AUTO_MOVE = 13028,
-        EVENT_FIND_ROAD_OVER = 13029,
-        EVENT_OPEN_FIND_ROAD = 13030,
-        EVENT_FIRST_ENTER_GAME_EVENT = 13031,
-        EVENT_MSG_GUILD_LEAGUE_PRE_TIME = 13032,
-        EVENT_GUILD_COUNT_ENDS = 13033,
+        EVENT_FIND_ROAD_OVER = 13029,             // no cells
+        EVENT_OPEN_FIND_ROAD = 13030,             // no cells
+        EVENT_FIRST_ENTER_GAME_EVENT = 13031,     // no cells
+        EVENT_MSG_GUILD_LEAGUE_PRE_TIME = 13032,  // int seconds, bool whether he can move
+        EVENT_GUILD_COUNT_ENDS = 13033,           // no cells
         EVENT_MSG_UPD_SKILL_COOL_DOWN_NOTIFY = 13034,
-        EVENT_PLAYER_SEEKER_BREAK = 13035,
+        EVENT_PLAYER_SEEKER_BREAK = 13035,  // no cells
 
         // Guides and artifacts.
-        EVENT_ADD_SHEN_QI = 14000,
+        EVENT_ADD_SHEN_QI = 14000,  // int chapter, int owned
         EVENT_MODEL_SHOW_GUIDE = 14001,
         EVENT_SHENQI_GUIDE_COMPELTE = 14002,
         EVENT_CLICK_GUIDE_COMPELTE = 14003,
-        EVENT_UI_PANEL_STATE_CHANGED = 14004,
-        EVENT_GUIDE_FORCE_CLICK_SHOW = 14005,
+        EVENT_UI_PANEL_STATE_CHANGED = 14004,  // int window, bool shown
+        EVENT_GUIDE_FORCE_CLICK_SHOW = 14005,  // bool
         EVENT_APPLICATION_RESULT_NOTIFY = 14006,
         EVENT_SWITCH_GUIDE_STATE = 14007,
         EVENT_RECHECK_GUIDE_LIST = 14008,
@@ -243,7 +250,7 @@ public:
         EVENT_Ghost_JUMP_STATE_CHANGE = 14012,
 
         // Skills.
-        EVENT_SKILL_COOL_DOWN_STATE_CHANGED = 15000,
+        EVENT_SKILL_COOL_DOWN_STATE_CHANGED = 15000,  // int skill
         EVENT_SKILL_ADD_NOTIFY = 15001,
         EVENT_SKILL_ADD_NOTITY_TO_LUA = 15002,
         EVENT_GHOST_SEEKER_FAILED = 15003,
@@ -253,24 +260,24 @@ public:
         EVENT_FLY_CAMERA_PANEL_SHOW = 20000,
         EVENT_STEP_LOAD_TABLE_COMP = 20001,
         EVENT_NETWORK_MESSAGE_GET = 20002,
-        EVENT_MOVE_VIP = 20003,
-        EVENT_CHAT_INFO_HREF_CLICK = 20004,
+        EVENT_MOVE_VIP = 20003,              // no cells
+        EVENT_CHAT_INFO_HREF_CLICK = 20004,  // string link
         EVENT_SHOW_DRUGS_EQUIP = 20005,
         EVENT_SOCKET_CLOSE = 20006,
         EVENT_SOCKET_CONNECTION_TIME_OUT = 20007,
-        EVENT_SUGEST_SUCCESS = 20008,
-        EVENT_RAND_NAME = 20009,
-        EVENT_HISTORY_DATA = 20010,
+        EVENT_SUGEST_SUCCESS = 20008,  // no cells
+        EVENT_RAND_NAME = 20009,       // no cells
+        EVENT_HISTORY_DATA = 20010,    // object: list of `HistoryInfo`
         EVENT_ADD_LOG_MSG = 20011,
         EVENT_UPDATE_MSG = 20012,
         EVENT_GET_UI_SERVER_DATA = 20013,
-        EVENT_CLOSE_KEY_BORAD_POP_PANEL = 20014,
-        EVENT_KEY_BOARD_POP_ACTIVE = 20015,
-        EVENT_STORY_ANIMATION_FINISHED = 20016,
-        EVENT_NPC_DIALOG_UI_SHOWED = 20017,
-        EVENT_SCENE_LOAD_COMPELTE_AND_STORY_FINISHED = 20018,
-        EVENT_SUBMIT_QUEST_AND_STORY_FINISHED = 20019,
-        EVENT_SEND_WORLD_CHART_REQUEST = 20020,
+        EVENT_CLOSE_KEY_BORAD_POP_PANEL = 20014,               // no cells
+        EVENT_KEY_BOARD_POP_ACTIVE = 20015,                    // int number
+        EVENT_STORY_ANIMATION_FINISHED = 20016,                // no cells
+        EVENT_NPC_DIALOG_UI_SHOWED = 20017,                    // int static id
+        EVENT_SCENE_LOAD_COMPELTE_AND_STORY_FINISHED = 20018,  // int scene
+        EVENT_SUBMIT_QUEST_AND_STORY_FINISHED = 20019,         // int quest, int quest line
+        EVENT_SEND_WORLD_CHART_REQUEST = 20020,                // short chart, int version
 
         // Red dots: only the ends of their range.
         EVENT_RED_NOTIFY_START = 30000,
@@ -290,8 +297,8 @@ public:
         EVENT_COMPOUND_RESPONSE = 50004,
         EVENT_UPDATE_DAILY_TASK_UI = 50005,
         EVENT_UPDATE_SCRIPT_OVER_START = 50006,
-        EVENT_CLOUD_VOICE = 50423,
-        EVENT_ANTIADDICT_DATA = 50435,
+        EVENT_CLOUD_VOICE = 50423,      // int `Answer`, bool success, and what that one has
+        EVENT_ANTIADDICT_DATA = 50435,  // an empty packet
         EVENT_UPDATE_SCRIPT_OVER_END = 51006,
 
         // Raised for or by the Lua side.
@@ -573,17 +580,18 @@ public:
         EVENT_QUICK_ITEM_RMV = 51293,
         EVENT_Kill_SHOW_END = 51314,
         EVENT_UPDATA_ROLEINFO = 51315,
+        // long bytes in all, long bytes loaded; int files in all, int files loaded
         EVENT_Apk_DOWN_CHANGE = 51320,
-        EVENT_PHOTO_IMAGE = 51321,
-        EVENT_SDK_HAND = 51349,
-        EVENT_SCREEN_ORIENTATION_CHANGE = 51390,
+        EVENT_PHOTO_IMAGE = 51321,                // string path
+        EVENT_SDK_HAND = 51349,                   // int 0, or 1 for a failure
+        EVENT_SCREEN_ORIENTATION_CHANGE = 51390,  // no cells
         EVENT_PLAY_VIDEO = 51392,
-        EVENT_KEY_BOARD_CHANGE_ROLE = 51394,
-        EVENT_KEY_BOARD_CHANGE_TESTINFO = 51396,
-        EVENT_KEY_BOARD_ROT_ROLE = 51399,
-        EVENT_GM_ORDER_TO_PANEL = 51400,
+        EVENT_KEY_BOARD_CHANGE_ROLE = 51394,      // int digit
+        EVENT_KEY_BOARD_CHANGE_TESTINFO = 51396,  // bool shown
+        EVENT_KEY_BOARD_ROT_ROLE = 51399,         // int degrees
+        EVENT_GM_ORDER_TO_PANEL = 51400,  // none; bool shown; or int whether transformed, int slot
         EVENT_MSG_Client_DATA_TEST = 51402,
-        EVENT_SHOW_LOGIN_BTN = 51405,
+        EVENT_SHOW_LOGIN_BTN = 51405,  // bool
     };
 };
 

@@ -39,6 +39,13 @@ std::vector<EntityPK> PkModes() {
 
 void DescribePlayerInfoMgr() {
     using Player = PlayerInfoMgr;
+    Describe<Player::InfoChange>("InfoChange")
+        .Enumerator("HealthChanged", Player::HealthChanged)
+        .Enumerator("DungeonMoney", Player::DungeonMoney)
+        .Enumerator("LevelAndExp", Player::LevelAndExp)
+        .Enumerator("GeneRemoved", Player::GeneRemoved)
+        .Enumerator("MoneyChanged", Player::MoneyChanged)
+        .Enumerator("LevelChanged", Player::LevelChanged);
     Describe<Player>("PlayerInfoMgr")
         .StaticProperty<&Player::Instance>("Instance")
         .Static<&Player::getWorldTime>("getWorldTime")

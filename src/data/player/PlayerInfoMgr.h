@@ -24,8 +24,15 @@ struct PlayerInfo;
 /// empty.
 class PlayerInfoMgr : public Singleton<PlayerInfoMgr> {
 public:
-    /// The first cell of `EVENT_PLAYER_INFO_CHANGED`.
-    enum InfoChange : std::int32_t { LevelAndExp = 6, GeneRemoved = 7, LevelChanged = 11 };
+    /// The first cell of `EVENT_PLAYER_INFO_CHANGED`, with those that follow.
+    enum InfoChange : std::int32_t {
+        HealthChanged = 1,  // no more
+        DungeonMoney = 2,   // int coins, int diamonds; for the dungeon's window
+        LevelAndExp = 6,    // int level, long experience, long needed
+        GeneRemoved = 7,    // int gene, float 0, int -1
+        MoneyChanged = 10,  // int coins, int diamonds
+        LevelChanged = 11   // int old level, int new level
+    };
 
     /// Windows count the levels beyond it from 1 again.
     static constexpr std::int32_t kLastLevelBeforeRebirth = 370;

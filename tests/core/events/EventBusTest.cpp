@@ -1,5 +1,7 @@
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include <memory>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -191,6 +193,30 @@ TEST_F(ScriptBus, AnErrorEndsTheSendAndStaysInside) {
     EXPECT_EQ(read_, Names{});
     EXPECT_EQ(log.Take(), Names{"broken script handler"});
     EXPECT_EQ(bus_.PopDataPacket()->nNonius(), 0);
+}
+
+TEST_F(ScriptBus, ACellThatIsReadAsAnotherKindIsReportedOnce) {
+    engine::LogCapture log;
+    const int inner = NewEvent();
+    bus_.RegistEvent(event_, "misreader",
+                     EventConnLuaHandler::Closure([&](const DataPacket::Pointer& packet) {
+                         bus_.SendEvent(inner);
+                         EXPECT_EQ(packet->GetLong(0), 0);
+                         const DataPacket::Pointer another = packet->GetPacket(1);
+                         EXPECT_EQ(another->GetLong(0), 0);
+                         EXPECT_EQ(packet->GetLong(2), 0) << "nobody has written it";
+                     }));
+    const auto another = std::make_shared<DataPacket>();
+    another->SetInt(1);
+    for (int i = 0; i < 2; ++i) {
+        const DataPacket::Pointer packet = bus_.PopDataPacket();
+        packet->SetInt(1).SetPacket(another);
+        packet->GetLong(0);  // nobody sends it yet
+        bus_.SendEvent(event_);
+    }
+    EXPECT_EQ(log.Take(), Names{fmt::format("event {}: cell 0 was written by SetInt and is read by "
+                                            "GetLong",
+                                            event_)});
 }
 
 TEST_F(ScriptBus, AContainerTakesEverythingBackAtOnce) {

@@ -12,7 +12,6 @@ namespace game {
 namespace {
 
 constexpr int kOpenTabs = 2;
-constexpr int kMoneyChanged = 10;
 
 }  // namespace
 
@@ -67,7 +66,8 @@ void CharSysUI::ShowMoney(std::int32_t money, std::int32_t diamonds) const {
 }
 
 void CharSysUI::OnPlayerInfoChange(const DataPacket::Pointer& packet) {
-    if (packet->GetInt(0) == kMoneyChanged) ShowMoney(packet->GetInt(1), packet->GetInt(2));
+    if (packet->GetInt(0) == PlayerInfoMgr::MoneyChanged)
+        ShowMoney(packet->GetInt(1), packet->GetInt(2));
 }
 
 }  // namespace game

@@ -15,7 +15,6 @@ namespace game {
 namespace {
 
 constexpr int kClosedTab = 2;
-constexpr int kMoneyChanged = 2;
 
 }  // namespace
 
@@ -77,7 +76,7 @@ void DuplicateUI::MarkTabs() const {
 }
 
 void DuplicateUI::OnPlayerInfoChange(const DataPacket::Pointer& packet) {
-    if (packet->GetInt(0) != kMoneyChanged) return;
+    if (packet->GetInt(0) != PlayerInfoMgr::DungeonMoney) return;
     ShowAmount(mGoldText.get(), packet->GetInt(1));
     ShowAmount(mVcoinText.get(), packet->GetInt(2));
 }

@@ -62,7 +62,8 @@ function PlayerMediator.GetGeneDeduction(gene) return PlayerMediator.spentGenes[
 
 local EVENT_UPD_PLAYER_DETAIL_NOTIFY, EVENT_PLAYER_ENTITY_ATTR_CHANGE, EVENT_PLAYER_EXP_UPD = 8002, 11000, 11028
 local EVENT_PLAYER_INFO_CHANGED = 11018
-local moneyChanges = {2, 10}  -- the kinds of it that the dungeon and the companion window listen for
+-- The dungeon and the companion window listen for them.
+local moneyChanges = {Core.InfoChange.DungeonMoney, Core.InfoChange.MoneyChanged}
 local bus, Net = Core.EventConnLua.Instance, Core.NetWorkUtils
 
 -- Their names in PlayerMediator.state.
