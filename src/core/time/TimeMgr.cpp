@@ -41,9 +41,7 @@ void TimeMgr::AddTimeInterval(Name ti, std::shared_ptr<TimerStruct> st) {
         st->time = end;
         waiting_.emplace(*ti, std::move(st));
     }
-    // Takes one removal back.
-    const auto removal = std::ranges::find(removed_, *ti);
-    if (removal != removed_.end()) removed_.erase(removal);
+    std::erase(removed_, *ti);
 }
 
 void TimeMgr::RmvTimeInterval(Name ti) {

@@ -118,14 +118,14 @@ TEST_F(NamedTimers, AKnownNameKeepsItsPeriod) {
     EXPECT_EQ(Tick(3), (Calls{{"a", 9.75f}, {"a", 9.25f}}));
 }
 
-TEST_F(NamedTimers, AddingTakesOneRemovalBack) {
+TEST_F(NamedTimers, AddingTakesAllRemovalsBack) {
     for (const int removals : {1, 2}) {
         Add("a", -1, false, Note());
         Tick();
         for (int i = 0; i < removals; ++i) timers_.RmvTimeInterval("a");
         Add("a", -1, false, Note());
         Tick();
-        EXPECT_EQ(timers_.CheckHasTimeInterval("a"), removals == 1);
+        EXPECT_TRUE(timers_.CheckHasTimeInterval("a")) << removals;
     }
 }
 
