@@ -36,6 +36,7 @@ using Titles = KeptTable<&GameMain::arrGhostTitleUI>;
 
 void DescribeConnection(Describe<GameMain>& session) {
     session.StaticProperty<&GameMain::Instance>("Instance")
+        .StaticProperty<&GameMain::kAttempts>("kAttempts")
         .StaticProperty<&GameMain::mainThreadId>("mainThreadId")
         .StaticProperty<&GameMain::IsFirstEnterGameFage>("IsFirstEnterGameFage")
         .StaticProperty<&GameMain::IsFirstEnterInGameUI>("IsFirstEnterInGameUI")

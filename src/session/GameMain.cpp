@@ -53,7 +53,6 @@ namespace {
 
 constexpr const char* kOwner = "GameMain";
 
-constexpr std::int32_t kAttempts = 5;
 constexpr float kAttemptSeconds = 9;
 
 constexpr int kLostText = 86213;
@@ -246,6 +245,10 @@ void GameMain::ConfirmEncrypt() {
     const bool isAtHome = m_CrossServerIp == mLoginSvrInfo->serverIp &&
                           m_CrossServerPort == mLoginSvrInfo->serverPort;
     if (m_ChangeServer && !isAtHome) return;
+    RequestEntry();
+}
+
+void GameMain::RequestEntry() {
     Send(MsgEnterServerRequest{.aid = mLoginSvrAid,
                                .channelId = HttpMsgUtils::GetChannelId(),
                                .deviceId = AppConst::GetdeviceUniqueId(),

@@ -59,6 +59,8 @@ public:
     /// Shows the disconnection popup, whose button opens the login.
     void OpenNorPopPanel();
     void ClearNotInGameUI();
+    /// Asks the server to let the account in.
+    static void RequestEntry();
     /// An enter message has come: the connection has led into a scene.
     void OnEnterScene();
 
@@ -94,6 +96,8 @@ public:
     void OnMapLoaded(const DataPacket::Pointer& param);
     /// Waits for the first frame of the game behind the loading window.
     engine::Routine CheckInGameUI();
+
+    static constexpr std::int32_t kAttempts = 5;  // of a reconnect
 
     static inline std::int32_t mainThreadId = 0;
     static inline bool IsFirstEnterGameFage = true;  // until entering the game was reported

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstddef>
 
-#include "core/config/AppConst.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventMgr.h"
 #include "core/events/EventNameDefine.h"
@@ -37,10 +36,7 @@ void LoginUIMgr::HandleMessage_MC_Login(MsgPacket& netParam) {
     switch (netParam.msgID) {
         case MsgConfirmEncrypt::Id:
             if (NetManager* connection = NetManager::Instance()) connection->m_bEncrypt = true;
-            return Send(MsgEnterServerRequest{.aid = GameMain::mLoginSvrAid,
-                                              .channelId = HttpMsgUtils::GetChannelId(),
-                                              .deviceId = AppConst::GetdeviceUniqueId(),
-                                              .token = GameMain::mLoginSvrToken});
+            return GameMain::RequestEntry();
         case MsgEnterServerResponse::Id: {
             if (session->backCSFlag) return;  // the session is on its way home
             // The scripts have read the characters already.

@@ -2,7 +2,7 @@
 -- enter message then loads the scene as always.
 local RECONNECT = 1
 
-Reconnect = {attempts = 5}
+Reconnect = {attempts = Core.GameMain.kAttempts}
 local isBack = false
 
 function Reconnect.IsRunning() return Core.GameStateMgr.getStateInt() == RECONNECT end
