@@ -163,48 +163,19 @@ void GameMapManager::LoadMapStep() {
         case 1:
             return UnloadStep();
         case 2:
-            SetLoadMapStep(LoadStep::DoNothing);
-            SetLoadMapStep(LoadStep::PreLoadMonster);
-            return SetLoadMapStep(LoadStep::PreLoadNpc);
+            return PreloadStep();
         case 3:
-            if (!GetLoadMapStep(LoadStep::LoadHeight)) {
-                // The largest file of the map, and the last one to be asked for: workers read it
-                // during the next steps.
-                auto& resources = ResourceManager::Instance();
-                const std::string name = MapPathOf("height") + csMapResExtension;
-                const std::string path = "ResFile/" + name;
-                const auto read = [self = engine::Handle(this), name, path](engine::Object*, int) {
-                    if (self && !self->IsOfCurrentMap(name, "height")) UnloadResource(path);
-                };
-                if (!resources.GetBundlePath(path + ".velt3d").empty()) {
-                    mapResources_.insert(path);
-                    resources.StepLoadBundle(path, ResourceManager::LoadComp::Closure(read), 0,
-                                             /*isHotRes=*/true, /*isCompUnload=*/false);
-                }
-            }
-            if (GetLoadMapStep(LoadStep::LoadNav)) return;
-            return LoadNavObj(MapPathOf("AStar"), csMapResExtension);
+            return RequestFilesStep();
         case 4:
             return SceneStep();
         case 5:
-            if (Claim(LoadStep::LoadPortal)) CreatePortals();
-            if (Claim(LoadStep::LoadCamera)) SetUpCamera();
-            if (Claim(LoadStep::LoadHit)) LoadHitLayer(MapPathOf("hit"));
-            return;
+            return SetupStep();
         case 6:
-            if (!GetLoadMapStep(LoadStep::LoadHeight)) {
-                LoadHeight(MapPathOf("height"), csMapResExtension);
-            }
-            heightWait_.Stop();
-            heightWait_ = StartRoutine(SeatActors());
-            return;
+            return HeightStep();
         case 7:
             return SetLoadMapStep(LoadStep::GC);
         default:
-            isStepping_ = false;
-            if (mScene) return;
-            SetLoadMapStep(LoadStep::LoadSceneComplete);
-            Debuger::Log("---------nLoadStep--------->", GetLoadMapCurStep());
+            return LastStep();
     }
 }
 
@@ -219,6 +190,30 @@ void GameMapManager::UnloadStep() {
     }
     if (Claim(LoadStep::UnloadScene)) unLoadScene();
     GhostCacheMgr::Instance().Clear();
+}
+
+void GameMapManager::PreloadStep() {
+    SetLoadMapStep(LoadStep::DoNothing);
+    SetLoadMapStep(LoadStep::PreLoadMonster);
+    SetLoadMapStep(LoadStep::PreLoadNpc);
+}
+
+void GameMapManager::RequestFilesStep() {
+    if (!GetLoadMapStep(LoadStep::LoadHeight)) RequestHeight();
+    if (!GetLoadMapStep(LoadStep::LoadNav)) LoadNavObj(MapPathOf("AStar"), csMapResExtension);
+}
+
+void GameMapManager::RequestHeight() {
+    const std::string name = MapPathOf("height") + csMapResExtension;
+    const std::string path = "ResFile/" + name;
+    auto& resources = ResourceManager::Instance();
+    if (resources.GetBundlePath(path + ".velt3d").empty()) return;
+    const auto read = [self = engine::Handle(this), name, path](engine::Object*, int) {
+        if (self && !self->IsOfCurrentMap(name, "height")) UnloadResource(path);
+    };
+    mapResources_.insert(path);
+    resources.StepLoadBundle(path, ResourceManager::LoadComp::Closure(read), 0, /*isHotRes=*/true,
+                             /*isCompUnload=*/false);
 }
 
 void GameMapManager::SceneStep() {
@@ -238,6 +233,27 @@ void GameMapManager::SceneStep() {
     const auto asset = AssetLibrary::Load(path, AssetType::GameScene, LoadType::Type_Auto);
     callbackLoadScene(asset->scene(), SceneId());
     UnloadResource(path);
+}
+
+void GameMapManager::SetupStep() {
+    if (Claim(LoadStep::LoadPortal)) CreatePortals();
+    if (Claim(LoadStep::LoadCamera)) SetUpCamera();
+    if (Claim(LoadStep::LoadHit)) LoadHitLayer(MapPathOf("hit"));
+}
+
+void GameMapManager::HeightStep() {
+    if (!GetLoadMapStep(LoadStep::LoadHeight)) {
+        LoadHeight(MapPathOf("height"), csMapResExtension);
+    }
+    heightWait_.Stop();
+    heightWait_ = StartRoutine(SeatActors());
+}
+
+void GameMapManager::LastStep() {
+    isStepping_ = false;
+    if (mScene) return;
+    SetLoadMapStep(LoadStep::LoadSceneComplete);
+    Debuger::Log("---------nLoadStep--------->", GetLoadMapCurStep());
 }
 
 engine::Routine GameMapManager::SeatActors() {

@@ -256,7 +256,15 @@ private:
     bool IsOutOfView() const;
     void ReadMapData();
     void UnloadStep();
+    void PreloadStep();
+    void RequestFilesStep();
+    /// The largest file of the map, and the last one to be asked for: workers read it during the
+    /// steps until then.
+    void RequestHeight();
     void SceneStep();
+    void SetupStep();
+    void HeightStep();
+    void LastStep();
     /// Puts the actors and the portals on the ground, once there is a grid.
     engine::Routine SeatActors();
     void DestroyScene();
