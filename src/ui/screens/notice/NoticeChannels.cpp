@@ -34,9 +34,12 @@ std::unique_ptr<NoticeChannel> MakeNoticeChannel(NotifyType kind) {
             return std::make_unique<NoticeSystemSecond>();
         case NotifyType::Barrage:
             return std::make_unique<NoticeBarrage>();
-        default:
-            return nullptr;
+        case NotifyType::TempPropChanged:
+        case NotifyType::ActivityTip:
+        case NotifyType::NotifyType_End:
+            break;
     }
+    return nullptr;
 }
 
 }  // namespace game
