@@ -9,10 +9,11 @@ ForEachCharacter(function() waiting, shown = {}, {} end)
 
 function News.Tell(window, ...) waiting[window] = {...} end
 
--- The HUD calls it in each frame.
+-- The HUD calls it in each frame, also while a large window has taken its place.
 function News.Show()
     local window, parameters = next(waiting)
-    if not window or Dialogue.isTalking or os.clock() < quietUntil then return end
+    local isFree = Core.UIMgr.Instance:GetUIStateEx("InGameUI") and not Dialogue.isTalking and os.clock() >= quietUntil
+    if not window or not isFree then return end
     waiting[window], shown[window] = nil, parameters
     OpenWindow(window, table.unpack(parameters))
 end
