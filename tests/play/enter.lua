@@ -6,14 +6,16 @@ local title, login, prepare, realms = player.title, player.login, player.prepare
 local characters, creation, news, terms = player.characters, player.creation, player.news, player.terms
 local lost, question = player.lost, player.question
 
-local function hearsOpening()
-    return lua([[
+-- Whether that music plays; the town's if no name is given.
+local function hears(music)
+    return lua(([[
         local root = Core.SceneObject.Find("[SoundRoot]").transform
         for i = 0, root.childCount - 1 do
             local source = root:Child(i).gameObject:Get("SoundSource")
-            if tostring(source.clip) == "OP_01" then return source.isPlaying and source.volume > 0 end
-        end]])
+            if tostring(source.clip) == %q then return source.isPlaying and source.volume > 0 end
+        end]]):format(music or "Evening"))
 end
+local function hearsOpening() return hears("OP_01") end
 
 local function picture(name)
     shot(name)
@@ -152,11 +154,13 @@ assert(not find(login .. "Frame"), "the login is gone")
 
 -- ---- back again, now on a desktop ----
 device("size", "1280x720")
+waitfor(hears)
 lua("Core.GameMain.Instance:BackToLogin()")
+waitfor(hearsOpening)
+assert(hears(), "the town's music breaks off")
 waitfor(seen(login .. "Frame/Enter"), 5)
 wait(0.5)
 picture("15-login-desktop")
-waitfor(hearsOpening)
 key("Escape")
 waitfor(seen(title .. "News"))
 wait(1.5)
