@@ -39,11 +39,13 @@ function Item:OnModelLoaded(body, base)
     end
 end
 
--- After a refusal the player has to step away, or tap it, before it asks again.
+-- After a refusal the player has to step away, or tap it, before it asks again. Who lies there dead gets it
+-- when he rises.
 function Item:LookForPlayer()
+    local player = GhostMgr.Instance.Player
     if self:DistanceToPlayer() > REACH then
         self.isRefused = false
-    elseif not self.isRefused and not self:IsWaiting() then
+    elseif not self.isRefused and not self:IsWaiting() and player and not player:isDie() then
         self:SetWaiting(true)
         NetWorkUtils.CreateMsg(NetWorkUtils.LuaMakeId(Msg.MC_Scene, MSG_FETCH_ITEM_REQUEST))
         NetWorkUtils.Push_uint16(self.ghost.EID)
