@@ -15,7 +15,11 @@ function News.Show()
     local isFree = Core.UIMgr.Instance:GetUIStateEx("InGameUI") and not Dialogue.isTalking and os.clock() >= quietUntil
     if not window or not isFree then return end
     waiting[window], shown[window] = nil, parameters
+    -- A window that opens keeps taps away for a moment. Nobody has asked for this one, so it swallows none.
+    local mask = Core.UIRootManager.Instance.EmptyMask
+    local wasActive = mask.activeSelf
     OpenWindow(window, table.unpack(parameters))
+    mask:SetActive(wasActive)
 end
 
 function Dialogue.listeners.News()
