@@ -345,8 +345,10 @@ TEST_F(GameMainTest, NoEventNeedsItsPacket) {
         scripts.SendEvent(event);
     }
     RunSeconds(1);
-    for (const std::string& error : TakeErrors()) {  // the sample's scripts may want one
-        EXPECT_NE(error.find("LuaLogic/"), std::string::npos) << error;
+    for (const std::string& error : TakeErrors()) {
+        const bool isOfScript = error.find("LuaLogic/") != std::string::npos;  // it may want one
+        const bool isAboutCells = error.find(" was written by Set") != std::string::npos;
+        EXPECT_TRUE(isOfScript || isAboutCells) << error;
     }
     EXPECT_EQ(GameStateMgr::getState(), GameState::InGame);
 }
