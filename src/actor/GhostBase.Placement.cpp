@@ -20,6 +20,7 @@ namespace {
 constexpr float kDegreesPerStep = 10;
 constexpr float kTurnSeconds = 0.25f;
 constexpr float kDashSeconds = 0.25f;
+constexpr float kFallSeconds = 0.25f;
 
 /// False while a map loads: no cell has its ground yet, so an actor is put where he is going, and
 /// seated there when the heights have come.
@@ -54,11 +55,17 @@ void GhostBase::setDashPos(Vector3 pos) {
         ->SetEase(engine::Ease::InOutQuint);
 }
 
+void GhostBase::FallTowards(Vector3 point) {
+    engine::Tween::KillAll(&GetTransform());
+    if (point.y > 0) engine::LocalMoveTo(GetTransform(), point, kFallSeconds);
+}
+
 void GhostBase::setDesPos(Vector3 pos, int) {
     if (!HasHeights()) return setFlyPos(pos);
-    // Who fell in a run rises where he lies, and does not run on.
-    if (GhostType == GhostType::GHOST_TYPE_PLAYER && CheckGhostState(GhostStateType::Die)) return;
     const Vector3 point = CellToWorld(pos);
+    if (GhostType == GhostType::GHOST_TYPE_PLAYER && CheckGhostState(GhostStateType::Die)) {
+        return FallTowards(point);
+    }
     if (point.y > 0) SeekerTargetFacade::SetTargetPoint(this, point);
 }
 

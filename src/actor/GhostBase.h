@@ -137,8 +137,10 @@ public:
     virtual void setFlyPos(engine::Vector3 pos);
     /// Slides there in 0.25 s.
     virtual void setDashPos(engine::Vector3 pos);
-    /// Walks there, unless the cell has no ground.
+    /// Walks there, unless the cell has no ground. A player who has fallen in a run slides there.
     virtual void setDesPos(engine::Vector3 pos, int dir);
+    /// Slides there while it falls, so that it lies where the player lies for himself.
+    void FallTowards(engine::Vector3 point);
     virtual void setDir(int dir, bool isStartup);
     /// `speed` is the duration of the turn in seconds.
     virtual void LookAtDir(engine::Vector3 dir, float speed, TurnCallback onCompAction = {},

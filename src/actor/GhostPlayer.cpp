@@ -1,5 +1,7 @@
 #include "actor/GhostPlayer.h"
 
+#include <utility>
+
 #include "actor/BasicInfoFacade.h"
 #include "actor/anim/AnimatorDefine.h"
 #include "actor/anim/AnimatorExtension.h"
@@ -123,8 +125,10 @@ void GhostPlayer::playAction(GhostActionType type) {
     GhostBase::playAction(type);
     if (type != GhostActionType::Die) return;
     OffHorse();
+    auto* walk = GetComp<SeekerTargetComponent>();
+    if (walk == nullptr || walk->m_TargetPoint == Vector3(0)) return;
     // Without an arrival, for which a swing may wait.
-    if (auto* walk = GetComp<SeekerTargetComponent>()) walk->m_TargetPoint = Vector3(0);
+    FallTowards(std::exchange(walk->m_TargetPoint, Vector3(0)));
 }
 
 bool GhostPlayer::CheckCanBeAttack() {

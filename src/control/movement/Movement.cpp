@@ -298,10 +298,7 @@ bool Movement::ReportPosition() {
 }
 
 void Movement::ReportHalt() {
-    if (isPlaceOutdated_ && GameStateMgr::getState() == GameState::InGame &&
-        BasicInfoFacade::CheckIsAlive(player_.get())) {
-        ReportStop();
-    }
+    if (isPlaceOutdated_ && GameStateMgr::getState() == GameState::InGame) ReportStop();
 }
 
 void Movement::ReportStop() {

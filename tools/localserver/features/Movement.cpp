@@ -128,8 +128,13 @@ void Movement::Move(Player& player, int scene, Cell to, bool isStop) {
         if (!walk.isAnswered) return;
     }
     if (!entity.IsAlive()) {
-        // He fell here, and has run on until he heard of it.
-        if (Distance(entity.cell, to) > kSpareCells) PutBack(player);
+        if (Distance(entity.cell, to) > kSpareCells) return PutBack(player);
+        // He has run on until he heard of his fall. There he lies, for the others, too.
+        if (isStop && std::exchange(walk.isRunning, false) &&
+            sim_.GroundOf(entity).IsNearlyWalkable(to)) {
+            entity.cell = to;
+            TellOthers(entity);
+        }
         return;
     }
     if (const std::string wrong = WhatIsWrong(player, to, isStop); !wrong.empty()) {
@@ -143,8 +148,13 @@ void Movement::Move(Player& player, int scene, Cell to, bool isStop) {
     // Others hear nothing of a run's first step. Their figure then trails by one step, so that it
     // neither halts between two of them nor runs past the place where the player stops.
     if (!std::exchange(walk.isRunning, !isStop) && !isStop) return;
-    sim_.TellOthers(entity, MsgEntityMoveNotify{entity.id, world_.Id("SceneProp.Avatar_Run"),
-                                                to.X(), to.Y(), entity.direction});
+    TellOthers(entity);
+}
+
+void Movement::TellOthers(const Entity& entity) const {
+    sim_.TellOthers(
+        entity, MsgEntityMoveNotify{entity.id, world_.Id("SceneProp.Avatar_Run"), entity.cell.X(),
+                                    entity.cell.Y(), entity.direction});
 }
 
 std::string Movement::WhatIsWrong(const Player& player, Cell to, bool isStop) {

@@ -42,6 +42,7 @@ private:
     void Move(Player& player, int scene, Cell to, bool isStop);
     /// Empty when the move is possible.
     std::string WhatIsWrong(const Player& player, Cell to, bool isStop);
+    void TellOthers(const Entity& entity) const;
     void Turn(Entity& entity, int direction) const;
     void UsePortal(Player& player, int number);
     ErrorCode Fly(Player& player, std::int64_t scene, std::optional<Cell> cell);
