@@ -420,6 +420,7 @@ void Window::Open(const Options& options) {
     SDL_AddEventWatch(&SaveForBackground, nullptr);
     if (!state.offscreen) {
         ShowIcon(options.icon);
+        SDL_PumpEvents();  // tells how large the window's frame is
         FitDesktop();
     }
     ReadSize();
