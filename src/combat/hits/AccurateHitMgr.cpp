@@ -4,6 +4,7 @@
 
 #include "actor/Ghost.h"
 #include "actor/registry/GhostMgr.h"
+#include "combat/skills/SkillDataSheet.h"
 #include "combat/skills/SkillProp.h"
 #include "core/events/DataPacketPool.h"
 #include "core/frame/Updater.h"
@@ -25,6 +26,13 @@ bool IsMine(int eid) {
     const int kind = Ghost::GetGhostMaskType(GhostMgr::Instance().GetGhost(eid));
     return kind == static_cast<int>(GhostType::GHOST_TYPE_THIS) ||
            kind == static_cast<int>(GhostType::GHOST_TYPE_MY_PET);
+}
+
+/// Whether the attacker has fallen in his swing, so that no blow will land. Projectiles fly on.
+bool IsCutShort(int attacker, int skill) {
+    const Ghost* ghost = GhostMgr::Instance().GetGhost(attacker);
+    return ghost != nullptr && ghost->ActionType == GhostActionType::Die &&
+           SkillDataSheet::GetStringValue(skill, "onGetSkillEffectMidData").empty();
 }
 
 }  // namespace
@@ -93,10 +101,13 @@ void AccurateHitMgr::LogAttackRequest(int, int src, int skillID, std::int16_t ra
 void AccurateHitMgr::refresh() {
     const float frameSeconds = engine::Time::Frame();
     for (WaitingHit& hit : waiting_) hit.info.timeout -= frameSeconds;
-    Release([](const WaitingHit& hit) { return hit.info.timeout <= 0; },
-            [this](const WaitingHit& hit) {
-                executeDamageActionAndHilight(hit.info, hit.key.src, hit.key.skillID);
-            });
+    Release(
+        [](const WaitingHit& hit) {
+            return hit.info.timeout <= 0 || IsCutShort(hit.key.src, hit.key.skillID);
+        },
+        [this](const WaitingHit& hit) {
+            executeDamageActionAndHilight(hit.info, hit.key.src, hit.key.skillID);
+        });
 
     for (Moment& moment : moments_) moment.secondsLeft -= frameSeconds;
     std::erase_if(moments_, [](const Moment& moment) { return moment.secondsLeft <= 0; });

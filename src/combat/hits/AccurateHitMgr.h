@@ -23,8 +23,9 @@ struct HitPairingKey {
 };
 
 /// Shows the server's damage at the moment in which the attacker's animation lands the blow.
-/// Whichever of the two comes first waits for the other: damage until its time-out, when it is
-/// shown anyway, a moment until it is forgotten. It changes no hit points.
+/// Whichever of the two comes first waits for the other: damage until its time-out or the
+/// attacker's death, when it is shown anyway, a moment until it is forgotten. It changes no hit
+/// points.
 class AccurateHitMgr : public Singleton<AccurateHitMgr> {
 public:
     using OnExecuteDamageActionAndHilight =

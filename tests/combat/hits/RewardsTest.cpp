@@ -61,5 +61,11 @@ TEST_F(RewardsTest, WhateverHappensMeanwhileThePlayerHasThem) {
     }
 }
 
+TEST_F(RewardsTest, WhoFallsInHisSwingHasLandedIt) {
+    const Ghost* boar = StrikeDead();
+    Server("hurt me 1000000");
+    EXPECT_TRUE(RunUntil([&] { return boar->ActionType == GhostActionType::Die; }, 0.2f));
+}
+
 }  // namespace
 }  // namespace game
