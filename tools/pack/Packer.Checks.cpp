@@ -148,8 +148,7 @@ void Packer::CheckPacks() {
     }
 }
 
-void Packer::CheckReferences() {
-    const Bundles all = PackedBundles(true);
+void Packer::CheckReferences(const Bundles& all) {
     for (const auto& [source, packed] : now_) {
         std::set<std::string> missing;
         for (const auto& [path, file] : packed.files) {

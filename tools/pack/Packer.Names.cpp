@@ -128,11 +128,11 @@ private:
 
 }  // namespace
 
-void Packer::CheckNames() {
+void Packer::CheckNames(const Bundles& all) {
     if (!failed_.empty()) return;  // what is missing may come back with it
     Names names;
     std::set<std::string, std::less<>> sprites;
-    for (const auto& [resource, contents] : PackedBundles(true)) {
+    for (const auto& [resource, contents] : all) {
         names.Add(resource);
         for (const std::string& asset : contents->assets) {
             names.Add(resource + "/" + asset);

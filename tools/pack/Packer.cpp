@@ -132,9 +132,10 @@ std::optional<Package> Packer::Run() {
     PackBundles(tasks);
     CheckConfig();
     CheckPacks();
-    CheckNames();
+    const Bundles all = PackedBundles(true);
+    CheckNames(all);
     CheckLetters();
-    CheckReferences();
+    CheckReferences(all);
     CheckWithClient();
     CheckWithServer();
     Install(tasks);

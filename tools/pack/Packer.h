@@ -82,9 +82,9 @@ private:
     /// What the client would skip in the game's configuration without a word.
     void CheckConfig();
     void CheckPacks();
-    void CheckReferences();
+    void CheckReferences(const Bundles& all);
     // Packer.Names.cpp
-    void CheckNames();
+    void CheckNames(const Bundles& all);
     std::set<std::string, std::less<>> WindowNames() const;
     /// Tells which letters of the game's texts would be boxes. That is no fault.
     void CheckLetters() const;
