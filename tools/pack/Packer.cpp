@@ -234,7 +234,7 @@ void Packer::ChooseForm() {
     const fs::path table = release / (kResourceTable + std::string(kBundleEnding));
     if (updated_.empty() && !fs::exists(table)) return;
     if (GameVersionOf(source_) > GameVersionOf(release)) return;
-    const Scrambler scrambler(BuildSetting(source_, "file_key"));
+    const Scrambler scrambler(BuildSetting(release, "file_key"));
     if (IsPlain(scrambler.PlainBundle(ReadWhole(table)))) form_ = BundleForm::Plain;
 }
 

@@ -413,6 +413,16 @@ TEST(Pack, CompressesBundlesUnlessAnUpdateGoesToClientsThatCannotReadThem) {
     EXPECT_EQ(folder.Read("out/hot_fix_file/b.velt3d"),
               folder.Read("scrambled/hot_fix_file/b.velt3d"));
     EXPECT_LT(folder.Read("out/hot_fix_file/b.velt3d").size(), 100u);
+
+    // Its own key does that, also when the next release has another one.
+    folder.Write("old/build_settings.txt", "file_key=the-key-of-the-test");
+    Pack(folder, fmt::format("--update {} {}", folder / "old", folder / "scrambled-update"));
+    std::filesystem::rename(folder / "out", folder / "scrambled-old");
+    folder.Write("source/pack.json", "{}");
+    folder.Write("source/build_settings.txt", "file_key=a-key-of-the-test-2");
+    config(1, 4);
+    Pack(folder, fmt::format("--update {} {}", folder / "scrambled-old", folder / "plain-update"));
+    EXPECT_EQ(versions("out"), "111");
 }
 
 TEST(Pack, OfFiveLayersATileDropsTheOneThatLeavesNoSeamOrNamesTheSeam) {
