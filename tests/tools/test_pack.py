@@ -131,6 +131,9 @@ class Pack(unittest.TestCase):
             ("Items", "price = 4,", 'price = "4",', "item 40057: price: this is no number"),
             ("Actors", "health = 170", "health = 0", "monster 2: health: it would be born dead"),
             ("Quests", "target = 11, count", "target = 2, count", "quest 7: target: Oskar is no plant"),
+            ("Quests", "pet = 1", "pet = 7", "quest 4: reward: there is no pet 7"),
+            ("Quests", "items = {{40057, 5}}", "items = {40057, 5}", "quest 2: items: each entry needs braces of its own"),
+            ("Quests", "[11] = {", "[40001] = {", "quest 40001: an id is 1 to 32767"),
             # Columns without a default.
             ("Actors", 'name = "Oskar", ', "", "person 2: name is missing"),
             ("Maps", ', picture = "map_reeds"', "", "map 1002: block picture is missing"),

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <filesystem>
+#include <map>
 #include <nlohmann/json.hpp>
 
 #include "localserver/ContentFile.h"
@@ -32,9 +33,19 @@ Place PlaceOf(int scene, const Table& row) {
     return {static_cast<std::int16_t>(scene), CellOf(row), Short(row, 3)};
 }
 
-std::vector<ItemAmount> AmountsOf(const Table& list) {
+/// Of a list such as {{x, y}, {x, y}}, in which the inner braces are easily forgotten.
+std::map<int, const Table*> ListIn(const Table& row, const char* column) {
+    const Table& list = row[column];
+    std::map<int, const Table*> entries = list.Rows();
+    if (entries.size() == list.fields.size()) return entries;
+    throw WrongField(column, "each entry needs braces of its own");
+}
+
+std::vector<ItemAmount> AmountsIn(const Table& row, const char* column) {
     std::vector<ItemAmount> amounts;
-    for (const auto& [i, pair] : list.Rows()) amounts.push_back({pair->Int(1), pair->Int(2)});
+    for (const auto& [i, pair] : ListIn(row, column)) {
+        amounts.push_back({pair->Int(1), pair->Int(2)});
+    }
     return amounts;
 }
 
@@ -51,7 +62,7 @@ MonsterRow MonsterOf(int, const Table& row) {
             .respawnSeconds = row.Number("respawnSeconds"),
             .isBoss = row.Int("isBoss") != 0,
             .skills = row["skills"].Ints(),
-            .drops = AmountsOf(row["drops"])};
+            .drops = AmountsIn(row, "drops")};
 }
 
 PersonRow PersonOf(int, const Table& row) {
@@ -128,7 +139,7 @@ QuestRow QuestOf(int, const Table& row) {
             .experience = reward.Int("experience"),
             .money = reward.Int("money"),
             .pet = reward.Int("pet"),
-            .items = AmountsOf(reward["items"]),
+            .items = AmountsIn(reward, "items"),
             .hasOffer = !row.Text("offer").empty(),
             .hasThanks = !row.Text("thanks").empty()};
 }
@@ -138,20 +149,20 @@ MapRow MapOf(int id, const Table& row) {
     map.countdownSeconds = row.Int("countdown");
     map.size = CellOf(row["size"]);
     map.land = row.Int("land");
-    for (const auto& [i, portal] : row["portals"].Rows()) {
+    for (const auto& [i, portal] : ListIn(row, "portals")) {
         map.portals.push_back(
             {portal->Int("id"), CellOf(*portal), PlaceOf(portal->Int("to"), (*portal)["at"])});
     }
-    for (const auto& [i, person] : row["people"].Rows()) {
+    for (const auto& [i, person] : ListIn(row, "people")) {
         const Cell cell{Float(*person, 2), Float(*person, 3)};
         map.people.push_back({person->Int(1), {map.arrival.scene, cell, Short(*person, 4)}});
     }
-    for (const auto& [i, spot] : row["spots"].Rows()) {
-        for (const auto& [j, at] : (*spot)["at"].Rows()) {
+    for (const auto& [i, spot] : ListIn(row, "spots")) {
+        for (const auto& [j, at] : ListIn(*spot, "at")) {
             map.monsters.push_back({spot->Int("monster"), PlaceOf(id, *at)});
         }
     }
-    for (const auto& [i, stroll] : row["strolls"].Rows()) {
+    for (const auto& [i, stroll] : ListIn(row, "strolls")) {
         std::vector<Cell>& corners = map.strolls.emplace_back();
         for (const auto& [j, corner] : stroll->Rows()) corners.push_back(CellOf(*corner));
     }

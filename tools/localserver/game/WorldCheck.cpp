@@ -109,6 +109,27 @@ void CheckAllColumns(const World& world, std::vector<std::string>& faults) {
     }
 }
 
+template <class Row>
+void CheckIds(const RowMap<Row>& rows, int most, TableCheck check) {
+    for (const auto& [id, row] : rows) {
+        if (id < 1 || id > most) check.Tell(id, "", fmt::format("an id is 1 to {}", most));
+    }
+}
+
+/// The messages have no room for larger ones, and an actor's mask of buffs has 64 bits.
+void CheckAllIds(const World& world, std::vector<std::string>& faults) {
+    const auto check = [&](const char* table, const char* rowName, const char* part = "") {
+        return TableCheck(world.tablesFolder, table, rowName, faults, part);
+    };
+    constexpr int kMostShort = 32767, kMostUnsignedShort = 65535;
+    CheckIds(world.monsters, kMostUnsignedShort, check("Actors", "monster", "monsters"));
+    CheckIds(world.people, kMostUnsignedShort, check("Actors", "person", "people"));
+    CheckIds(world.buffs, 63, check("Buffs", "buff"));
+    CheckIds(world.maps, kMostShort, check("Maps", "map"));
+    CheckIds(world.quests, kMostShort, check("Quests", "quest"));
+    CheckIds(world.skills, kMostShort, check("Skills", "skill"));
+}
+
 std::string Text(Cell cell) { return fmt::format("{}, {}", cell.x, cell.y); }
 
 /// Where players can walk to on a map, from the cells at which they enter it.
@@ -290,6 +311,7 @@ void CheckQuest(const World& world, int id, const QuestRow& quest, TableCheck& c
     if (quest.giver != 0 && !quest.hasOffer) check.Tell(id, "", "offer is missing");
     if (quest.receiver != 0 && !quest.hasThanks) check.Tell(id, "", "thanks is missing");
     CheckTask(world, id, quest, check);
+    check.Require(id, world.pets, quest.pet, "reward");
     for (const ItemAmount& reward : quest.items) {
         check.Require(id, world.items, reward.item, "reward");
     }
@@ -319,6 +341,7 @@ void CheckActors(const World& world, std::vector<std::string>& faults) {
 std::vector<std::string> FaultsOf(const World& world) {
     std::vector<std::string> faults;
     CheckAllColumns(world, faults);
+    CheckAllIds(world, faults);
     if (!faults.empty()) return faults;  // the others would follow from them
     TableCheck maps(world.tablesFolder, "Maps", "map", faults);
     for (const auto& [id, map] : world.maps) {
