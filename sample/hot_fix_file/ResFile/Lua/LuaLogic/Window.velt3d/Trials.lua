@@ -30,7 +30,7 @@ function Awake()
         ["Frame/Title/Text"] = 97110, ["Frame/Tabs/Tab1/Text"] = 97111,
         ["Frame/Tabs/Tab2/Text"] = 97112,
     })
-    local lines = math.min(math.max(#Dungeons.all, (#Dungeons.hunts + 1) // 2), mostLines)
+    local lines = math.min(math.max(1, #Dungeons.all, (#Dungeons.hunts + 1) // 2), mostLines)
     part(""):Get("RectTransform").sizeDelta = Core.Vector2(860, 222 + 90 * lines)
     fillList("Dungeons", Dungeons.all, 1, function(row, scene)
         local map = maps[scene]
