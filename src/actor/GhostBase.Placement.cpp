@@ -1,5 +1,8 @@
 #include "actor/GhostBase.h"
 
+#include <algorithm>
+#include <glm/geometric.hpp>
+
 #include "actor/registry/GhostMgr.h"
 #include "control/movement/SeekerTargetComponent.h"
 #include "control/movement/SeekerTargetFacade.h"
@@ -20,7 +23,7 @@ namespace {
 constexpr float kDegreesPerStep = 10;
 constexpr float kTurnSeconds = 0.25f;
 constexpr float kDashSeconds = 0.25f;
-constexpr float kFallSeconds = 0.25f;
+constexpr float kFallSeconds = 0.9f;  // at most, until he lies on the ground
 
 /// False while a map loads: no cell has its ground yet, so an actor is put where he is going, and
 /// seated there when the heights have come.
@@ -57,7 +60,10 @@ void GhostBase::setDashPos(Vector3 pos) {
 
 void GhostBase::FallTowards(Vector3 point) {
     engine::Tween::KillAll(&GetTransform());
-    if (point.y > 0) engine::LocalMoveTo(GetTransform(), point, kFallSeconds);
+    if (point.y <= 0) return;
+    // He begins as fast as he ran. The point may lie ahead of his last stop, which comes soon.
+    const float way = glm::distance(GetTransform().Position(), point);
+    engine::LocalMoveTo(GetTransform(), point, std::min(kFallSeconds, 2 * way / MoveSpeed()));
 }
 
 void GhostBase::setDesPos(Vector3 pos, int) {

@@ -37,6 +37,26 @@ TEST_F(GhostPlayerTest, RunsStrikesFallsAndGetsUp) {
     EXPECT_TRUE(other->CheckGhostCanMove() && !other->isDie());
 }
 
+TEST_F(GhostPlayerTest, OneWhoFallsInARunIsCarriedOnAndNeverBack) {
+    const auto other = OtherPlayer();
+    const auto x = [&] { return other->GetTransform().Position().x; };
+    const Vector2 cell =
+        ClientAndServerCoordinateConverter::ClientToServer(other->GetTransform().Position());
+    other->setDesPos({cell.x + 12, 0, cell.y}, 0);
+    RunSeconds(0.2f);
+    other->SetGhostState(GhostStateType::Die, true);
+    other->playAction(GhostActionType::Die);
+    const float fallen = x();
+    for (int frame = 0; frame < 60; ++frame) {
+        if (frame == 9) other->setDesPos({cell.x + 9, 0, cell.y}, 0);  // where he has stopped
+        const float before = x();
+        RunFrames(1);
+        EXPECT_GE(x(), before - 1e-4f) << "in frame " << frame;
+    }
+    EXPECT_GT(x(), fallen + 0.5f);
+    EXPECT_NEAR(x(), Ground({cell.x + 9, cell.y}).x, 0.01f);
+}
+
 TEST_F(GhostPlayerTest, OneWhoIsDeadAlreadyLiesThereAndWalksAfterTheRevival) {
     Server(R"(send MsgMapMeetPlayerNotifyEx {"eid": 9000, "staticid": 1, "name": "Bo", )"
            R"("posx": 484, "posy": 580, "maxhp": 100, "hp": 0})");
