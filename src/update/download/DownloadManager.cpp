@@ -241,8 +241,8 @@ void DownloadManager::Retry(const DownloadData::Pointer& job, const std::string&
 }
 
 std::int64_t DownloadManager::BytesLeft(const DownloadData& job) const {
-    // A single file of unknown size, such as the table, is as large as what came of it.
-    if (!missing_.contains(job.localfile)) return job.fetchedBytes;
+    // The table, whose size nobody knows beforehand.
+    if (!missing_.contains(job.localfile)) return job.announcedBytes;
     std::int64_t bytes = 0;
     for (const auto& [file, bundle] : missing_) bytes += bundle.bytes;
     return bytes;

@@ -108,7 +108,8 @@ TransferResult ThreadDownEvent::CheckFile() const {
     const auto fail = [this](TransferStatus status, FailureCause cause, std::string_view reason) {
         LogError(
             fmt::format("   下载失败：path={0},错误码={1},{2}", file_, NameOf(status), reason));
-        return TransferResult{status, cause, client_.BytesReceived()};
+        return TransferResult{status, cause, client_.BytesReceived(),
+                              client_.TotalBytesToReceive()};
     };
     if (client_.Status() != TransferStatus::Success) {
         return fail(client_.Status(), client_.Cause(), client_.Error());

@@ -42,7 +42,8 @@ enum class FailureCause {
 struct TransferResult {
     TransferStatus status = TransferStatus::Success;
     FailureCause cause = FailureCause::Transfer;
-    std::int64_t bytes = 0;  // that this attempt has fetched
+    std::int64_t bytes = 0;      // that this attempt has fetched
+    std::int64_t announced = 0;  // the file's size, if the server has told it
 };
 
 TransferStatus StatusOf(engine::WebFailure failure);
