@@ -164,7 +164,7 @@ class Pack(unittest.TestCase):
         for path, mistake, told in [
             (*edited("Maps", "{5, 459, 458, 19}", "{5, 20, 20, 19}"), "nobody can walk to the person 5 at 20, 20"),
             (*edited("Quests", "target = 1, item = 501", "target = 2, item = 501"), "Grey Wolf does not drop the item 501"),
-            (*edited("Buffs", "return buffs", "while true do end"), "this loop does not end"),
+            (*edited("Buffs", "return buffs", "while true do end"), ": this loop does not end"),
             (lua + "/Data/Windows.velt3d/Ferry.lua", 'return {\n[480] = {layer = 3},\n}',
              "Ferry.lua:2: window 480: name is missing"),
             (lua + "/Window.velt3d/Ferry.lua", 'function OnClick()\n OpenWindow("Bag") end', "Ferry.lua:2: there is no Bag"),

@@ -71,9 +71,13 @@ void Run(lua_State* lua, const std::string& file) {
     std::ifstream in(file);
     const std::string code{std::istreambuf_iterator(in), {}};
     if (!in) throw std::runtime_error(file + ": cannot be read");
-    lua_sethook(
-        lua, [](lua_State* state, lua_Debug*) { luaL_error(state, "this loop does not end"); },
-        LUA_MASKCOUNT, kMostInstructions);
+    const auto stop = [](lua_State* state, lua_Debug*) {
+        luaL_where(state, 0);  // "luaL_error" names the line of the caller
+        lua_pushliteral(state, "this loop does not end");
+        lua_concat(state, 2);
+        lua_error(state);
+    };
+    lua_sethook(lua, stop, LUA_MASKCOUNT, kMostInstructions);
     // The chunk has no name, since Lua would shorten it, so the reason begins with ":LINE: ".
     if (luaL_loadbufferx(lua, code.data(), code.size(), "=", "t") != LUA_OK ||
         lua_pcall(lua, 0, 1, 0) != LUA_OK) {
