@@ -46,10 +46,11 @@ function ItemMediator.Describe(item)
     for i, effect in ipairs {"heals", "calms"} do
         if item[effect] then return LanguageMnager.Format(96452 + i, math.floor(item[effect] * 100 + 0.5)) end
     end
-    local lines = {item.about ~= "" and item.about or nil}
+    local lines = {}
     for i, bonus in ipairs {"attack", "health", "defence"} do
         if item[bonus] then lines[#lines + 1] = LanguageMnager.Format(96449 + i, item[bonus]) end
     end
+    if item.about ~= "" then lines[#lines + 1] = item.about end  -- last, since a long one is cut
     return table.concat(lines, "\n")
 end
 
