@@ -25,7 +25,12 @@ local function showDetails(thing)
     local item = thing and items[thing.item]
     for _, name in ipairs {"Light", "Icon", "Rule", "Use", "Split"} do part(name):SetActive(item ~= nil) end
     part("Name"):Get("Label").text = item and item.name or ""
-    part("About"):Get("Label").text = item and describe(thing, item) or LanguageMnager.Get(95003)
+    local about = part("About/Words")
+    local words = item and describe(thing, item) or LanguageMnager.Get(95003)
+    if about:Get("Label").text ~= words then
+        about:Get("Label").text = words
+        about:Get("RectTransform").anchoredPosition = Core.Vector2(0, 0)  -- a long one scrolls
+    end
     if not item then return end
     part("Use"):SetActive(not ItemMediator.IsWorn(thing))
     local isStack = thing.count > 1
