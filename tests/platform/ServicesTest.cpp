@@ -29,8 +29,9 @@ protected:
         RunScript(R"(
             heard = ""
             Core.EventConnLua.Instance:RegistEvent(50423, "test", function(packet)
-                heard = heard .. packet:GetInt(0) .. (packet:GetBool(1) and "+" or "-")
-                second = packet:GetString(3)
+                local kind = packet:GetInt(0)
+                heard = heard .. kind .. (packet:GetBool(1) and "+" or "-")
+                if kind == 5 then address = packet:GetString(3) end
             end))");
     }
 
@@ -67,7 +68,7 @@ TEST_F(VoiceTest, AnswersSuccessAndFailureAndCleansUp) {
     const std::string folder = AppConst::LocalDownVideoPath();
     Voice().UploadFileVoice(std::filesystem::directory_iterator(folder)->path());
     EXPECT_EQ(Answers(), "5+");
-    Voice().RecordStartPlay("", Eval("second"));
+    Voice().RecordStartPlay("", Eval("address"));
     EXPECT_EQ(Answers(), "7+");
 
     Voice().LogOutVoice();
