@@ -151,12 +151,12 @@ wait(0.6)
 for _, screen in ipairs {{1024, 768}, {1680, 720}, {1600, 720, notch = 0.05}} do
     local width, height = table.unpack(screen)
     local size = width .. "x" .. height
-    local before = find(hud .. "Player").x
+    local before = find(hud .. "Quest").x
     if screen.notch then device("cutout", "0 " .. screen.notch .. " 0 0") end
     device("size", size)
     wait(0.3)
     if screen.notch then
-        local moved = find(hud .. "Player").x - before
+        local moved = find(hud .. "Quest").x - before
         assert(math.abs(moved - screen.notch * width) < 1, "the HUD keeps clear of the notch")
         shot("hud-notch")
     end
