@@ -42,7 +42,7 @@ struct DownloadData {
     TransferStatus errorCode = TransferStatus::Success;
     FailureCause cause = FailureCause::Transfer;
     std::int64_t fetchedBytes = 0;
-    std::int64_t announcedBytes = 0;  // by the server at last; 0 until then
+    std::int64_t knownBytes = 0;  // of the file: as many as were announced, or have come at once
     std::int32_t failNum = 0;
     std::int32_t wrongFiles = 0;  // how often the server had another file than the listed one
 };

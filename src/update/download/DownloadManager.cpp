@@ -242,7 +242,7 @@ void DownloadManager::Retry(const DownloadData::Pointer& job, const std::string&
 
 std::int64_t DownloadManager::BytesLeft(const DownloadData& job) const {
     // The table, whose size nobody knows beforehand.
-    if (!missing_.contains(job.localfile)) return job.announcedBytes;
+    if (!missing_.contains(job.localfile)) return job.knownBytes;
     std::int64_t bytes = 0;
     for (const auto& [file, bundle] : missing_) bytes += bundle.bytes;
     return bytes;

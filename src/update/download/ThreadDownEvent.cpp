@@ -114,7 +114,8 @@ TransferResult ThreadDownEvent::CheckFile() const {
     if (client_.Status() != TransferStatus::Success) {
         return fail(client_.Status(), client_.Cause(), client_.Error());
     }
-    const TransferResult success{.bytes = client_.BytesReceived()};
+    const TransferResult success{.bytes = client_.BytesReceived(),
+                                 .announced = client_.TotalBytesToReceive()};
     if (job_->hash.empty()) return success;
     const auto bytes = engine::ReadFile(file_);
     if (bytes && BundleHash(bytes->View()) == job_->hash) return success;

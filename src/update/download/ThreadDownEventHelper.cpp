@@ -158,7 +158,7 @@ void Helper::Finish(const Job& job, const TransferResult& result) {
     openFiles_.erase(job->localfile);
     job->cause = result.cause;
     job->fetchedBytes = result.bytes;
-    if (result.announced > 0) job->announcedBytes = result.announced;
+    job->knownBytes = std::max({job->knownBytes, result.announced, result.bytes});
     if (result.cause == FailureCause::OtherFile) ++job->wrongFiles;
     if (IsDownloading(job)) AddCompDownList(job->localfile, result.status);
 }
