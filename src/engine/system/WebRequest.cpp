@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <mutex>
@@ -83,6 +84,14 @@ bool IsLoopback(const std::string& address) {
            (inet_pton(AF_INET, text, &number) == 1 && ntohl(number.s_addr) >> 24 == 127);
 }
 
+/// The hosts that are reached without a proxy: this machine, and those that the environment names.
+std::string DirectHosts() {
+    const char* given = std::getenv("no_proxy");
+    if (given == nullptr) given = std::getenv("NO_PROXY");
+    const std::string hosts = given != nullptr ? given : "";
+    return hosts == "*" ? hosts : hosts + ",localhost,127.0.0.0/8,::1";
+}
+
 /// A call on its way through the library, and the answer as it comes in.
 class Transfer {
 public:
@@ -96,6 +105,7 @@ public:
         Set(CURLOPT_PROTOCOLS_STR,
             call_.onlySecure && !IsLoopback(call_.address) ? "https" : "http,https");
         Set(CURLOPT_REDIR_PROTOCOLS_STR, call_.onlySecure || isSecure ? "https" : "http,https");
+        Set(CURLOPT_NOPROXY, DirectHosts().c_str());
         Set(CURLOPT_FOLLOWLOCATION, 1L);
         Set(CURLOPT_MAXREDIRS, 5L);
         Set(CURLOPT_NOSIGNAL, 1L);

@@ -47,6 +47,10 @@ protected:
         service_.Get("/to-bytes", [](const httplib::Request&, httplib::Response& answer) {
             answer.set_redirect("/bytes");
         });
+        // As a proxy, it is asked for whole addresses.
+        service_.Get("http://.*", [](const httplib::Request& request, httplib::Response& answer) {
+            answer.set_content("proxy for " + request.path, "text/plain");
+        });
         service_.Post("/form", [](const httplib::Request& request, httplib::Response& answer) {
             std::string seen = request.params.empty() ? request.body : "";
             for (const auto& [name, value] : request.params) seen += name + "=" + value + ";";
@@ -163,6 +167,28 @@ TEST_F(WebRequestTest, PlainHttpIsRefusedWhereItMatters) {
         call.onlySecure = c.onlySecure;
         EXPECT_EQ(Finish(WebRequest::Start(call)).failure, c.failure);
     }
+}
+
+TEST_F(WebRequestTest, ThisMachineNeedsNoProxy) {
+    setenv("http_proxy", Address("").c_str(), 1);
+    const std::string port = Address("").substr(Address("").rfind(':'));
+    const auto ask = [](const std::string& address) {
+        const WebAnswer answer = WebClient::Ask(WebCall::Get(address));
+        return answer.error.empty() ? answer.bytes : answer.error;
+    };
+    for (const char* excepted : {"", "other.invalid", "*"}) {
+        SCOPED_TRACE(excepted);
+        setenv("no_proxy", excepted, 1);
+        EXPECT_EQ(ask(Address("/bytes")), "0123456789");
+        EXPECT_EQ(ask("http://localhost" + port + "/bytes"), "0123456789");
+        // Nobody listens there.
+        EXPECT_EQ(ask("http://[::1]:1/").find("proxy"), std::string::npos);
+    }
+    setenv("no_proxy", "other.invalid", 1);
+    EXPECT_EQ(ask("http://game.invalid/a"), "proxy for http://game.invalid/a");
+    EXPECT_EQ(ask("http://other.invalid/a").find("proxy"), std::string::npos);
+    unsetenv("no_proxy");
+    EXPECT_EQ(ask("http://game.invalid/a"), "proxy for http://game.invalid/a");
 }
 
 TEST_F(WebRequestTest, AnswersAreLimitedInSizeAndTime) {
