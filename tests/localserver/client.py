@@ -129,6 +129,7 @@ class Server:
         with open(ready, encoding="utf-8") as lines:
             self.addresses = dict(line.strip().split("=", 1) for line in lines)
         self.control = connect(self.addresses["control"])
+        self.control.sendall(self.addresses["word"].encode() + b"\n")
         self.answers = self.control.makefile("r", encoding="utf-8")
 
     def order(self, line):

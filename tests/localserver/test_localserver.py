@@ -279,6 +279,27 @@ class Troubles(LocalServerTest):
         self.assertEqual(order(f"time {day + 9} {game.port}:18"), f"held:0 {game.port}:32:4:closed")
 
 
+class Control(LocalServerTest):
+    def test_only_those_who_know_the_word_are_obeyed(self):
+        address, word = self.server.addresses["control"], self.server.addresses["word"]
+        self.assertEqual(os.stat(os.path.join(self.folder, "ready")).st_mode & 0o777, 0o600)
+        form = f"POST / HTTP/1.1\r\nHost: {address}\r\nContent-Type: text/plain\r\n\r\nx=\nrefuse on\n"
+        for begin in ("refuse on\n", "\nrefuse on\n", form, f"{word}0\nrefuse on\n", f"{word} refuse on\n",
+                      f"{word[:-1]}\nrefuse on\n", "x" * 33):
+            with self.subTest(begin), connect(address) as stranger:
+                stranger.sendall(begin.encode())
+                with contextlib.suppress(ConnectionResetError):
+                    self.assertEqual(stranger.recv(100), b"")
+        self.game()  # nobody has told the server to refuse it
+        with connect(address) as friend:
+            friend.sendall(word[:5].encode())
+            self.server.order("status")
+            friend.sendall(f"{word[5:]}\r\ngame\nweb\n".encode())
+            answers = friend.makefile()
+            self.assertEqual([answers.readline().strip() for _ in range(2)],
+                             [self.server.addresses["game"], self.server.addresses["web"]])
+
+
 class Web(LocalServerTest):
     def ask(self, path, **headers):
         request = urllib.request.Request(self.server.addresses["web"] + path, headers=headers)
@@ -350,6 +371,7 @@ class Web(LocalServerTest):
             with open(os.path.join(self.folder, "uploads", name), encoding="utf-8") as file:
                 return [json.loads(line) for line in file]
 
+        self.assertEqual(os.stat(os.path.join(self.folder, "uploads")).st_mode & 0o777, 0o700)
         self.assertEqual(lines("events.jsonl"), [record])
         ticket, feedback = lines("feedback.jsonl")
         self.assertEqual(ticket, "sid=1&cid=2")

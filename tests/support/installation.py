@@ -118,6 +118,7 @@ class Installation:
         self._fill_in_address()
         host, port = addresses["control"].split(":")
         self.control = socket.create_connection((host, int(port))).makefile("rw")
+        self.control.write(addresses["word"] + "\n")
         self.order("veterans on")  # no story flight and no tutorial
 
     def _fill_in_address(self):

@@ -8,6 +8,8 @@
 #include <stdexcept>
 #include <utility>
 
+#include "localserver/accounts/SecretHash.h"
+
 namespace game::server {
 
 namespace {
@@ -17,11 +19,26 @@ constexpr std::chrono::seconds kLongestWait(5);
 // Far beyond, a tenth of a second more would be the same number: the next tick were always due.
 constexpr double kLatestTime = 1e11;
 
+/// The first one that has come, while it is whole.
+std::optional<std::string> FirstLine(const std::string& received) {
+    const std::size_t end = received.find('\n');
+    if (end == std::string::npos) return std::nullopt;
+    std::string line = received.substr(0, end);
+    if (line.ends_with('\r')) line.pop_back();
+    return line;
+}
+
+void DropFirstLine(std::string& received) { received.erase(0, received.find('\n') + 1); }
+
 }  // namespace
 
 Control::Control(Clock& clock, Poller& poller, GameServer& game, const Tampering& tampering)
-    : clock_(clock), game_(game), tampering_(tampering), listener_(poller, [&](int socket) {
-          streams_.push_back(std::make_unique<Stream>(poller, socket));
+    : clock_(clock),
+      game_(game),
+      tampering_(tampering),
+      word_(NewWord()),
+      listener_(poller, [&](int socket) {
+          clients_.push_back({std::make_unique<Stream>(poller, socket)});
       }) {}
 
 void Control::On(const std::string& name, Order order) {
@@ -39,10 +56,13 @@ void Control::OnSwitch(const std::string& name, std::function<void(bool)> set) {
 }
 
 void Control::Advance() {
-    for (const auto& stream : streams_) Answer(*stream);
-    std::erase_if(streams_, [this](const auto& stream) {
-        if (stream->IsOpen()) return false;
-        if (stream.get() == teller_) {
+    for (Client& client : clients_) {
+        if (!client.knowsWord) Admit(client);
+        if (client.knowsWord) Answer(*client.stream);
+    }
+    std::erase_if(clients_, [this](const Client& client) {
+        if (client.stream->IsOpen()) return false;
+        if (client.stream.get() == teller_) {
             teller_ = nullptr;
             clock_.Release();
         }
@@ -50,21 +70,24 @@ void Control::Advance() {
     });
 }
 
-void Control::Answer(Stream& stream) {
-    for (;;) {
-        const std::size_t end = stream.received.find('\n');
-        if (end == std::string::npos) return;
-        std::string line = stream.received.substr(0, end);
-        if (line.ends_with('\r')) line.pop_back();
+void Control::Admit(Client& client) const {
+    std::string& received = client.stream->received;
+    const std::optional<std::string> line = FirstLine(received);
+    if (!line && received.size() <= word_.size()) return;
+    client.knowsWord = line && IsSameSecret(*line, word_);
+    client.knowsWord ? DropFirstLine(received) : client.stream->Close();
+}
 
+void Control::Answer(Stream& stream) {
+    while (const std::optional<std::string> line = FirstLine(stream.received)) {
         std::optional<std::string> answer;
-        if (line.starts_with("time ")) {
-            answer = TellTime(stream, line.substr(5));
+        if (line->starts_with("time ")) {
+            answer = TellTime(stream, line->substr(5));
             if (!answer) return;
         } else {
-            answer = CarryOut(line);
+            answer = CarryOut(*line);
         }
-        stream.received.erase(0, end + 1);
+        DropFirstLine(stream.received);
         stream.Send(*answer + "\n");
     }
 }

@@ -17,7 +17,9 @@
 
 namespace game::server {
 
-/// Takes orders, one per line, and answers each with one line. docs/localserver.md lists them.
+/// Takes orders, one per line, and answers each with one line. docs/localserver.md lists them. It
+/// obeys only connections that begin with its word, since any user and web page of the machine can
+/// reach the port.
 class Control {
 public:
     using Order = std::function<std::string(const std::string& arguments)>;
@@ -36,8 +38,17 @@ public:
     bool IsWaiting() const { return waitingSince_.has_value(); }
 
     const Listener& Port() const { return listener_; }
+    /// A secret. Only the file for whoever started the server holds it.
+    const std::string& Word() const { return word_; }
 
 private:
+    struct Client {
+        std::unique_ptr<Stream> stream;
+        bool knowsWord = false;
+    };
+
+    /// Reads the first line. Closes the connection when that is another one.
+    void Admit(Client& client) const;
     void Answer(Stream& stream);
     std::string CarryOut(const std::string& line);
     /// Nothing while the server has not read all that the client has sent.
@@ -47,7 +58,8 @@ private:
     GameServer& game_;
     const Tampering& tampering_;
     std::map<std::string, Order> orders_;
-    std::vector<std::unique_ptr<Stream>> streams_;
+    const std::string word_;
+    std::vector<Client> clients_;
     const Stream* teller_ = nullptr;  // whose client the clock follows
     std::optional<std::chrono::steady_clock::time_point> waitingSince_;
     Listener listener_;

@@ -64,8 +64,8 @@ LocalServer::LocalServer(Options options)
 
 void LocalServer::Run() {
     const std::string addresses =
-        fmt::format("game={}\nweb={}\ncontrol={}\n", game_.Home().Address(), web_.Address(),
-                    control_.Port().Address());
+        fmt::format("game={}\nweb={}\ncontrol={}\nword={}\n", game_.Home().Address(),
+                    web_.Address(), control_.Port().Address(), control_.Word());
     if (!options_.readyFile.empty()) WriteWhole(options_.readyFile, addresses);
     Report::Line(fmt::format("game {}, web {}, control {}", game_.Home().Address(), web_.Address(),
                              control_.Port().Address()));

@@ -12,6 +12,7 @@
 #include <cstdio>
 #include <cstring>
 #include <fstream>
+#include <optional>
 #include <stdexcept>
 #include <utility>
 
@@ -25,24 +26,33 @@ namespace game {
 
 namespace {
 
-/// What stands behind the colon of "control=127.0.0.1:40123".
-std::uint16_t ReadControlPort(const std::string& file) {
+struct ControlAddress {
+    std::optional<std::uint16_t> port;
+    std::string word;  // what the server obeys; empty when it asks for none
+};
+
+/// From lines such as "control=127.0.0.1:40123" and "word=5f0a".
+ControlAddress ReadControlAddress(const std::string& file) {
+    ControlAddress address;
     std::ifstream lines(file);
     for (std::string line; std::getline(lines, line);) {
+        if (line.starts_with("word=")) address.word = line.substr(5);
         if (!line.starts_with("control=")) continue;
         const auto port = engine::ParseInt(line.substr(line.rfind(':') + 1));
-        if (port) return static_cast<std::uint16_t>(*port);
+        if (port) address.port = static_cast<std::uint16_t>(*port);
     }
-    throw std::runtime_error(fmt::format("{} names no local server", file));
+    if (!address.port) throw std::runtime_error(fmt::format("{} names no local server", file));
+    return address;
 }
 
 }  // namespace
 
 LocalServer::LocalServer(const std::string& addressFile) {
+    const ControlAddress control = ReadControlAddress(addressFile);
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    address.sin_port = htons(ReadControlPort(addressFile));
+    address.sin_port = htons(*control.port);
     socket_ = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     if (connect(socket_, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) != 0) {
         const std::string reason = std::strerror(errno);
@@ -51,14 +61,19 @@ LocalServer::LocalServer(const std::string& addressFile) {
     }
     const int on = 1;
     setsockopt(socket_, IPPROTO_TCP, TCP_NODELAY, &on, sizeof(on));
+    if (!control.word.empty()) SendLine(control.word);
 }
 
 LocalServer::~LocalServer() { close(socket_); }
 
+bool LocalServer::SendLine(std::string_view text) const {
+    const std::string line = fmt::format("{}\n", text);
+    return send(socket_, line.data(), line.size(), MSG_NOSIGNAL) ==
+           static_cast<ssize_t>(line.size());
+}
+
 std::string LocalServer::Ask(std::string_view order) {
-    const std::string line = fmt::format("{}\n", order);
-    bool isUp =
-        send(socket_, line.data(), line.size(), MSG_NOSIGNAL) == static_cast<ssize_t>(line.size());
+    bool isUp = SendLine(order);
     std::size_t end = 0;
     while (isUp && (end = received_.find('\n')) == std::string::npos) {
         std::array<char, 4096> bytes;

@@ -23,6 +23,8 @@ public:
     bool Settle() override;
 
 private:
+    bool SendLine(std::string_view text) const;
+
     int socket_ = -1;
     std::string received_;
     std::string toldTime_;  // with what was sent until then

@@ -44,10 +44,14 @@ std::string HashSecret(std::string_view secret) {
 
 bool IsSecretOf(std::string_view hash, std::string_view secret) {
     if (hash.size() <= kSaltLetters) return false;
-    const std::string other = HashWith(hash.substr(0, kSaltLetters), secret);
-    return other.size() == hash.size() &&
-           CRYPTO_memcmp(other.data(), hash.data(), hash.size()) == 0;
+    return IsSameSecret(hash, HashWith(hash.substr(0, kSaltLetters), secret));
 }
+
+bool IsSameSecret(std::string_view one, std::string_view other) {
+    return one.size() == other.size() && CRYPTO_memcmp(one.data(), other.data(), one.size()) == 0;
+}
+
+std::string NewWord() { return ToHex(RandomBytes<16>()); }
 
 std::int64_t NewToken() {
     return static_cast<std::int64_t>(std::bit_cast<std::uint64_t>(RandomBytes<8>()) >> 1 | 1);

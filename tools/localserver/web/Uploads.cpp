@@ -88,6 +88,7 @@ Json EventRecord(const Json& form) {
 void AddUploads(WebServer& web, Control& control, const std::string& folder,
                 const std::string& voiceKey) {
     std::filesystem::create_directories(folder);
+    std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
     const auto events = std::make_shared<LineFile>(folder + "/events.jsonl");
     const auto timings = std::make_shared<LineFile>(folder + "/timings.jsonl");
     const auto feedback = std::make_shared<LineFile>(folder + "/feedback.jsonl");
