@@ -40,7 +40,7 @@ local objects = {
     Shader = function() return Core.Shader.Find("Standard") end,
     Bundle = function()  -- a bundle can be open only once
         if bundle then pcall(bundle.Unload, bundle) end
-        bundle = Core.Bundle.OpenFile(Core.Device.DataPath() .. "/InternalRes/Bell.velt3d")
+        bundle = Core.Bundle.OpenFile(Core.Device.DataPath() .. "/InternalRes/Text.velt3d")
         return bundle
     end,
     GhostBase = function(make, add)

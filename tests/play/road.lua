@@ -3,9 +3,12 @@
 include("lib/player.lua").enterGame()  -- the middle of the HUD lets taps through
 
 lua([[
-    local bundle = Core.Bundle.OpenFile(Core.Device.DataPath() .. "/InternalRes/Bell.velt3d")
-    local bell = Core.SceneObject.Instantiate(bundle:Load("Bell"))
-    bell:Get("TapArea").onTap = function()
+    local pointer = Core.ResourceManager.Instance:LoadBundle("ResFile/Effect/UI/Pointer", true, false)
+    local bell = Core.SceneObject.Instantiate(pointer)
+    bell.name = "Bell"
+    local area = bell:Add("TapArea")
+    area.area = Core.Rect(540, 260, 200, 200)
+    area.onTap = function()
         local request = Core.WebRequest.Get(webAddress .. "/hello")
         Core.Coroutine_Runner.Instance:YieldAndCallback(request, function()
             answer = request.text
@@ -14,7 +17,7 @@ lua([[
 ]])
 lua("webAddress = '" .. server("web") .. "'")
 
-tap("Bell(Clone)")
+tap("Bell")
 waitfor(function() return lua("return answer") end, 5)
 assert(lua("return answer") == "hello", "the web service greets back")
 log("the bell was answered: " .. lua("return answer"))

@@ -29,7 +29,7 @@ lua([=[
         local name = key()
         Core.TimersManager.Instance:AddTimer(name, math.random() / 3, function() note("pooled", name) end)
     end
-    local addresses = {web .. "/hello", web .. "/hot/InternalRes/Bell.velt3d"}
+    local addresses = {web .. "/hello", web .. "/hot/InternalRes/Text.velt3d"}
     function steps.job()
         local address = math.random(2)
         Core.Errands.Instance:Send(addresses[address], function(answer)
