@@ -444,7 +444,6 @@ std::string GhostMonster::ReviveTimerName() const { return fmt::format("{}Revive
 void GhostMonster::SetReviveTimeShow(std::int64_t val) {
     const std::int64_t secondsLeft = std::max<std::int64_t>(val, 0) - PlayerInfoMgr::getWorldTime();
     TimeMgr::Instance().RmvTimeInterval(ReviveTimerName());
-    // The removal takes effect at the next tick, and would take a new timer with it.
     const auto startTimer = [self = engine::Handle(this), secondsLeft] {
         const auto seconds = static_cast<float>(std::max<std::int64_t>(secondsLeft, 0));
         TimeMgr::Instance().AddTimeInterval(

@@ -32,6 +32,8 @@ public:
     static void SetDesignation(Ghost* ghost, const std::string& name);
     static void SetDesignationState(Ghost* ghost, bool state);
     static void SetBossOwner(Ghost* ghost, bool isOwner);
+    /// Asks the module to look again at what the actor shows. The sample's derives that from the
+    /// actor itself and ignores the type; another game's may heed it.
     static void SetShowType(Ghost* ghost, HeadTitleShowType type);
     static void RevertShowType(Ghost* ghost);
     static void SetDeduction(Ghost* ghost, const std::string& txt, bool show);
