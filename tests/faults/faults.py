@@ -10,7 +10,7 @@ import threading
 from collections import Counter
 from pathlib import Path
 
-from installation import BUILD, ROOT, TABLE, Installation, check, make_bundle, noise, open_bundle
+from installation import ROOT, TABLE, Installation, check, make_bundle, noise, open_bundle, preload
 
 SCRIPT = "tests/faults/faults.lua"
 QUERIES = "ResFile/Lua/LuaLogic/Manager/other_data.velt3d/GameDataLoad.lua"
@@ -41,7 +41,7 @@ onGetMapShiquState onGetMapGuaJiState CheckCanSetWorldCameraState onGetPlayerRad
 
 
 def faulty_disk(game, **settings):
-    return {"LD_PRELOAD": str(BUILD / "tests/libfaulty_disk.so"), "DISK_FOLDER": str(game.data), **settings}
+    return preload("faulty_disk", DISK_FOLDER=str(game.data), **settings)
 
 
 def check_finished(game, version, expected):
@@ -282,8 +282,8 @@ def play_to_fight(game, account, kind=None, part="", at=1, **settings):
     """Goes from the start into the first fight while a call fails; see FaultyCalls.cpp. Returns what
     the player was told on the way, and "fought" when he got there."""
     faults = {"FAIL": kind, "FAIL_PART": part, "FAIL_AT": str(at)} if kind else {}
-    environment = {"LD_PRELOAD": str(BUILD / "tests/libfaulty_calls.so"), "CALL_FOLDER": str(game.folder)}
-    output = game.play(SCRIPT, "fight", account=account, environment={**environment, **faults, **settings})
+    environment = preload("faulty_calls", CALL_FOLDER=str(game.folder), **faults, **settings)
+    output = game.play(SCRIPT, "fight", account=account, environment=environment)
     return output.splitlines()
 
 

@@ -2,12 +2,13 @@ import hashlib
 import http.server
 import threading
 
-from installation import BUILD, Installation, check, noise
+from installation import Installation, check, noise, preload
 
 SIZE = 1 << 20
 game = Installation("package")
 offered, saved = game.folder / "game.apk", game.files / "DownApk/game.apk"
 calls = game.data / "native_calls.txt"
+full_disk = preload("faulty_disk", DISK_FOLDER=str(game.data), DISK_FULL="DownApk", DISK_ROOM=str(game.folder / "room"))
 
 
 def offer(version, size=SIZE):
@@ -82,8 +83,6 @@ for fault, stages, clock in (
 
 # A full disk is no bad connection.
 leave_part(b"")
-full_disk = {"LD_PRELOAD": str(BUILD / "tests/libfaulty_disk.so"), "DISK_FOLDER": str(game.data),
-             "DISK_FULL": "DownApk", "DISK_ROOM": str(game.folder / "room")}
 play("noRoom", draws=True, environment=full_disk)
 
 # Wrong bytes of the right length are for the installer to find. The next version replaces them.

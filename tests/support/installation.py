@@ -10,6 +10,7 @@ import shutil
 import socket
 import struct
 import subprocess
+import sys
 import time
 import zlib
 from pathlib import Path
@@ -60,6 +61,14 @@ def open_bundle(file):
 
 def make_bundle(head, asset):
     return head + struct.pack("<II", len(asset), len(asset)) + asset
+
+
+def preload(name, **settings):
+    """The environment of a client that runs with one of the libraries of tests/faults/."""
+    library = BUILD / f"tests/lib{name}.so"
+    if not library.exists():
+        sys.exit(f"{library.relative_to(ROOT)} is missing: tools/build makes it.")
+    return {"LD_PRELOAD": str(library), **settings}
 
 
 def noise(size, seed):
