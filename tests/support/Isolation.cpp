@@ -4,6 +4,7 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 #include <sys/prctl.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -13,6 +14,7 @@
 #include <cstdlib>
 #include <cstring>
 #include <filesystem>
+#include <fstream>
 #include <map>
 #include <random>
 #include <string>
@@ -23,7 +25,17 @@
 
 namespace {
 
-constexpr unsigned kTimeLimitSeconds = 300;
+constexpr rlim_t kProcessorSeconds = 300;  // a busy machine ends no test that goes on
+constexpr unsigned kClockSeconds = 1200;   // ends those that wait for ever
+
+/// Returns whether fewer threads want to run than there are cores.
+bool HasIdleCore() {
+    std::ifstream file("/proc/loadavg");  // such as "4.02 3.50 2.10 5/310 4711"
+    std::string average;
+    file >> average >> average >> average;
+    unsigned runnable = 0;  // with this one
+    return file >> runnable && runnable <= std::thread::hardware_concurrency();
+}
 
 /// Returns the full names of the tests that the filter selects.
 std::vector<std::string> SelectedTests() {
@@ -51,7 +63,9 @@ pid_t Fork(const std::string& test, const std::string& outputFolder) {
     std::fflush(nullptr);
     if (const pid_t child = fork(); child != 0) return child;
     prctl(PR_SET_PDEATHSIG, SIGKILL);
-    alarm(kTimeLimitSeconds);
+    const rlimit processorTime{.rlim_cur = kProcessorSeconds, .rlim_max = RLIM_INFINITY};
+    setrlimit(RLIMIT_CPU, &processorTime);
+    alarm(kClockSeconds);
     const std::string file = fmt::format("{}/{}", outputFolder, getpid());
     std::filesystem::create_directory(file + ".tmp");
     setenv("TEST_TMPDIR", (file + ".tmp/").c_str(), 1);  // what `testing::TempDir` returns
@@ -69,11 +83,14 @@ pid_t Fork(const std::string& test, const std::string& outputFolder) {
 /// Prints the output of the tests that fail, and returns their names.
 std::vector<std::string> RunForked(const std::vector<std::string>& tests) {
     const TemporaryFolder outputs;
-    const std::size_t atOnce = std::max(std::thread::hardware_concurrency() / 2, 1U);
+    // Half of the cores are for the other test programs, as long as these use them.
+    const std::size_t cores = std::max(std::thread::hardware_concurrency(), 1U);
+    const std::size_t ownCores = (cores + 1) / 2;
     std::map<pid_t, std::string> running;
     std::vector<std::string> failed;
     for (auto next = tests.begin(); next != tests.end() || !running.empty();) {
-        if (next != tests.end() && running.size() < atOnce) {
+        const bool hasRoom = running.size() < ownCores || (running.size() < cores && HasIdleCore());
+        if (next != tests.end() && hasRoom) {
             const pid_t child = Fork(*next, outputs.Path());
             if (child < 0) failed.push_back(*next + " (no process)");
             if (child > 0) running[child] = *next;
