@@ -72,7 +72,7 @@ def roof(long, deep, rise, paint, seed, courses=5):
                 continue
             lip = low + vec(0, dice.uniform(0.08, 0.13), dice.uniform(0.02, 0.08))
             tile = Shape([p + vec(x, 0, 0) for p in (low - vec(0, 0.04, 0), lip, high) for x in (a, b)],
-                         [(0, 1, 3, 2), (2, 3, 5, 4)], paint, 20)
+                         [(0, 1, 3, 2), (2, 3, 5, 4), (1, 5, 3), (0, 2, 4)], paint, 20)  # closed at its sides
             tile.tint = np.repeat([0.5, 1.1, 0.8], 2)[:, None] * np.ones(3)
             parts.append(varied(tile, dice).shaded(0))
     for x in (-long / 2, long / 2):

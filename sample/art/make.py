@@ -52,8 +52,8 @@ MODELS = {
     "Pouch": lambda: model.save_thing(OUT / "Model/Common/Pouch", "Pouch", pouch.pouch()),
     "Hearth": lambda: model.save_thing(OUT / "Model/Scene/Hearth", "Hearth", scenery.hearth()),
     # Below all actors; the local player's shows where the sun stands.
-    "SimpleShadow": lambda: shadow("SimpleShadow", wide=0.55),
-    "RealShadow": lambda: shadow("RealShadow", wide=0.5, long=0.45),
+    "SimpleShadow": lambda: shadow("SimpleShadow", wide=0.75, dark=0.7),
+    "RealShadow": lambda: shadow("RealShadow", wide=1.4, long=1.0, dark=0.8),
     "PortalSeal": lambda: model.save_thing(OUT / "Effect/Scene/PortalSeal", "PortalSeal", scenery.portal_seal()),
     "Ground": lambda: ground.make(OUT),
     **{"Scenery/" + name: lambda name=name: props.make(OUT, name) for name in props.PROPS},

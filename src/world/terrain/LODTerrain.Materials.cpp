@@ -60,9 +60,13 @@ bool MakeRoomForBake(GameScene& scene, int size) {
     return true;
 }
 
-/// The normal map, the shininess and the gloss.
+/// The normal map, which repeats like the first layer, the shininess and the gloss.
 void SetSurface(engine::Material& material, const LODTerrainData& data) {
-    material.SetTexture(GameScene::mainScene->BumpSplat0Name, data.normalmap0.get());
+    const std::string& normalMap = GameScene::mainScene->BumpSplat0Name;
+    material.SetTexture(normalMap, data.normalmap0.get());
+    if (!data.splats.empty() && data.splats[0]) {
+        material.SetTextureScale(normalMap, engine::Vector2(data.splats[0]->tilingOffset));
+    }
     material.SetFloat(kShininess, data.shininess);
     material.SetFloat(kGlossiness, data.glossiness);
 }
@@ -187,16 +191,13 @@ void LODTerrain::ContinueBake() {
 }
 
 void LODTerrain::ShowBake() {
-    const GameScene& scene = *GameScene::mainScene;
-    const Splat* first = terrainData->splats[0].get();
     const bool hasSurface =
-        IsLitInRealTime() && gameQuality >= GameQuality::HIGH && first != nullptr;
+        IsLitInRealTime() && gameQuality >= GameQuality::HIGH && terrainData->splats[0] != nullptr;
     engine::Material& baked = bakeMat.Make(
         "terrain bake",
         engine::Shader::Find(hasSurface ? "Corvane/TerrainBaked_Normal_Specular" : kBakeShader));
     if (hasSurface) {
         SetSurface(baked, *terrainData);
-        baked.SetTextureScale(scene.BumpSplat0Name, engine::Vector2(first->tilingOffset));
         baked.SetTexture("_Control", splatsmapTex.get());
     }
     baked.SetMainTexture(bakeRT.get());
