@@ -7,7 +7,11 @@
 namespace engine {
 
 void DescribeText() {
-    Describe<Font>("Font").Extends<Asset>();
+    Describe<Font>("Font")
+        .Extends<Asset>()
+        .Static<&Font::Default>("Default")
+        .Method<&Font::CanDraw>("CanDraw")
+        .Method<&Font::SplitAtEmoji>("SplitAtEmoji");
     Describe<Markup>("Markup").Static<&Markup::Escape>("Escape");
     Describe<FontStyle>("FontStyle")
         .Enumerator("Normal", FontStyle::Normal)

@@ -87,6 +87,9 @@ Coverage CoverageOf(const FT_Bitmap& bitmap) {
     return coverage;
 }
 
+/// No place for a box, also in fonts that lack it.
+bool IsBlank(char32_t letter) { return IsSpace(letter) || letter == 0xA0; }
+
 Handle<Font>& DefaultFont() {
     static Handle<Font> font;
     return font;
@@ -202,13 +205,19 @@ struct Font::Data {
         if (!isNew) return entry;
         const FT_UInt index = FT_Get_Char_Index(face.get(), letter);
         entry.found = index != 0;
-        if (!entry.found && (IsSpace(letter) || letter == 0xA0)) {  // no place for a box
+        if (!entry.found && IsBlank(letter)) {
             entry.advance = std::ceil(static_cast<float>(size) / (letter == 0x3000 ? 1 : 4));
             entry.isDrawn = true;
         } else if (LoadOutline(face.get(), index, size, bold, italic)) {
             entry.advance = static_cast<float>((face->glyph->advance.x + 32) >> 6);
         }
         return entry;
+    }
+
+    /// Letters that a bitmap font lacks take no room, and so do some in each font.
+    bool CanDraw(char32_t letter) const {
+        return sheet || IsZeroWidth(letter) || IsBlank(letter) ||
+               FT_Get_Char_Index(face.get(), letter) != 0;
     }
 
     /// Where an image of that size fits into the texture; null when it is full.
@@ -397,6 +406,31 @@ void Font::Prepare(std::u16string_view text, int size) {
 int Font::Advance(char32_t letter, int size) {
     const Glyph& glyph = Measure(letter, size);
     return glyph.found ? ToInt(glyph.advance) : 0;
+}
+
+bool Font::CanDraw(std::string_view text) const {
+    const std::u16string units = ToUtf16(text);
+    for (std::size_t unit = 0; unit < units.size();) {
+        if (!data_->CanDraw(TakeComposed(units, unit))) return false;
+    }
+    return true;
+}
+
+std::vector<std::string> Font::SplitAtEmoji(std::string_view text) const {
+    const std::u16string units = ToUtf16(text);
+    std::vector<std::string> parts;
+    std::size_t begin = 0;  // of the text that goes on
+    for (std::size_t unit = 0; unit < units.size();) {
+        const std::size_t at = unit;
+        const char32_t letter = TakeLetter(units, unit);
+        if (!IsPictograph(letter) || data_->CanDraw(letter)) continue;
+        parts.push_back(ToUtf8(units.substr(begin, at - begin)));
+        parts.push_back(ToUtf8(units.substr(at, unit - at)));
+        SkipPictograph(units, unit = at);
+        begin = unit;
+    }
+    parts.push_back(ToUtf8(units.substr(begin)));
+    return parts;
 }
 
 float Font::LineHeight(int size) const {

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/asset/Asset.h"
 #include "engine/base/Delegate.h"
@@ -46,6 +48,12 @@ public:
     void Prepare(std::u16string_view text, int size);
     /// Whole pixels; 0 for a missing letter.
     int Advance(char32_t letter, int size);
+    /// Whether no letter of the text is drawn as the box for missing ones.
+    bool CanDraw(std::string_view text) const;
+    /// Cuts the text at the emoji that the font lacks: {"Hi ", "🙂", "!"}. Texts, which may be
+    /// empty, and emoji take turns. Of an emoji that is made of several letters only the first is
+    /// given.
+    std::vector<std::string> SplitAtEmoji(std::string_view text) const;
     /// From one base line to the next, and from the top of a line to its base line.
     float LineHeight(int size) const;
     float Ascent(int size) const;

@@ -46,6 +46,36 @@ char32_t Compose(char32_t letter, char32_t mark) {
     return isOne ? static_cast<char32_t>(pair[0]) : 0;
 }
 
+char32_t TakeComposed(std::u16string_view text, std::size_t& unit) {
+    char32_t letter = TakeLetter(text, unit);
+    for (std::size_t next = unit; next < text.size(); unit = next) {
+        const char32_t composed = Compose(letter, TakeLetter(text, next));
+        if (composed == 0) break;
+        letter = composed;
+    }
+    return letter;
+}
+
+bool IsPictograph(char32_t letter) {
+    constexpr char32_t kKeyCap = 0x20E3;
+    return letter == kKeyCap || IsWithin(letter, 0x1F000, 0x1FFFF) ||
+           utf8proc_get_property(static_cast<std::int32_t>(letter))->boundclass ==
+               UTF8PROC_BOUNDCLASS_EXTENDED_PICTOGRAPHIC;
+}
+
+void SkipPictograph(std::u16string_view text, std::size_t& unit) {
+    constexpr char32_t kJoiner = 0x200D;
+    char32_t last = TakeLetter(text, unit);
+    for (std::size_t next = unit; next < text.size(); unit = next) {
+        const char32_t letter = TakeLetter(text, next);
+        if (last != kJoiner && utf8proc_grapheme_break(static_cast<std::int32_t>(last),
+                                                       static_cast<std::int32_t>(letter))) {
+            break;
+        }
+        last = letter;
+    }
+}
+
 bool IsSpace(char32_t letter) {
     return letter == U' ' || letter == U'\t' || letter == 0x3000 || letter == 0x1680 ||
            letter == 0x205F || (IsWithin(letter, 0x2000, 0x200A) && letter != 0x2007);

@@ -11,6 +11,14 @@ char32_t TakeLetter(std::u16string_view text, std::size_t& unit);
 
 /// The one letter that a letter and a combining mark behind it make, "é"; 0 when there is none.
 char32_t Compose(char32_t letter, char32_t mark);
+/// The letter at `unit` with all marks behind it that can be composed with it.
+char32_t TakeComposed(std::u16string_view text, std::size_t& unit);
+
+/// Emoji and other pictures, also those that Unicode has not assigned yet, and key caps.
+bool IsPictograph(char32_t letter);
+/// Moves behind the pictograph at `unit` with all that belongs to it: its variant and colour,
+/// further ones that are joined to it, the rest of a flag.
+void SkipPictograph(std::u16string_view text, std::size_t& unit);
 
 /// White space that a line may be broken behind.
 bool IsSpace(char32_t letter);

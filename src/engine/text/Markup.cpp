@@ -7,7 +7,8 @@ std::string Markup::Escape(std::string_view text) {
     std::string escaped;
     escaped.reserve(text.size());
     for (const char byte : text) {
-        escaped += byte;
+        const bool isControl = (byte >= 0 && byte < ' ') || byte == '\x7F';
+        escaped += isControl ? ' ' : byte;
         if (byte == '<' || byte == '[') escaped += kWordJoiner;
     }
     return escaped;

@@ -122,12 +122,7 @@ public:
                     continue;
                 }
             }
-            char32_t letter = TakeLetter(text, i);
-            for (std::size_t next = i; next < text.size(); i = next) {
-                const char32_t composed = Compose(letter, TakeLetter(text, next));
-                if (composed == 0) break;
-                letter = composed;
-            }
+            const char32_t letter = TakeComposed(text, i);
             if (letter == U'\n') {
                 Add(letter, unit, 0);
             } else if (!IsZeroWidth(letter)) {

@@ -143,6 +143,7 @@ TEST_F(TextTest, EscapedTextIsShownAsItIsWithinMarkup) {
         EXPECT_EQ(Seen(ToUtf16("<color=#F00>" + Markup::Escape(name) + "</color>")), ToUtf16(name));
     }
     EXPECT_EQ(Markup::Escape("[item:1]").find("[item:"), std::string::npos) << "nor a chat tag";
+    EXPECT_EQ(Markup::Escape("Ann\nIlva:\t\x7F"), "Ann Ilva:  ") << "nor another line";
 }
 
 TEST_F(TextTest, BoxKeepsRoomAtTheFirstUnitOfItsTag) {
@@ -343,10 +344,30 @@ TEST_F(TextTest, ABoxStandsForAMissingLetter) {
     EXPECT_GT(small.Get(U'灯', 20).quad.width, 5);  // a box tells that something is missing
     EXPECT_GT(small.Get(U'\u3000', 20).advance, 0);
     EXPECT_EQ(small.Get(U'\u3000', 20).quad.width, 0);
+    EXPECT_TRUE(small.CanDraw("A\u2060 A\u00A0"));
+    EXPECT_FALSE(small.CanDraw("A灯"));
+    EXPECT_TRUE(font.CanDraw("Zoe\u0308")) << "the letter with its accent is there";
+    EXPECT_FALSE(font.CanDraw("Zo\u20DD"));
     DestroyNow(&small);
 
     const LogCapture log;
     EXPECT_EQ(Font::FromFile("none", SharedBytes("no font")), nullptr);
+}
+
+TEST_F(TextTest, EmojiCanBeReplaced) {
+    using Parts = std::vector<std::string>;
+    const struct {
+        const char* text;
+        Parts parts;
+    } cases[] = {{"", {""}},
+                 {"★ Zoë", {"★ Zoë"}},
+                 {"Hi 🙂!", {"Hi ", "🙂", "!"}},
+                 {"a👍🏽👩\u200D❤\uFE0F\u200D👨b", {"a", "👍", "", "👩", "b"}},
+                 {"❤\uFE0F\u200D🔥\n", {"", "❤", "\n"}},
+                 {"🇩🇪🏴\U000E0067\U000E0062\U000E0065\U000E006E\U000E0067\U000E007F1\uFE0F⃣",
+                  {"", "🇩", "", "🏴", "1\uFE0F", "\u20E3", ""}},
+                 {"\U0001FAFF\u200D♂\uFE0F new", {"", "\U0001FAFF", " new"}}};
+    for (const auto& c : cases) EXPECT_EQ(font.SplitAtEmoji(c.text), c.parts) << c.text;
 }
 
 TEST_F(TextTest, NothingIsDrawnWithoutAFont) {
