@@ -221,6 +221,7 @@ engine::Image& LinkImageText::PooledImage(std::size_t index) {
         rect.SetAnchorMax({0.5f, 1});
         rect.SetPivot({0, 0});
         imagePool_.emplace_back(&object.Add<engine::Image>());
+        imagePool_.back()->takesPointer = false;  // the text does, unless it lets them through
     }
     return *imagePool_[index];
 }
