@@ -60,6 +60,7 @@ function OnClick(button)
     if button == "Create" then
         local name = field().text:match("^%s*(.-)%s*$")
         if name == "" then return TellPlayer(94058) end
+        if not Core.Font.Default():CanDraw(name) then return TellPlayer(94059) end
         return LoginRoad.Create(name, calling)
     end
     if #LoginRoad.characters > 0 then return LoginRoad.Go(LoginRoad.steps.CharacterList) end
