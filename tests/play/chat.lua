@@ -1,5 +1,5 @@
 -- The chat with its emoticons and links, and a link in the announcements.
-local player = include("lib/player.lua")
+local player, walker = include("lib/player.lua"), include("lib/walker.lua")
 local chat = player.window("ChatWindowUI", "SecondUI") .. "Frame/"
 
 local function row(number) return chat .. "List/View/Content/Line" .. (number > 1 and number or "") end
@@ -18,7 +18,12 @@ tap(player.news .. "text/close")
 player.enterGame(1, "Ann")
 assert(find(player.hud .. "Chat/Room/Line").text:find("Welcome"), "the HUD shows the newest line")
 
-player.press(player.hud .. "Chat")
+-- A tap on a smiley there opens the chat, as one beside it does.
+local smiley = lua(([[
+    local image = Core.SceneObject.Find(%q)
+    local point = Core.SceneObject.Find("UICamera"):Get("Camera"):WorldToScreen(image.transform.position)
+    return {point.x + 10, point.y + 10}]]):format(player.hud .. "Chat/Room/Line/emoticon_smile"))
+tap(smiley[1], smiley[2])
 player.fill(chat .. "Field", "<b>Look")
 player.press(chat .. "Codes/Laugh")
 player.press(chat .. "Codes/Weapon")
@@ -37,17 +42,57 @@ for piece = 1, 2 do
     player.told("It has seen worse than boars.")
     wait(3)
 end
+
+-- A tap on a place leads there, if it is in this map.
 player.tapLink(row(1), "LinkImageText", 2, 1)
-player.told("That is in Lanternfall, at 436, 474.")
-wait(3)
+waitfor(player.seen(player.hud .. "Chat"))
+walker.waitAt({x = 436, y = 480}, 10)
+player.press(player.hud .. "Chat")
 
 player.fill(chat .. "Field", "See you, slughead :wink:")
 key("Return")
 waitfor(function() return find(row(4)).active end)
 assert(shownText(4):find("See you, ********", 1, true), "bad words are masked")
 server("say Mira The map is here: [words:example.org/map,Map of the marsh] [emoticons:emoticon_heart]")
-wait(0.3)
+waitfor(function() return find(row(5)).active end)
+assert(shownText(5):find("[Map of the marsh]", 1, true), "the server labels its links as it likes")
 shot("02-chat")
+
+-- Players cannot: a link of theirs shows where it leads. Nor does one speak as another.
+local function newest()
+    for number = 30, 1, -1 do
+        if find(row(number)).active then return number end
+    end
+end
+local function saidBy(name, text)
+    server(('send MsgChatNotify {"chatType": 1, "pid": 7, "playerName": "%s", "chatText": "%s"}'):format(name, text))
+    wait(0.1)
+    return shownText(newest())
+end
+assert(saidBy("Troll", "[words:example.org/x,example.com/gift]"):find("[example.org/x]", 1, true))
+assert(not saidBy("<size=60>Ann", "Hear me!"):find("<size=60>", 1, true))
+assert(not saidBy("Ann\\nIlva", "Hear me!"):find("\n"))
+
+-- Phones write emoji. The usual ones are those of the game, and the others are left out.
+for typed, shown in pairs {
+    ["😂❤️👍🏽"] = "<quad name=emoticon_laugh size=28 width=1 /><quad name=emoticon_heart size=28 width=1 />",
+    ["Up 👨‍👩‍👧 and🇩🇪 off 1️⃣"] = "Up and off 1\u{FE0F}",
+    ["★ Zoe\u{308}"] = "★ Zoe\u{308}",
+} do
+    assert(saidBy("Mira", typed):match("</color> (.*)") == shown)
+end
+player.fill(chat .. "Field", "👍")
+player.press(chat .. "Say")
+player.told("cannot be shown")
+player.fill(chat .. "Field", "👍 Good 🙂")
+player.press(chat .. "Say")
+waitfor(function() return shownText(newest()):find("</color> Good <quad name=emoticon_smile", 1, true) end)
+
+saidBy("Brom", "I wait at [position:1002,300,400].")
+player.tapLink(row(newest()), "LinkImageText", 1, 1)
+player.told("That is in")
+wait(3)
+
 
 -- Nonsense from outside is shown as it is, and costs no error.
 for _, text in ipairs {"[item:", "[item:99999999999]", "[emoticons:nothing]", "<size=4000>big", "[position:1,2]",
@@ -88,10 +133,10 @@ local function typed() return find(chat .. "Field/Text").text end
 assert(typed() == "")
 server("cut")
 server("stall off")
-player.told("was not sent", 20)
+player.told("may not have arrived", 20)
 player.press(player.hud .. "Chat")
 waitfor(function() return typed() == "Wait for me" end)
-shot("04-not-sent")
+shot("04-not-arrived")
 
 -- Another character does not find it there.
 lua("Core.GameMain.Instance:BackToCS()")

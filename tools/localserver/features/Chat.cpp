@@ -18,7 +18,7 @@ constexpr std::size_t kLongestText = 400;  // bytes
 
 constexpr char kGreeting[] =
     "Welcome, traveller [emoticons:emoticon_smile] Keep some [item:40057] at hand, and "
-    "come to me at [position:1001,436,474].";
+    "come to me at [position:1001,436,480].";
 
 MsgChatNotify Line(std::int16_t kind, std::string speaker, std::string text) {
     MsgChatNotify line{.chatType = kind};

@@ -39,9 +39,10 @@ function Ranks.Entries()
     return entries
 end
 
--- Returns the name, deed, level and calling of an entry.
+-- Returns the name and deed, to be shown, and the level and calling of an entry.
 function Ranks.Hero(entry)
-    return text(entry, nameColumn), text(entry, deedColumn), number(entry, levelColumn), number(entry, callingColumn)
+    return Core.Markup.Escape(text(entry, nameColumn)), Core.Markup.Escape(text(entry, deedColumn)),
+        number(entry, levelColumn), number(entry, callingColumn)
 end
 
 -- 0 or less for a player who is not in the ranking.

@@ -21,6 +21,13 @@ function MapMediator.CheckExistSceneRes(scene)
     return false
 end
 
+-- Walks to a cell of this map, in place of all that the hero was about to do.
+function MapMediator.WalkTo(x, y)
+    TaskMediator.StopFollowing()
+    local goal = Core.ClientAndServerCoordinateConverter.ServerToClient(Core.Vector2(x, y))
+    Core.TargetJudgeTool.Instance:ClickPointFollowPath(goal)
+end
+
 -- The client keeps what it is told here, for all who look for a way from map to map.
 for scene, map in pairs(maps) do
     for _, portal in ipairs(map.portals) do

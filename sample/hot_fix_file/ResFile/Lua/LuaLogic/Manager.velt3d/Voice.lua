@@ -93,7 +93,7 @@ ReadMessage(MC_Player, MsgChatNotifyEx, function()
     Net.Pop_int64()  -- the speaker's id
     local name = Net.Pop_string() or ""
     for _ = 1, 4 do Net.Pop_int16() end  -- gender, rank as a customer, calling and its level
-    local text = Core.Markup.Escape(((Net.Pop_string() or ""):sub(1, 400):gsub("%c", " ")))
+    local text = Chat.Markup(Net.Pop_string() or "", true)
     if not Voice.isAvailable then return Chat.Add(kind, name, text) end
     newest = newest + 1
     clips[newest], clips[newest - Chat.mostLines] = {url = Net.Pop_string() or ""}, nil

@@ -27,9 +27,7 @@ end
 local function walkTo(place)
     Hear("click")
     CloseWindow(mapWindow)
-    TaskMediator.StopFollowing()
-    local goal = Core.ClientAndServerCoordinateConverter.ServerToClient(Core.Vector2(place.x, place.y))
-    Core.TargetJudgeTool.Instance:ClickPointFollowPath(goal)
+    MapMediator.WalkTo(place.x, place.y)
 end
 
 function Awake()
