@@ -25,6 +25,7 @@
 #include "script/extensions/VeltExtend.h"
 #include "script/queries/FuncIdDefine.h"
 #include "script/queries/LanguageMnager.h"
+#include "ui/framework/notice/NotifyMgr.h"
 #include "world/map/ClientAndServerCoordinateConverter.h"
 
 namespace game {
@@ -297,6 +298,9 @@ void GhostBase::ClearAllStates() {
     }
     DestroyAttackEffects();
     if (EffectMgr::Instance) EffectMgr::Instance->DestroyEffect(m_SkillRangeWarningEffect.get());
+    if (GhostType == GhostType::GHOST_TYPE_MG) {  // the only ones that warn
+        NotifyMgr::Instance().RmvNotifyByType(NotifyType::BossWarning);
+    }
     m_iCurSkillID = 0;
     SkillFacade::ResetOnlinkFlag(this);
     SummonMgrFacade::DelSummonById(EID);

@@ -195,12 +195,13 @@ class Fighting(WorldTest):
         self.assertGreater(min(gaps), 3.5)
 
     def test_a_warning_can_be_walked_out_of(self):
+        self.order("give exp 50000")
         warden = self.order(f"spawn {WARDEN} 20 0")
         for steps_aside, hits in ((0, 1), (-24, 0)):
             self.order(f"cast {warden} 2011")
             self.assertFalse(self.run_for(1)["MsgEntityHpChangeDelayNotify"])
             self.order(f"move me {steps_aside} 0")
-            self.assertEqual(len(self.run_for(1)["MsgEntityHpChangeDelayNotify"]), hits)
+            self.assertEqual(len(self.run_for(1.5)["MsgEntityHpChangeDelayNotify"]), hits)
 
     def test_a_pet_leaves_the_fight_with_its_owner(self):
         self.order("life on")

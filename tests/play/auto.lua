@@ -92,6 +92,7 @@ wait(3)
 shot("06-marsh")
 reach(9, quests.taken, 480)
 reach(10, quests.taken, 180)
+server("give exp 20000")  -- he will stand in the warden's circles
 await("the warden", 60, quests.isFighting)
 wait(6)
 shot("07-warden")

@@ -214,6 +214,7 @@ end
 
 -- The boss warns, and then strikes back.
 local function boss()
+    server("give exp 20000")  -- or he falls at once
     walker.put("arena", 1004)
     fighter.clear()
     local eid = fighter.spawn(warden, 16, -12)
@@ -221,7 +222,7 @@ local function boss()
         local health = find(player.hud .. "Player/Health/Text").text
         server(("cast %d %d"):format(eid, skill))
         waitfor(function() return fighter.playing("Object/ef_warning01") == 1 end, 1)
-        wait(1.1)
+        wait(1.7)
         assert(find(player.hud .. "Player/Health/Text").text == health, "hurt before the blow")
         waitfor(function() return fighter.playing("Object/ef_warning01") == 0 end, 1)
         wait(2 * frameSeconds)

@@ -163,6 +163,7 @@ function days.first()
     shot("lurkers")
 
     -- ---- the boss ----
+    server("give exp 20000")  -- whoever stands in his circles needs it
     follow("the warden", 500, function() return where() and where().scene == 1004 end)
     flight.waitForStart()
     wait(2.4)
