@@ -57,6 +57,17 @@ wait(0.7)
 shot("wait")
 lua("windows:PopUIEx('WaitPopPanel')")
 
+-- A large window hides no fight: the player is told that he is hurt, and sees his hero fall.
+tap("Menu/Bag")
+wait(1)
+server("hurt me 5")
+player.told("being attacked")
+server("hurt me 100000")
+waitfor(function() return isShown("InGameUI") and not isShown("BagSysWindowUI") end, 1)
+player.press("Menu/Bag")  -- once more, before the death window comes
+player.press(player.window("DeadPopPanel", "PopWindowUI") .. "Panel/Here")
+waitfor(function() return isShown("InGameUI") and not isShown("BagSysWindowUI") end, 2)
+
 -- Opening and closing them all a thousand times leaves the client as it was.
 local use = [[
     for _ = 1, %d do

@@ -156,6 +156,26 @@ ListenTo("onGhostBasicInfoChanged", function(ghost, kind)
 end)
 ListenTo("onGhostModelLoaded", announceVitals)
 
+-- ---- behind a large window ----
+
+local EVENT_PLAYER_IS_NOT_ALIVE = 11009
+local windows, Windows = require("LuaLogic/Data/Windows"), Core.UIMgr.Instance
+local warningSeconds, warnedAt = 4, -math.huge
+
+ListenTo("onLastAttackMeChanged", function(ghost)
+    if not isHero(ghost) or ghost:isDie() or Windows:GetUIStateEx("InGameUI") or os.clock() < warnedAt + warningSeconds then return end
+    warnedAt = os.clock()
+    TellPlayer(96404)
+end)
+
+-- Whoever falls sees it, and rises before the world.
+Core.EventConnLua.Instance:RegistEvent(EVENT_PLAYER_IS_NOT_ALIVE, "Fights", function()
+    Windows:ClearStackUI()  -- or the next one would come back
+    for id, window in pairs(windows) do
+        if window.layer == 3 and not window.stays and Windows:GetUIStateEx(id) then CloseWindow(id) end
+    end
+end)
+
 -- ---- what the client shows by itself ----
 
 GhostMgr.Instance.m_AttackTargetIndicator = Core.ResourceManager.Instance:LoadBundle("ResFile/Effect/UI/TargetRing", true, false)

@@ -1,7 +1,19 @@
 -- The death window. The client opens it when the server says so, and closes it at the revival.
 local places = {Safety = 0, Here = 1}
+local knowsWarnings = 121  -- the number of a character's setting
+
+-- Who falls to a boss for the first time reads what red ground means.
+local function advice()
+    local killer = Core.GhostMgr.Instance:GetGhost(Core.GhostMgr.Instance.Player.LastAttackMe)
+    local store, isBoss = Core.SystemSetting, killer and killer.GhostType == Core.GhostType.GHOST_TYPE_MG
+    if not isBoss or store.GetInt(knowsWarnings, true) == 1 then return 96411 end
+    store.SetInt(knowsWarnings, 1, true)
+    return 96414
+end
 
 function OnShow()
+    Core.UIMgr.Instance:ClearStackUI()  -- what was opened since he fell does not come back
+    frame.transform:FindChild("Text").gameObject:Get("Label").text = LanguageMnager.Get(advice())
     PopUp(frame)
     UiLoadCompelte()
 end
