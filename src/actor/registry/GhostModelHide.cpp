@@ -13,8 +13,10 @@ namespace game {
 namespace {
 
 /// World units by which a hidden actor has to be nearer than a shown one, or than the range.
-/// Without it, actors at the edge would blink.
-constexpr float kLead = 2;
+/// Without it, actors at the edge would blink. Players stand in crowds; monsters may not appear
+/// right before the hero.
+constexpr float kPlayerLead = 5;
+constexpr float kMonsterLead = 2;
 
 }  // namespace
 
@@ -34,7 +36,8 @@ void GhostModelHide::arrangeGhost() {
         const bool isMonster = ghost->GhostType == GhostType::GHOST_TYPE_MONSTER;
         if ((!isPlayer && !isMonster) || !ghost->Owner().ActiveSelf()) return;
         const engine::Vector3 offset = ghost->GetTransform().Position() - here;
-        const float lead = ghost->CheckGhostState(GhostStateType::Invisible) ? kLead : 0;
+        const bool isHidden = ghost->CheckGhostState(GhostStateType::Invisible);
+        const float lead = !isHidden ? 0 : isPlayer ? kPlayerLead : kMonsterLead;
         candidates_.push_back({isPlayer ? PriorityOf(*ghost) : VisiblePrority::Other,
                                ghost->GhostType, std::hypot(offset.x, offset.z) + lead, ghost->EID,
                                ghost});
