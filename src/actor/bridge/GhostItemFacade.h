@@ -8,7 +8,7 @@ class Ghost;
 /// 0.
 class GhostItemFacade {
 public:
-    /// The server has confirmed the pick-up.
+    /// The server has refused the pick-up.
     static void HandleFetch(Ghost* ghostItem);
     static void SetPickMsgState(Ghost* ghostItem, bool state);
     static int GetItemId(Ghost* ghostItem);

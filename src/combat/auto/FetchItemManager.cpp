@@ -28,6 +28,12 @@ constexpr float kReach = 0.25f;
 
 bool IsGone(int eid) { return GhostMgr::Instance().GetGhostByID(eid) == nullptr; }
 
+/// The player's settings and quests decide, and may change while the drop lies there.
+bool IsWanted(int eid) {
+    const Ghost* item = GhostMgr::Instance().GetGhostByID(eid);
+    return item != nullptr && LuaItemMediator::CheckItemFetchSetting(item->GetStaticID());
+}
+
 void AddOnce(std::vector<int>& list, int eid) {
     std::erase_if(list, IsGone);
     if (std::ranges::find(list, eid) == list.end()) list.push_back(eid);
@@ -111,14 +117,15 @@ void FetchItemManager::LoopCheckItemQueue() {
 
 void FetchItemManager::ExecuteFetch() {
     if (!player_) return;
-    if (current_ == kNoItem) {
+    const bool isNext = current_ == kNoItem;
+    if (isNext) {
         if (waiting_.empty()) return;
         current_ = waiting_.front();
         lastWalk_.reset();
-    } else if (ItemExists() == nullptr) {
-        return;
-    } else if (player_->CurInMoving() || player_->HasPathPoint() ||
-               !MovementFacade::SearchPathState(player_.get())) {
+    }
+    if (ItemExists() == nullptr) return;
+    if (!isNext && (player_->CurInMoving() || player_->HasPathPoint() ||
+                    !MovementFacade::SearchPathState(player_.get()))) {
         if (AnimatorExtension::IsOnActionAttack(player_.get(), true)) current_ = kNoItem;
         return;
     }
@@ -151,17 +158,16 @@ void FetchItemManager::HandleItemFetch(unsigned order) {
 }
 
 engine::SceneObject* FetchItemManager::ItemExists() {
-    engine::SceneObject* item = GhostMgr::Instance().GetGhostObjByID(current_);
-    if (item == nullptr) RemoveFetchItem(kNoItem);
-    return item;
+    if (IsWanted(current_)) return GhostMgr::Instance().GetGhostObjByID(current_);
+    RemoveFetchItem(kNoItem);
+    return nullptr;
 }
 
 void FetchItemManager::OnNeedFetchItemGet(const DataPacket::Pointer& packet) {
     if (!packet) return;
     const int eid = packet->GetInt(0);
     if (std::ranges::find(waiting_, eid) != waiting_.end()) return;
-    const Ghost* item = GhostMgr::Instance().GetGhostByID(eid);
-    if (item == nullptr || !LuaItemMediator::CheckItemFetchSetting(item->GetStaticID())) return;
+    if (!IsWanted(eid)) return;
     AddOnce(waiting_, eid);
     AddOnce(mFetchItemSoundDic[GameMain::Instance()->mSceneId()], eid);
     isFetchMode_ = true;

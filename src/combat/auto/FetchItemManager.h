@@ -55,7 +55,7 @@ private:
     /// Sets out for the drop while that order is the latest, or gives the drop up when the last
     /// walk has led nowhere.
     void HandleItemFetch(unsigned order);
-    /// The drop that is being fetched. One that is gone leaves the queue.
+    /// The drop that is being fetched. One that is gone, or no longer wanted, leaves the queue.
     engine::SceneObject* ItemExists();
     engine::Routine FetchTarget(engine::Action onComp);
 

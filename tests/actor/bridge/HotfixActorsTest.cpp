@@ -6,6 +6,8 @@
 #include "actor/bridge/GhostPetFacade.h"
 #include "actor/bridge/ILGhostBaseBridge.h"
 #include "actor/bridge/SummonMgrFacade.h"
+#include "combat/auto/FetchItemManager.h"
+#include "control/targeting/TargetJudgeTool.h"
 #include "core/events/DataPacketPool.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
@@ -95,6 +97,33 @@ TEST_F(HotfixActorsTest, ARefusedDropStaysAndReleasesTheAutomaticPickUp) {
     const Handle<Ghost> drop = Actors().GetGhostsByType(GhostType::GHOST_TYPE_MAP_ITEM).at(0);
     EXPECT_EQ(Sent("MsgFetchItemRequest"), 1);
     EXPECT_EQ(released, std::vector<std::int64_t>{drop->EID});
+}
+
+TEST_F(HotfixActorsTest, ADropWaitsForTheServersHeroToCatchUp) {
+    Server("drop 502 20 0");
+    RunSeconds(2);
+    const Handle<Ghost> drop = Actors().GetGhostsByType(GhostType::GHOST_TYPE_MAP_ITEM).at(0);
+    Hero()->GetTransform().SetPosition(drop->GetTransform().Position());  // the server hears later
+    ASSERT_TRUE(RunUntil([this] { return Sent("MsgFetchItemRequest") == 1; }, 1));
+    RunFrames(3);
+    EXPECT_EQ(FetchItemManager::Instance().RemainFetchCount(), 1);
+    EXPECT_TRUE(RunUntil([&] { return !drop; }, 2));
+    EXPECT_EQ(Sent("MsgFetchItemRequest"), 2);
+    EXPECT_EQ(Notices().find("too far"), std::string::npos);
+}
+
+TEST_F(HotfixActorsTest, OnlyATapIsToldThatADropIsOutOfReach) {
+    Server("drop 502 2 0");
+    Server("delay 20");
+    RunSeconds(2);
+    const Handle<Ghost> drop = Actors().GetGhostsByType(GhostType::GHOST_TYPE_MAP_ITEM).at(0);
+    const MsgFetchItemResponse refusal{.errcode = 401,
+                                       .eid = static_cast<std::uint16_t>(drop->EID)};
+    Hear(refusal);
+    EXPECT_EQ(Notices(), "");
+    TargetJudgeTool::Instance().OnPressSceneGetGhost(drop->GetTransform().Position());
+    Hear(refusal);
+    EXPECT_EQ(Notices(), "That is too far away.;");
 }
 
 TEST_F(HotfixActorsTest, AShotFliesFromTheShooterToItsGoalInItsLifeTime) {

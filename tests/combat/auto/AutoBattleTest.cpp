@@ -44,6 +44,21 @@ TEST_F(AutoBattleTest, DropsComeBeforeTheNextMonster) {
     EXPECT_TRUE(RunUntil([&] { return !boar || !boar->CheckCanBeTarget(); }, 20));
 }
 
+TEST_F(AutoBattleTest, DropsStayWhileThePlayerDoesNotWantThem) {
+    const auto want = [](bool isWanted) {
+        RunScript(fmt::format("SystemSettingsManager.options.AutoTrophies.set({})", isWanted));
+    };
+    DropPelts();
+    Server(fmt::format("drop {} 2 0", kPelt));
+    want(false);
+    RunSeconds(2);
+    Switch(true);
+    EXPECT_TRUE(RunUntil([this] { return fetch.RemainFetchCount() == 0; }, 1));
+    EXPECT_EQ(Pelts(), 0);
+    want(true);
+    EXPECT_TRUE(RunUntil([] { return Pelts() == 3; }));
+}
+
 TEST_F(AutoBattleTest, AnUnforcedStopWaitsForThePickUp) {
     DropPelts();
     Switch(true);

@@ -8,9 +8,11 @@ local REACH = 2.6  -- world units; the server allows 3
 local LEAP_SECONDS, LEAP_HEIGHT = 0.55, 1.6
 local LOOK_SECONDS = 0.15
 local ANSWER_SECONDS = 3  -- after which it asks again
+local CATCH_UP_SECONDS = 0.5  -- for the server's hero, who is a few steps behind
 local FLIGHT_SECONDS = 0.25
 
 function Item:Setup(packet)
+    self.nextAsk = 0
     local ghost, count = self.ghost, DataPacketPool.GetInt(packet, 9)
     if count > 1 then HeadTitleFacade.SetName(ghost, ("%s ×%d"):format(ghost.ShowName, count)) end
     HeadTitleFacade.ShowItemName(ghost)
@@ -39,13 +41,17 @@ function Item:OnModelLoaded(body, base)
     end
 end
 
--- After a refusal the player has to step away, or tap it, before it asks again. Who lies there dead gets it
--- when he rises.
+-- Only what the player has tapped, or what his settings say, is picked up.
+function Item:IsWanted() return self.isTapped or LuaItemMediator.CheckItemFetchSetting(self.ghost:GetStaticID()) end
+
+-- After a refusal it asks again when the player has stepped away, taps it, or has made room in a full bag. Who lies
+-- there dead gets it when he rises.
 function Item:LookForPlayer()
     local player = GhostMgr.Instance.Player
-    if self:DistanceToPlayer() > REACH then
-        self.isRefused = false
-    elseif not self.isRefused and not self:IsWaiting() and player and not player:isDie() then
+    if self:DistanceToPlayer() > REACH or self.wasBagFull and not LuaItemMediator.CheckBagIsFull() then
+        self.isRefused, self.wasBagFull = false, false
+    elseif player and not player:isDie() and not self.isRefused and not self:IsWaiting() and os.clock() >= self.nextAsk
+        and self:IsWanted() then
         self:SetWaiting(true)
         NetWorkUtils.CreateMsg(NetWorkUtils.LuaMakeId(Msg.MC_Scene, MSG_FETCH_ITEM_REQUEST))
         NetWorkUtils.Push_uint16(self.ghost.EID)
@@ -58,10 +64,18 @@ function Item:SetWaiting(isWaiting) self.askedAt = isWaiting and os.clock() or n
 function Item:IsWaiting() return self.askedAt ~= nil and os.clock() < self.askedAt + ANSWER_SECONDS end
 
 function Item:OnClickMe(base)
-    self.isRefused = false
+    self.isRefused, self.isTapped, self.owesAnswer = false, true, true
     if self:DistanceToPlayer() > REACH then
         TargetJudgeTool.Instance:ClickPointFollowPath(self.place.position)
     end
+end
+
+-- Who has tapped it is told, unless he is still on his way.
+function Item:TryAgain()
+    self.nextAsk = os.clock() + CATCH_UP_SECONDS
+    if not self.owesAnswer or MovementFacade.CurInMoving(GhostMgr.Instance.Player) then return end
+    self.owesAnswer = false
+    Ask("OnDropOutOfReach")
 end
 
 -- One that the player has asked for flies into the bag; any other is simply gone.
@@ -77,9 +91,11 @@ end
 
 local Facade = class("Hotfix.GhostItemFacade")
 
--- The server has refused. The automatic pick-up must not go on waiting for it.
+-- The server has refused. The automatic pick-up must not go on waiting for it, unless the hero was only too far away.
 function Facade.HandleFetch(item)
-    item.isRefused, item.askedAt = true, nil
+    item:SetWaiting(false)
+    if Ask("IsFetchOutOfReach"):GetBool(0) then return item:TryAgain() end
+    item.isRefused, item.wasBagFull = true, LuaItemMediator.CheckBagIsFull()
     EventManager.Instance:SendEvent(EVENT_PLAYER_FETCH_ITEM, item.ghost.EID)
 end
 

@@ -78,6 +78,13 @@ ListenTo("onGhostAppear", function(ghost)
 end)
 ListenTo("onGameMapChanged", function() awaited = {} end)
 
+-- What lay there unwanted may be wanted now.
+function AutoBattle.LookForDrops()
+    for _, drop in ipairs(Core.GhostMgr.Instance:GetGhostsByType(Core.GhostType.GHOST_TYPE_MAP_ITEM) or {}) do
+        fetch(drop.EID)
+    end
+end
+
 -- ---- potions and the bag ----
 
 function AutoBattle.Recover()

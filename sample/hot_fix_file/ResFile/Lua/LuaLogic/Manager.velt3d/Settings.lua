@@ -127,7 +127,10 @@ function SystemSettingsManager.IsAutoOn(number) return settings[number] ~= "0" e
 local function autoSwitch(number)
     return {
         get = function() return SystemSettingsManager.IsAutoOn(number) end,
-        set = function(isOn) setAuto(number, isOn and "1" or "0") end,
+        set = function(isOn)
+            setAuto(number, isOn and "1" or "0")
+            AutoBattle.LookForDrops()
+        end,
     }
 end
 

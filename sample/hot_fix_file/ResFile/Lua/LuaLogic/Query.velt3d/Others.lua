@@ -23,6 +23,9 @@ define("onGetItemGlowColor", "int -> float float float", function(id)
     local color = ColorManager.GetQualityColor(items[id] and items[id].quality or 0)
     return color.r, color.g, color.b
 end)
+-- Why the server has just refused a drop.
+Query.value("IsFetchOutOfReach", "bool", function() return Drops.refusal == Drops.outOfReach end)
+define("OnDropOutOfReach", "-> ", function() TellError(Drops.outOfReach) end)
 column("onGetSkillShotSpeed", "float", skills, "flightSpeed")
 column("onGetSkillGroundEffect", "string", skills, "ground")
 -- A map's `leaps` are {x, y, height, seconds}.
