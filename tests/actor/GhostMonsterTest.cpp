@@ -167,9 +167,14 @@ TEST_F(GhostMonsterTest, EveryBossPlaysItsIntroductionUntilItIsSkipped) {
 TEST_F(GhostMonsterTest, AWarningLastsForTheWindUpOrUntilTheBossDiesOrVanishes) {
     auto boss = Monster(4);
     const auto warns = [&] { return static_cast<bool>(boss->m_SkillRangeWarningEffect); };
+    const auto& words =
+        engine::SceneObject::Find("UIRoot/NotifyLv2/BossWarning/Board")->GetTransform();
+    const auto isTold = [&] {
+        return words.ChildCount() > 0 && words.Child(0)->Owner().ActiveSelf();
+    };
     Order("cast", *boss, "2011");
     ASSERT_TRUE(RunUntil(warns, 1));
-    RunSeconds(1.3f);
+    RunSeconds(1.9f);
     const engine::Transform& area = boss->m_SkillRangeWarningEffect->GetTransform();
     EXPECT_LT(glm::distance(area.Position(), Position()), 0.5f);
     EXPECT_FLOAT_EQ(area.WorldScale().x, 7);
@@ -181,9 +186,11 @@ TEST_F(GhostMonsterTest, AWarningLastsForTheWindUpOrUntilTheBossDiesOrVanishes) 
         Order("cast", *boss, "2012");
         ASSERT_TRUE(RunUntil(warns, 1));
         const auto effect = boss->m_SkillRangeWarningEffect;
+        ASSERT_TRUE(RunUntil(isTold, 1));
         Order(end, *boss, "99999");
         RunFrames(4);
         EXPECT_FALSE(effect && effect->ActiveInHierarchy()) << end;
+        EXPECT_FALSE(isTold()) << end;
         boss = Monster(4);
     }
 }
