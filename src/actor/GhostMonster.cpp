@@ -14,6 +14,7 @@
 #include "audio/SoundManager.h"
 #include "combat/hits/BuffEffectMgr.h"
 #include "control/movement/SeekerTargetComponent.h"
+#include "control/player/PlayerControlUtils.h"
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
 #include "core/time/TimeMgr.h"
@@ -122,7 +123,8 @@ void GhostMonster::OnModelLoaded(SceneObject* model) {
     if (IsBoss()) ListenForIntroduction(true);
     // One that was killed while its model loaded stays down.
     if (isDie()) return;
-    const bool wasMetDead = !IsTombstone() && BasicInfoFacade::GetRealHp(this) == 0 &&
+    const bool wasMetDead = !IsTombstone() && BasicInfoFacade::GetMaxHp(this) > 0 &&
+                            BasicInfoFacade::GetRealHp(this) == 0 &&
                             BasicInfoFacade::GetCacheHp(this) == 0;
     wasMetDead ? LieDead() : playAction(GhostActionType::Appear);
 }
@@ -180,6 +182,7 @@ void GhostMonster::Reset() {
 
 void GhostMonster::ReSet() {
     if (IsTombstone()) TimeMgr::Instance().RmvTimeInterval(ReviveTimerName());
+    PlayerControlUtils::ForgetTarget(Owner());
     ForgetEntity();
     if (SceneObject* model = mModelPrefab()) {
         VeltExtend::Ex_SetObjLayer(*model, kActorLayer);

@@ -249,7 +249,9 @@ void GhostMgr::LoadMonsterModel(GhostMonster& monster) {
 void GhostMgr::LoadMonsterCallBack(engine::Object* obj, GhostMonster& monster,
                                    std::int32_t animation) {
     SceneObject* model = monster.mModelPrefab();
+    // The materials come first: one that is met dead dissolves at once.
     if (model != nullptr) {
+        GhostCacheMgr::UseGameMaterials(*model);
         monster.OnModelLoaded(model);
     } else {
         const auto* source = dynamic_cast<SceneObject*>(obj);
@@ -263,10 +265,10 @@ void GhostMgr::LoadMonsterCallBack(engine::Object* obj, GhostMonster& monster,
         AttachModel(*model, monster.GetTransform());
         looks.SetBody(model, /*modelId=*/0);
         looks.SetValidTransitions(animation);
+        GhostCacheMgr::UseGameMaterials(*model);
         monster.model_loaded(model);
         monster.CheckModelShow(model);
     }
-    GhostCacheMgr::UseGameMaterials(*model);
     monster.Owner().GetOrAdd<CastSimpleShadow>().InitShadow(monster.EID);
     monster.Owner().GetOrAdd<WadingRipples>();
     model->GetTransform().SetLocalRotation(engine::kNoRotation);

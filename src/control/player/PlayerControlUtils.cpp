@@ -131,6 +131,15 @@ void PlayerControlUtils::SetTargetState(engine::SceneObject* t, bool state) {
     if (GhostBase* actor = OtherActorOn(t)) actor->SetTargetState(state);
 }
 
+void PlayerControlUtils::ForgetTarget(const engine::SceneObject& gone) {
+    PlayerMoveControl* player = Control.get();
+    if (player == nullptr) return;
+    if (player->mTarget() == &gone) setTarget(nullptr);
+    if (player->getCacheTarget() != &gone) return;
+    player->mCacheTarget = nullptr;
+    RefreshTargetFrame();
+}
+
 void PlayerControlUtils::setShowTarget(engine::SceneObject* t) {
     const GhostBase* actor = OtherActorOn(t);
     if (!Control || actor == nullptr) return;

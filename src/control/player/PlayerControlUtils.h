@@ -28,6 +28,8 @@ public:
     /// Chooses the attack target. An NPC is clicked instead.
     static void setTarget(engine::SceneObject* t);
     static void SetTargetState(engine::SceneObject* t, bool state);
+    /// For an actor that goes while its object stays, and may soon be another's.
+    static void ForgetTarget(const engine::SceneObject& gone);
     /// Chooses whom the target frame shows.
     static void setShowTarget(engine::SceneObject* t);
     /// Drops the shown target when it is too far away or can be no target any more.

@@ -381,6 +381,22 @@ TEST_F(LooksTest, ACorpseDissolvesAloneAndComesBackWhole) {
     EXPECT_EQ(Skin(*corpse).GetShader(), whole);
 }
 
+TEST_F(LooksTest, AMonsterThatIsMetDeadDissolvesButOneWithoutHealthStands) {
+    const engine::Shader* whole = Skin(*Spawn(8, 0)).GetShader();
+    const auto meet = [this](int eid, int most) {
+        Server(
+            fmt::format("send MsgMapMeetMonsterNotify {{\"eid\": {}, \"staticid\": 1, "
+                        "\"maxhp\": {}, \"posx\": 480, \"posy\": 590}}",
+                        eid, most));
+        RunSeconds(1);
+        return GhostMgr::Instance().GetGhostBaseByID(eid);
+    };
+    EXPECT_NE(Skin(*meet(60001, 90)).GetShader(), whole);
+    const GhostBase* scenery = meet(60002, 0);
+    EXPECT_EQ(Skin(*scenery).GetShader(), whole);
+    EXPECT_FALSE(scenery->isDie());
+}
+
 TEST_F(LooksTest, TheRimPulsesOnce) {
     const Ghost* boar = Spawn(8, 0);
     boar->Owner().Add<DamageHilight>();

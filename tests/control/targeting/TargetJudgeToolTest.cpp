@@ -1,3 +1,4 @@
+#include "actor/GhostBase.h"
 #include "control/targeting/TargetJudgeTool.h"
 #include "engine/system/Input.h"
 #include "session/Global.h"
@@ -115,6 +116,18 @@ TEST_F(TargetJudgeToolTest, APressChoosesAMonsterAndASecondOneConfirmsTheFight) 
     EXPECT_FALSE(Hero()->IsNemesisConfirmed());
     TargetJudgeTool::Instance().PressTargetByGhost(near);
     EXPECT_TRUE(Hero()->IsNemesisConfirmed());
+}
+
+TEST_F(TargetJudgeToolTest, AMonsterThatTakesTheTargetsPlaceIsShownAsTheTargetOrIsNone) {
+    const Ghost* gone = Spawn(8, 0);
+    PressAt(PlaceOf(gone) + Vector3(0, 0.5f, 0));
+    ASSERT_EQ(Hero()->m_Target(), gone);
+    Server(fmt::format("remove {}", gone->EID));
+    RunFrames(5);
+    const int eid = std::stoi(Server("spawn 1 8 0"));
+    RunFrames(20);
+    ASSERT_EQ(GhostMgr::Instance().GetGhost(eid), gone) << "it does not come from the pool";
+    EXPECT_EQ(Hero()->m_Target() == gone, dynamic_cast<const GhostBase&>(*gone).isTarget());
 }
 
 }  // namespace
