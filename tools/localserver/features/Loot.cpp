@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "localserver/Arguments.h"
@@ -13,6 +14,7 @@
 #include "localserver/game/Router.h"
 #include "localserver/game/Scenes.h"
 #include "localserver/game/World.h"
+#include "localserver/sim/Ground.h"
 #include "localserver/sim/Simulation.h"
 #include "localserver/wire/Messages.h"
 
@@ -22,7 +24,10 @@ namespace {
 
 constexpr double kFallSeconds = 0.8;  // clients show a kill only when the blow lands
 constexpr double kLyingSeconds = 90;
-constexpr float kScatter = 7;  // cells
+// In cells.
+constexpr float kScatter = 7;
+constexpr float kRowStep = 10;  // the names of several drops stand one below the other
+constexpr float kRowScatter = 2;
 constexpr float kReach = 12;
 
 }  // namespace
@@ -75,12 +80,17 @@ void Loot::Drop(std::int64_t character, const std::vector<int>& items, const Pla
     const auto owner = std::ranges::find(players, character,
                                          [](const Player& player) { return player.character.id; });
     std::vector<EntityId> drops;
+    float row = -kRowStep * static_cast<float>(items.size() - 1) / 2;
     for (const int item : items) {
+        const Cell aside = origin.cell + Cell{0, std::exchange(row, row + kRowStep)};
+        const Cell place =
+            world_.GroundOf(origin.scene).IsFree(origin.cell, aside) ? aside : origin.cell;
         const Entity& drop =
             sim_.Add({.kind = EntityKind::Drop,
                       .staticId = item,
                       .scene = origin.scene,
-                      .cell = sim_.FreeCellNear(origin.scene, origin.cell, radius),
+                      .cell = sim_.FreeCellNear(origin.scene, place,
+                                                items.size() > 1 ? kRowScatter : radius),
                       .owner = owner != players.end() ? (*owner).entity.id : EntityId{},
                       .count = 1,
                       .origin = origin.cell});
