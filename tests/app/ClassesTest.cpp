@@ -48,5 +48,12 @@ TEST(Classes, ParametersHaveTheNamesOfTheirOwnOverload) {
     }
 }
 
+TEST(Classes, NoTypeHasItsNameInCpp) {
+    DescribeClasses();
+    const std::string list = ClassList();
+    EXPECT_EQ(list.find("::"), std::string::npos) << list.substr(list.find("::") - 60, 120);
+    EXPECT_NE(list.find("`.onEndEdit: event(string)`"), std::string::npos);
+}
+
 }  // namespace
 }  // namespace game

@@ -24,6 +24,7 @@ struct Bind<ShaderName> {
         if (const auto* text = value.If<std::string>()) return *text;
         return value.Number<std::int32_t>();
     }
+    static std::string Name() { return "string"; }
 };
 
 namespace {

@@ -90,8 +90,12 @@ struct Named {
             return Class::Of<T>().IsDescribed() ? Class::Of<T>().Name() : "integer";
         else if constexpr (std::is_pointer_v<T>)
             return TypeName<std::remove_pointer_t<T>>();
-        else
-            return Class::Of<T>().Name();
+        else if constexpr (requires { Bind<T>::Name(); })
+            return Bind<T>::Name();
+        else {
+            const std::string& name = Class::Of<T>().Name();
+            return name.substr(name.rfind(':') + 1);  // without the namespace of a hidden class
+        }
     }
 };
 template <class T>

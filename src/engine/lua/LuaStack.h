@@ -108,7 +108,8 @@ int Guarded(lua_State* state, const F& body) {
 }
 
 /// The conversions of one type: `Get` and `Push` between C++ and a script's stack, `Fits` to choose
-/// among overloads, `From` and `To` for boxed values.
+/// among overloads, `From` and `To` for boxed values. `Name`, where it has one, is what the list of
+/// classes calls the type.
 template <class T>
 struct Bind;
 

@@ -29,6 +29,7 @@ struct Bind<ParticleSystem::Range> {
     }
     static void Push(lua_State* state, Range range) { List::Push(state, {range.min, range.max}); }
     static Value To(Range range) { return List::To({range.min, range.max}); }
+    static std::string Name() { return "{number}"; }
 
 private:
     static Range Of(const std::vector<float>& ends) {
@@ -51,6 +52,7 @@ struct Bind<Ramp<T>> {
         Bind<Rows>::Push(state, RowsOf(ramp));
     }
     static Value To(const Ramp<T>& ramp) { return Bind<Rows>::To(RowsOf(ramp)); }
+    static std::string Name() { return "{{number}}"; }
 
 private:
     static Ramp<T> Of(const Rows& rows) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/lua/LuaStack.h"
 #include "render/effects/EffectPlay.h"
 
@@ -17,6 +19,7 @@ struct Bind<game::EffectPlay> {
     }
     static game::EffectPlay From(const Value& value) { return Object::From(value); }
     static Value To(const game::EffectPlay& value) { return Object::To(value.get()); }
+    static std::string Name() { return "SceneObject"; }
 };
 
 }  // namespace engine

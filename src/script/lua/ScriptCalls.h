@@ -96,6 +96,7 @@ struct Bind<T> {
         return T(game::HotfixObject(Bind<std::shared_ptr<LuaTable>>::From(value)));
     }
     static Value To(const T& value) { return value.Given(); }
+    static std::string Name() { return "function"; }
 };
 
 }  // namespace engine

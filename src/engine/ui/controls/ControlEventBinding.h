@@ -1,5 +1,8 @@
 #pragma once
 
+#include <fmt/format.h>
+
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -26,6 +29,10 @@ struct Bind<ControlEvent<A...>> {
         return Made(std::move(calls));
     }
     static Value To(const ControlEvent<A...>& value) { return Calls::To(value.bound); }
+    static std::string Name() {
+        const std::vector<std::string> kinds = {detail::TypeName<A>()...};
+        return fmt::format("event({})", fmt::join(kinds, ", "));
+    }
 
 private:
     static ControlEvent<A...> Made(std::vector<BoundCall> calls) {
