@@ -115,9 +115,8 @@ Vector3 Ghost::m_HeadTitleLocalHeight() const {
 
 Vector3 Ghost::m_HeadTitleGlobalHeight() const {
     float height = m_HeadTitleLocalHeight().y;
-    if (const SceneObject* model = mModelPrefab()) {
-        height = height * model->GetTransform().LocalScale().y * GetTransform().LocalScale().y;
-    }
+    // A rider's body belongs to the mount, and its own scale makes up for that of the mount.
+    if (const SceneObject* model = mModelPrefab()) height *= model->GetTransform().WorldScale().y;
     if (GhostType == GhostType::GHOST_TYPE_NPC) height += kNpcTitleLift;
     if (GhostType == GhostType::GHOST_TYPE_PLAYER) {
         const float saddle = HorseInfoMgr::Instance().GetRidePosLocalHeight(EID);

@@ -213,6 +213,21 @@ TEST_F(LooksTest, TheMountRunsInAndGoesAtOnce) {
     EXPECT_EQ(Sent("MsgFuncDataOperatorRequest"), 1);
 }
 
+TEST_F(LooksTest, ARiderOfALargeMountHasTheTitleOverTheHead) {
+    const auto titleOverSaddle = [this] {
+        Server("ride me on");
+        EXPECT_TRUE(RunUntil([] { return IsSeated(*Hero()); }, 5));
+        const float saddle = mounts.GetRidePosLocalHeight(Hero()->EID);
+        const float title = Hero()->GetHeight(/*useHeadtitle=*/true);
+        Server("ride me off");
+        RunSeconds(1);
+        return title - saddle;
+    };
+    const float usual = titleOverSaddle();
+    RunScript(R"(require("LuaLogic/Data/Actors").mounts[1].scale = 2)");
+    EXPECT_NEAR(titleOverSaddle(), usual, 0.01);
+}
+
 TEST_F(LooksTest, AMountNamedDuringTheLoadIsTheOneShown) {
     RunScript(R"(local mounts = require("LuaLogic/Data/Actors").mounts
         mounts[2] = {model = "Model/Monster/Monster_02", scale = 1, idle = 1, run = 1, jump = 1})");
