@@ -1,5 +1,9 @@
 #include "pack/Kinds.h"
 
+#include <fmt/format.h>
+
+#include <string>
+
 #include "pack/SourceFile.h"
 
 namespace game::pack {
@@ -40,7 +44,11 @@ const Kind& KindOf(const std::filesystem::path& file) {
     for (const Kind& kind : kKinds) {
         if (name.ends_with(kind.ending) && name.size() > kind.ending.size()) return kind;
     }
-    throw SourceError(file, 0, "no kind of content has such a name");
+    std::string endings;
+    for (const Kind& kind : kKinds) endings += fmt::format(" {}", kind.ending);
+    throw SourceError(
+        file, 0,
+        "no kind of content has such a name. It ends, in small letters, with one of" + endings);
 }
 
 }  // namespace game::pack
