@@ -165,6 +165,14 @@ class Pack(unittest.TestCase):
             (*edited("Maps", "{5, 459, 458, 19}", "{5, 20, 20, 19}"), "nobody can walk to the person 5 at 20, 20"),
             (*edited("Quests", "target = 1, item = 501", "target = 2, item = 501"), "Grey Wolf does not drop the item 501"),
             (*edited("Buffs", "return buffs", "while true do end"), ": this loop does not end"),
+            (*edited("Buffs", "return buffs", "while true do buffs[#buffs + 1] = {} end"), ":26: this loop does not end"),
+            (*edited("Notices", "[11] =", "[0x0A] ="), "Notices.lua:11: the number 0x0A is taken: it stands in line 10, too"),
+            (*edited("Skills", "hits = {0.4, 0.6}", "hits = 0.5"), "skill 1111: hits: this is no table"),
+            (*edited("Skills", "[0] = flare", "[0] = 10199"), "Skills.lua:170: skill 1900: sounds: there is no sound 10199"),
+            (*edited("Maps", "music = 90040,\n        picks", "music = 90049,\n        picks"), "music: there is no sound 90049"),
+            (*edited("Items", "kind = cloth", "kind = armour"), "Items.lua:43: there is no armour"),
+            (*edited("Items", "Equip_Wing", "Equip_Wigs"), "Items.lua:4: there is no ItemProp.ItemType_Equip_Wigs"),
+            (lua + "/Language/en.velt3d/Ferry.lua", 'return {["96010"] = "Ferry"}', '["96010"] is no number: write [96010]'),
             (lua + "/Data/Windows.velt3d/Ferry.lua", 'return {\n[480] = {layer = 3},\n}',
              "Ferry.lua:2: window 480: name is missing"),
             (lua + "/Window.velt3d/Ferry.lua", 'function OnClick()\n OpenWindow("Bag") end', "Ferry.lua:2: there is no Bag"),
@@ -196,13 +204,20 @@ class Pack(unittest.TestCase):
         data, template = "hot_fix_file/ResFile/Lua/LuaLogic/Data", "hot_fix_file/ResFile/UI/Window/Bag.json"
         script = "hot_fix_file/ResFile/Lua/LuaLogic/Window.velt3d/Bag.lua"
         sources = {
-            data + ".velt3d/Actors.lua": 'return {\n {model = "Model/Boar", says = "24/7, and/or"},\n}\n',
-            data + ".velt3d/Buffs.lua": 'return {trail = "Effect/Hit" .. "Ice", wound = "Effect/HitIce#Hand"}\n',
+            data + ".velt3d/Actors.lua": 'return {\n {model = "Model/Boar", says = "24/7, and/or"},\n {model = "Model/Elk"}}\n',
+            data + ".velt3d/Buffs.lua": 'return {trail = "Effect/Hit" .. "Ice", wound = "Effect/HitIce#Hand",\n'
+                                        ' effect = inHands("Trail") .. "Left,HitIce#20,Spark#RandName2"}\n',
             data + "/Windows.velt3d/Bag.lua": 'return {[25] = {name = "Bag"}}\n',
-            script: '-- The bag.\nlocal actors = require("LuaLogic/Data/Actors")\n',
-            template: '{"components": [\n {"class": "LuaComponent", "filePath": "LuaLogic/Window/Bag.lua"}\n]}\n',
+            data[:-4] + "Language.velt3d/en.lua": 'return {[96001] = "Bag"}\n',
+            script: '-- The bag.\nlocal actors = require("LuaLogic/Data/Actors")\nfunction Fill() end\n',
+            template: """{"components": [
+                {"class": "LuaComponent", "filePath": "LuaLogic/Window/Bag.lua"},
+                {"class": "LuaUI", "LuaGetStaticTextList": [{"languageKey": 96001}]},
+                {"class": "GridScroll", "ActionFuncName": "Fill"}]}""",
             "hot_fix_file/ResFile/Model/Boar.json": "{}",
+            "hot_fix_file/ResFile/Model/Elk.json": "{}",
             "hot_fix_file/ResFile/Effect/HitIce.json": "{}",
+            "hot_fix_file/ResFile/Effect/Spark~0.json": "{}",
         }
         for path, text in sources.items():
             self.write(path, text)
@@ -210,10 +225,15 @@ class Pack(unittest.TestCase):
         for path, old, new, told in [
             (data + ".velt3d/Actors.lua", "Model/Boar", "Model/Baor", "Actors.lua:2: there is no Model/Baor"),
             (data + ".velt3d/Actors.lua", "Model/Boar", "Modle/Boar", "Actors.lua:2: there is no Modle/Boar"),
-            (data + ".velt3d/Buffs.lua", "HitIce#", "HitIcy#", "Buffs.lua:1: there is no Effect/HitIcy"),
+            (data + ".velt3d/Actors.lua", "Model/Elk", "Elk", "Actors.lua:3: there is no Elk"),
+            (data + ".velt3d/Buffs.lua", "HitIce#Hand", "HitIcy#Hand", "Buffs.lua:1: there is no Effect/HitIcy"),
+            (data + ".velt3d/Buffs.lua", "HitIce#20", "hitice#20", "Buffs.lua:2: there is no hitice"),
+            (data + ".velt3d/Buffs.lua", "Spark#", "Sparks#", "Buffs.lua:2: there is no Sparks~0"),
             (data + "/Windows.velt3d/Bag.lua", '"Bag"', '"Bug"', "Bag.lua:1: there is no Bug"),
             (script, "Data/Actors", "Data/Actor", "Bag.lua:2: there is no LuaLogic/Data/Actor"),
             (template, "Window/Bag", "Window/Bug", "Bag.json:2: there is no LuaLogic/Window/Bug.lua"),
+            (template, "96001", "96002", "Bag.json:3: there is no text 96002"),
+            (template, '"Fill"', '"Full"', "Bag.json:4: LuaLogic/Window/Bag.lua has no Full"),
         ]:
             with self.subTest(told):
                 self.write(path, sources[path].replace(old, new))
@@ -222,6 +242,25 @@ class Pack(unittest.TestCase):
                 self.assertTrue(faults[0].endswith(told), faults)
                 self.write(path, sources[path])
                 self.assertEqual(self.pack(), [])
+
+    def test_a_column_that_nothing_uses(self):
+        self.write_world()
+        table = (ROOT / "sample" / TABLES / "Actors.lua").read_text()
+        self.write(f"{TABLES}/Actors.lua", table.replace("speed = 230", "spead = 230"))
+        self.assertEqual(self.pack(), [])
+        self.assertIn("Actors.lua:32: monster 2: spead: nothing uses this column\n", self.remarks)
+        self.write("hot_fix_file/ResFile/Lua/LuaLogic/Query.velt3d/Actors.lua", "return monsters[2].spead")
+        self.write(f"{TABLES}/Actors.lua", table.replace("speed = 230", "spead = 231"))
+        self.assertEqual(self.pack(), [])
+        self.assertNotIn("spead", self.remarks)
+
+    def test_a_mount_without_a_seat(self):
+        self.write(f"{TABLES}/Actors.lua", 'return {mounts = {\n[1] = {model = "Elk"}}}')
+        self.write("hot_fix_file/ResFile/Elk.json", '{"like": {"$asset": "ResFile/Deer"}}')
+        for deer, told in ("{}", True), ('{"components": [{"class": "HorseRidePos"}]}', False):
+            self.write("hot_fix_file/ResFile/Deer.json", deer)
+            self.assertEqual(self.pack(), [])
+            self.assertEqual("Actors.lua:2: Elk has no HorseRidePos" in self.remarks, told)
 
 
 if __name__ == "__main__":

@@ -20,22 +20,28 @@ LocalServer* running = nullptr;
 
 constexpr char kUsage[] =
     "localserver --data DIR --ready FILE [--package DIR] [--settings FILE] [--content DIR] "
-    "[--messages] [--check]";
+    "[--messages] [--check | --doubts]";
 
-/// Prints what is wrong with the content, a line for each fault. The packer asks for it.
-int Check(const LocalServer::Options& options) {
-    std::vector<std::string> faults;
+enum class Task { Serve, Check, CheckForPacker };
+
+/// Prints what is wrong with the content, a line for each fault. The packer also hears of doubts,
+/// in three columns with tabs between them.
+int Check(const LocalServer::Options& options, bool tellsDoubts) {
+    game::server::Findings findings;
     try {
-        faults = game::server::FaultsOf(game::server::World(options.contentFolder));
-        if (faults.empty()) LocalServer server(options);  // reads the rest
+        findings = game::server::Examine(game::server::World(options.contentFolder));
+        if (findings.faults.empty()) LocalServer server(options);  // reads the rest
     } catch (const std::exception& error) {
-        faults.emplace_back(error.what());
+        findings.faults.emplace_back(error.what());
     }
-    for (const std::string& fault : faults) fmt::print("{}\n", fault);
-    return faults.empty() ? 0 : 1;
+    for (const std::string& fault : findings.faults) fmt::print("{}\n", fault);
+    for (const auto& [name, isFault, text] : findings.doubts) {
+        if (tellsDoubts) fmt::print("{}\t{}\t{}\n", name, isFault ? "fault" : "remark", text);
+    }
+    return findings.faults.empty() ? 0 : 1;
 }
 
-LocalServer::Options Parse(int argc, char** argv, bool& isCheck) {
+LocalServer::Options Parse(int argc, char** argv, Task& task) {
     LocalServer::Options options;
     const std::map<std::string, std::string*> texts = {{"--data", &options.dataFolder},
                                                        {"--ready", &options.readyFile},
@@ -46,7 +52,9 @@ LocalServer::Options Parse(int argc, char** argv, bool& isCheck) {
         const std::string name = argv[i];
         const auto text = texts.find(name);
         if (name == "--check") {
-            isCheck = true;
+            task = Task::Check;
+        } else if (name == "--doubts") {
+            task = Task::CheckForPacker;
         } else if (name == "--messages") {
             options.printsMessages = true;
         } else if (text != texts.end() && i + 1 < argc) {
@@ -55,7 +63,7 @@ LocalServer::Options Parse(int argc, char** argv, bool& isCheck) {
             throw std::runtime_error(kUsage);
         }
     }
-    if (options.dataFolder.empty() || (isCheck && options.contentFolder.empty())) {
+    if (options.dataFolder.empty() || (task != Task::Serve && options.contentFolder.empty())) {
         throw std::runtime_error(kUsage);
     }
     return options;
@@ -65,9 +73,9 @@ LocalServer::Options Parse(int argc, char** argv, bool& isCheck) {
 
 int main(int argc, char** argv) {
     try {
-        bool isCheck = false;
-        const LocalServer::Options options = Parse(argc, argv, isCheck);
-        if (isCheck) return Check(options);
+        Task task = Task::Serve;
+        const LocalServer::Options options = Parse(argc, argv, task);
+        if (task != Task::Serve) return Check(options, task == Task::CheckForPacker);
         LocalServer server(options);
         running = &server;
         for (const int signal : {SIGTERM, SIGINT}) {

@@ -1,18 +1,14 @@
 #include "pack/Packer.h"
 
 #include <fmt/format.h>
-#include <ft2build.h>
-#include FT_FREETYPE_H
 
 #include <algorithm>
 #include <cctype>
 #include <cstring>
-#include <fstream>
-#include <optional>
 #include <string_view>
 
+#include "pack/Script.h"
 #include "pack/SourceFile.h"
-#include "pack/Utf8.h"
 
 // Resources that tables, scripts and the script components of templates name in plain texts. The
 // client first looks for them when it needs them.
@@ -22,41 +18,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr std::string_view kDataTables = "/LuaLogic/Data";
-constexpr std::string_view kWindows = "/LuaLogic/Data/Windows";  // the features' tables
-constexpr std::string_view kTexts = "/LuaLogic/Language";
 constexpr std::string_view kScriptEnding = ".lua";
-
-/// A text in quotes, which ends in its line.
-struct Literal {
-    std::string_view text;
-    std::string_view before;
-    bool isWhole;  // no script adds to it
-};
-
-std::string_view Trimmed(std::string_view text) {
-    const auto isSpace = [](char letter) { return letter == ' ' || letter == '\t'; };
-    while (!text.empty() && isSpace(text.front())) text.remove_prefix(1);
-    while (!text.empty() && isSpace(text.back())) text.remove_suffix(1);
-    return text;
-}
-
-std::vector<Literal> LiteralsIn(std::string_view line) {
-    std::vector<Literal> literals;
-    for (std::size_t at = 0; at < line.size(); ++at) {
-        if (line.substr(at).starts_with("--")) break;
-        if (line[at] != '"' && line[at] != '\'') continue;
-        std::size_t end = at + 1;
-        while (end < line.size() && line[end] != line[at]) end += line[end] == '\\' ? 2 : 1;
-        if (end >= line.size()) break;
-        const std::string_view before = Trimmed(line.substr(0, at));
-        const std::string_view after = Trimmed(line.substr(end + 1));
-        literals.push_back({line.substr(at + 1, end - at - 1), before,
-                            !before.ends_with("..") && !after.starts_with("..")});
-        at = end;
-    }
-    return literals;
-}
 
 bool IsPath(std::string_view text) {
     return text.find('/') != std::string_view::npos && text.front() != '/' && text.back() != '/' &&
@@ -90,43 +52,17 @@ private:
     std::set<std::string, std::less<>> paths_, folders_, last_;
 };
 
-std::vector<std::string> LinesOf(const fs::path& file) {
-    std::ifstream stream(file);
-    std::vector<std::string> lines;
-    for (std::string line; std::getline(stream, line);) lines.push_back(line);
-    return lines;
-}
+}  // namespace
 
-/// The characters of all outline fonts together.
-class Letters {
-public:
-    Letters() { FT_Init_FreeType(&library_); }
-    Letters(const Letters&) = delete;
-    Letters& operator=(const Letters&) = delete;
-    ~Letters() { FT_Done_FreeType(library_); }  // with the faces
-
-    void Add(const fs::path& font) {
-        FT_Face face = nullptr;
-        if (FT_New_Face(library_, font.c_str(), 0, &face) == 0) faces_.push_back(face);
-    }
-    bool IsEmpty() const { return faces_.empty(); }
-    /// Adds what the text has and the fonts have not.
-    void FindMissing(std::string_view text, std::u32string& missing) const {
-        while (const std::optional<char32_t> letter = TakeCharacter(text)) {
-            if (*letter < U' ' || missing.find(*letter) != std::u32string::npos) continue;
-            if (std::ranges::none_of(
-                    faces_, [&](FT_Face face) { return FT_Get_Char_Index(face, *letter) != 0; })) {
-                missing += *letter;
+void Packer::ReadScripts() {
+    for (const auto& [bundle, assets] : bundles_) {
+        for (const auto& [name, file] : assets) {
+            if (name.ends_with(kScriptEnding) || KindOf(file).name == "template") {
+                scripts_.emplace_back(file, bundle);
             }
         }
     }
-
-private:
-    FT_Library library_ = nullptr;
-    std::vector<FT_Face> faces_;
-};
-
-}  // namespace
+}
 
 void Packer::CheckNames(const Bundles& all) {
     if (!failed_.empty()) return;  // what is missing may come back with it
@@ -142,92 +78,89 @@ void Packer::CheckNames(const Bundles& all) {
         sprites.insert(contents->sprites.begin(), contents->sprites.end());
     }
     const std::set<std::string, std::less<>> windows = WindowNames();
-    const auto isMissing = [&](const Literal& literal, std::string_view bundle) {
-        std::string_view text = literal.text;
-        if (!literal.isWhole) return false;
-        if (literal.before.ends_with("OpenWindow(")) {
+    const auto isMissing = [&](const Script& script, std::size_t at) {
+        const std::vector<Token>& tokens = script.Tokens();
+        const auto isAt = [&](std::size_t place, std::string_view text) {
+            return place < tokens.size() && tokens[place].kind != Token::Kind::Text &&
+                   tokens[place].text == text;
+        };
+        const auto isAfter = [&](std::string_view word, std::string_view sign) {
+            return isAt(at - 1, sign) && isAt(at - 2, word);
+        };
+        std::string_view text = tokens[at].text;
+        if (isAt(at - 1, "..") || isAt(at + 1, "..")) return false;
+        if (isAfter("OpenWindow", "(")) {
             return !windows.empty() && (!windows.contains(text) || !names.HasLast(text));
         }
-        if (text.ends_with(kScriptEnding) || literal.before.ends_with("require(")) {
+        if (text.ends_with(kScriptEnding) || isAfter("require", "(")) {
             return IsPath(text) && !names.Has(text);
         }
-        if (bundle.find(kDataTables) == std::string_view::npos) return false;
-        if (literal.before.ends_with("icon =") || literal.before.ends_with("picture =")) {
+        if (!script.IsTable()) return false;
+        if (isAfter("icon", "=") || isAfter("picture", "=")) {
             return !text.empty() && !sprites.empty() && !sprites.contains(text);
         }
-        if (literal.before.ends_with("name =") && bundle.find(kWindows) != std::string_view::npos) {
+        if (isAfter("name", "=") && script.IsWindowTable()) {
             return !names.HasLast(text);  // a window without a template
         }
         text = text.substr(0, text.find('#'));  // behind it stands where an effect is put
         if (text.ends_with(kBundleEnding)) text.remove_suffix(kBundleEnding.size());
         return IsPath(text) && !names.Has(text) && names.IsMeant(text);
     };
-    for (const auto& [bundle, assets] : bundles_) {
-        for (const auto& [name, file] : assets) {
-            if (!name.ends_with(kScriptEnding) && KindOf(file).name != "template") continue;
-            std::size_t number = 0;
-            bool returns = false;
-            for (const std::string& line : LinesOf(file)) {
-                ++number;
-                returns = returns || line.find("return") != std::string::npos;
-                for (const Literal& literal : LiteralsIn(line)) {
-                    if (!isMissing(literal, bundle)) continue;
-                    const std::string text(literal.text.substr(0, literal.text.find('#')));
-                    Report(SourceError(file, number, "there is no " + text).what(), bundle);
-                }
+    for (const Script& script : scripts_) {
+        const std::vector<Token>& tokens = script.Tokens();
+        for (std::size_t i = 0; i < tokens.size(); ++i) {
+            if (tokens[i].kind != Token::Kind::Text || !isMissing(script, i)) continue;
+            const std::string text(tokens[i].text.substr(0, tokens[i].text.find('#')));
+            Report(script, tokens[i].line, "there is no " + text);
+        }
+        const auto isReturn = [](const Token& token) { return token.text == "return"; };
+        if (script.IsLanguage() && std::ranges::none_of(tokens, isReturn)) {
+            Report(script, 0, "returns no table of texts");
+        }
+    }
+    CheckResourceColumns(all);
+    CheckGrids();
+    CheckSeats(all);
+}
+
+void Packer::CheckGrids() {
+    for (const Script& script : scripts_) {
+        const std::vector<const Token*> functions = script.ValuesOf("ActionFuncName");
+        if (functions.empty()) continue;
+        std::vector<const Script*> modules;
+        for (const Token* path : script.ValuesOf("filePath")) {
+            for (const Script& module : scripts_) {
+                if (module.Path() == path->text) modules.push_back(&module);
             }
-            if (!returns && bundle.find(kTexts) != std::string::npos) {
-                Report(SourceError(file, 0, "returns no table of texts").what(), bundle);
+        }
+        for (const Token* function : functions) {
+            const auto has = [&](const Script* module) {
+                return module->Mentions(function->text) || module->Mentions("_ENV");
+            };
+            const auto isShared = [&](const Script& script) {  // by all modules
+                return script.Mentions("LuaBaseUI") && script.Mentions(function->text);
+            };
+            if (modules.empty() || std::ranges::any_of(modules, has) ||
+                std::ranges::any_of(scripts_, isShared)) {
+                continue;
             }
+            Report(script, function->line,
+                   fmt::format("{} has no {}", modules.front()->Path(), function->text));
         }
     }
 }
 
 std::set<std::string, std::less<>> Packer::WindowNames() const {
     std::set<std::string, std::less<>> windows;
-    for (const auto& [bundle, assets] : bundles_) {
-        if (bundle.find(kDataTables) == std::string::npos) continue;
-        for (const auto& [name, file] : assets) {
-            if (name != "Windows.lua" && bundle.find(kWindows) == std::string::npos) continue;
-            for (const std::string& line : LinesOf(file)) {
-                for (const Literal& literal : LiteralsIn(line)) {
-                    if (literal.before.ends_with("name =")) windows.emplace(literal.text);
-                }
+    for (const Script& script : scripts_) {
+        if (script.Path() != "LuaLogic/Data/Windows.lua" && !script.IsWindowTable()) continue;
+        for (const TableEntry& entry : TableEntriesOf(script.Tokens())) {
+            if (entry.key != nullptr && entry.key->text == "name" && entry.value.size() == 1) {
+                windows.emplace(entry.value.front().text);
             }
         }
     }
     return windows;
-}
-
-void Packer::CheckLetters() const {
-    Letters letters;
-    for (const auto& [bundle, assets] : bundles_) {
-        for (const auto& [name, file] : assets) {
-            if (KindOf(file).name == "font") letters.Add(file);
-        }
-    }
-    if (letters.IsEmpty()) return;
-    for (const auto& [bundle, assets] : bundles_) {
-        const bool isTable = bundle.find(kTexts) != std::string::npos ||
-                             bundle.find(kDataTables) != std::string::npos;
-        for (const auto& [name, file] : assets) {
-            if (!isTable && file.extension() != ".txt") continue;
-            std::u32string missing;
-            for (const std::string& line : LinesOf(file)) {
-                if (!isTable) {
-                    letters.FindMissing(line, missing);
-                    continue;
-                }
-                for (const Literal& literal : LiteralsIn(line)) {
-                    letters.FindMissing(literal.text, missing);
-                }
-            }
-            if (missing.empty()) continue;
-            std::string list;
-            for (const char32_t letter : missing) AppendCharacter(letter, list);
-            fmt::print("{}: no font has these letters: {}\n", file.string(), list);
-        }
-    }
 }
 
 }  // namespace game::pack

@@ -1,7 +1,12 @@
 #include "pack/Packer.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <deque>
+#include <optional>
 #include <sstream>
+#include <string>
 
 #include "pack/Command.h"
 #include "pack/SourceFile.h"
@@ -16,6 +21,28 @@ namespace {
 
 constexpr char kServer[] = "server";
 constexpr char kWorld[] = "world.json";
+
+/// What is no mistake if a script has the name, as the server tells it in three columns.
+struct Doubt {
+    std::string name, kind, text;
+    bool IsRemark() const { return kind == "remark"; }
+};
+
+std::optional<Doubt> DoubtIn(const std::string& line) {
+    std::istringstream columns(line);
+    Doubt doubt;
+    std::getline(std::getline(columns, doubt.name, '\t'), doubt.kind, '\t');
+    return std::getline(columns, doubt.text) ? std::optional(doubt) : std::nullopt;
+}
+
+bool IsSettled(const Doubt& doubt, const std::deque<Script>& scripts) {
+    return std::ranges::any_of(scripts, [&](const Script& script) {
+        if (!doubt.IsRemark()) return script.Defines(doubt.name);
+        // The table itself has the name as a column, and may use it further down.
+        const bool isOwn = doubt.text.starts_with(script.File().string() + ":");
+        return isOwn ? script.Reads(doubt.name) : script.Mentions(doubt.name);
+    });
+}
 
 }  // namespace
 
@@ -68,7 +95,7 @@ void Packer::CheckWithServer() {
     const fs::path server = BuildFolder() / "tools/localserver/localserver";
     if (!asksPrograms_ || serverFiles_.empty() || IsServerPacked() || !fs::exists(server)) return;
     const fs::path settings = source_ / kBuildSettings;
-    std::vector<std::string> words = {server.string(),  "--check",   "--data",
+    std::vector<std::string> words = {server.string(),  "--doubts",  "--data",
                                       drafts_ / "data", "--content", source_ / kServer};
     if (fs::exists(settings)) words.insert(words.end(), {"--settings", settings});
     const CommandResult result = RunCommand(words);
@@ -76,6 +103,14 @@ void Packer::CheckWithServer() {
     std::istringstream lines(result.output);
     for (std::string fault; std::getline(lines, fault);) {
         if (fault.starts_with("localserver: ")) continue;  // the server's own status
+        if (const auto doubt = DoubtIn(fault)) {
+            if (IsSettled(*doubt, scripts_)) continue;
+            fault = doubt->text;
+            if (doubt->IsRemark()) {
+                fmt::print("{}\n", fault);
+                continue;
+            }
+        }
         isTold = true;
         std::string bundle;
         for (const auto& [path, assets] : bundles_) {

@@ -133,7 +133,10 @@ std::optional<Package> Packer::Run() {
     CheckConfig();
     CheckPacks();
     const Bundles all = PackedBundles(true);
+    ReadScripts();
     CheckNames(all);
+    CheckNumbers();
+    CheckTexts();
     CheckLetters();
     CheckReferences(all);
     CheckWithClient();
@@ -486,6 +489,10 @@ bool Packer::Keep(const std::string& path, const std::string& bytes) {
 void Packer::Report(const std::string& failure, const std::string& bundle) {
     if (!bundle.empty()) failed_.insert(bundle);
     if (reported_.insert(failure).second) fmt::print(stderr, "{}\n", failure);
+}
+
+void Packer::Report(const Script& script, std::size_t line, const std::string& text) {
+    Report(SourceError(script.File(), line, text).what(), script.Bundle());
 }
 
 }  // namespace game::pack

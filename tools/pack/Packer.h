@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <filesystem>
 #include <map>
 #include <nlohmann/json.hpp>
@@ -13,6 +14,7 @@
 #include "pack/Package.h"
 #include "pack/Record.h"
 #include "pack/Scrambler.h"
+#include "pack/Script.h"
 #include "pack/Signer.h"
 #include "pack/Tables.h"
 
@@ -84,10 +86,23 @@ private:
     void CheckPacks();
     void CheckReferences(const Bundles& all);
     // Packer.Names.cpp
+    void ReadScripts();
     void CheckNames(const Bundles& all);
+    /// The functions that lists ask their windows' modules for.
+    void CheckGrids();
     std::set<std::string, std::less<>> WindowNames() const;
+    // Packer.Columns.cpp
+    void CheckResourceColumns(const Bundles& all);
+    /// Tells which mounts have no place for a rider. That is no fault.
+    void CheckSeats(const Bundles& all) const;
+    // Packer.Letters.cpp
     /// Tells which letters of the game's texts would be boxes. That is no fault.
     void CheckLetters() const;
+    // Packer.Numbers.cpp
+    /// Of two rows, or two texts, with one number the game keeps the last.
+    void CheckNumbers();
+    /// What templates show by its number.
+    void CheckTexts();
     // Packer.Checks.cpp
     /// Whether a fault that was told already may be the reason that a resource is missing.
     bool MayHaveFailed(std::string resource) const;
@@ -112,6 +127,7 @@ private:
     bool Keep(const std::string& path, const std::string& bytes);
     /// Tells it once. `bundle` is the path of the one that cannot be used.
     void Report(const std::string& failure, const std::string& bundle = {});
+    void Report(const Script& script, std::size_t line, const std::string& text);
 
     std::filesystem::path source_;
     std::filesystem::path out_;
@@ -122,6 +138,7 @@ private:
     nlohmann::json settings_;
     std::map<std::string, Assets> bundles_;           // by their paths in the package
     std::map<std::string, int> packs_;                // by resource paths of folders and bundles
+    std::deque<Script> scripts_;                      // and templates
     std::vector<std::filesystem::path> serverFiles_;  // below the sources
     std::string fileKey_;                             // empty unless the package is scrambled
     Scrambler scrambler_;

@@ -4,6 +4,7 @@
 #include <lua.h>
 #include <lualib.h>
 
+#include <cstdlib>
 #include <fstream>
 #include <iterator>
 #include <optional>
@@ -14,11 +15,46 @@ namespace game::server {
 namespace {
 
 constexpr int kDeepest = 12;
-constexpr int kMostInstructions = 100'000'000;  // a second or so; tables need some thousands
+
+/// What a file may use: a second or so, and far more memory than all tables together. Half of it
+/// ends a loop; the rest is for a single step.
+constexpr int kInstructionsPerStep = 100'000, kMostSteps = 1000;
+constexpr std::size_t kMostBytes = 128 << 20;
+
+struct Usage {
+    std::size_t bytes = 0;
+    int steps = 0;
+};
+
+void* Allocate(void* usage, void* block, std::size_t oldSize, std::size_t newSize) {
+    std::size_t& bytes = static_cast<Usage*>(usage)->bytes;
+    if (block == nullptr) oldSize = 0;  // Lua gives the kind of the new object there
+    if (newSize > oldSize && newSize - oldSize > kMostBytes - bytes) return nullptr;
+    void* moved = nullptr;
+    if (newSize == 0) {
+        std::free(block);
+    } else if (moved = std::realloc(block, newSize); moved == nullptr) {
+        return nullptr;
+    }
+    bytes += newSize - oldSize;
+    return moved;
+}
+
+Usage& UsageOf(lua_State* lua) {
+    void* usage = nullptr;
+    lua_getallocf(lua, &usage);
+    return *static_cast<Usage*>(usage);
+}
+
+std::set<std::string>& Asked() {
+    static std::set<std::string> names;
+    return names;
+}
 
 /// Null when there is none.
 template <class Kind>
 const Kind* Field(const Table& table, const Table::Key& key, const char* kindName) {
+    if (const auto* name = std::get_if<std::string>(&key)) Asked().insert(*name);
     const auto found = table.fields.find(key);
     if (found == table.fields.end()) return nullptr;
     if (const Kind* value = std::get_if<Kind>(&found->second)) return value;
@@ -53,6 +89,7 @@ Table CopyTable(lua_State* lua, int depth) {
     if (const int inherited = luaL_getmetafield(lua, -1, "__index"); inherited != LUA_TNIL) {
         if (inherited == LUA_TTABLE) table = CopyTable(lua, depth + 1);
         lua_pop(lua, 1);
+        for (const std::string& name : table.Names()) table.inherited.insert(name);
     }
     for (lua_pushnil(lua); lua_next(lua, -2); lua_pop(lua, 1)) {
         const std::optional<Table::Value> value = CopyValue(lua, depth);
@@ -72,21 +109,50 @@ void Run(lua_State* lua, const std::string& file) {
     const std::string code{std::istreambuf_iterator(in), {}};
     if (!in) throw std::runtime_error(file + ": cannot be read");
     const auto stop = [](lua_State* state, lua_Debug*) {
+        Usage& usage = UsageOf(state);
+        if (++usage.steps < kMostSteps && usage.bytes < kMostBytes / 2) return;
         luaL_where(state, 0);  // "luaL_error" names the line of the caller
         lua_pushliteral(state, "this loop does not end");
         lua_concat(state, 2);
         lua_error(state);
     };
-    lua_sethook(lua, stop, LUA_MASKCOUNT, kMostInstructions);
+    UsageOf(lua).steps = 0;
+    lua_sethook(lua, stop, LUA_MASKCOUNT, kInstructionsPerStep);
     // The chunk has no name, since Lua would shorten it, so the reason begins with ":LINE: ".
-    if (luaL_loadbufferx(lua, code.data(), code.size(), "=", "t") != LUA_OK ||
-        lua_pcall(lua, 0, 1, 0) != LUA_OK) {
-        const char* reason = lua_tostring(lua, -1);
-        throw std::runtime_error(file + (reason ? reason : ": fails"));
-    }
+    int status = luaL_loadbufferx(lua, code.data(), code.size(), "=", "t");
+    if (status == LUA_OK) status = lua_pcall(lua, 0, 1, 0);
+    const bool isFull = status == LUA_OK && UsageOf(lua).bytes > kMostBytes / 2;
+    if (status == LUA_ERRMEM || isFull) throw std::runtime_error(file + ": it fills the memory");
+    if (status == LUA_OK) return;
+    const char* reason = lua_tostring(lua, -1);
+    throw std::runtime_error(file + (reason ? reason : ": fails"));
+}
+
+/// Has the table on top of the stack, which goes by that name, add to `unknown` what it lacks.
+void WatchForUnknown(lua_State* lua, const char* table,
+                     std::vector<ScriptTables::UnknownName>& unknown) {
+    const auto add = [](lua_State* state) {
+        lua_Debug caller = {};
+        if (lua_type(state, 2) != LUA_TSTRING || !lua_getstack(state, 1, &caller)) return 0;
+        lua_getinfo(state, "l", &caller);
+        auto* names = static_cast<std::vector<ScriptTables::UnknownName>*>(
+            lua_touserdata(state, lua_upvalueindex(1)));
+        names->push_back(
+            {lua_tostring(state, lua_upvalueindex(2)) + std::string(lua_tostring(state, 2)), "",
+             caller.currentline});
+        return 0;
+    };
+    lua_newtable(lua);
+    lua_pushlightuserdata(lua, &unknown);
+    lua_pushstring(lua, table);
+    lua_pushcclosure(lua, add, 2);
+    lua_setfield(lua, -2, "__index");
+    lua_setmetatable(lua, -2);
 }
 
 }  // namespace
+
+const std::set<std::string>& Table::AskedNames() { return Asked(); }
 
 double Table::Number(const Key& key, double fallback) const {
     const auto* number = Field<double>(*this, key, "number");
@@ -129,11 +195,20 @@ std::vector<std::string> Table::Names() const {
 
 ScriptTables::ScriptTables(const std::string& constantsFile, const std::string& dataFolder,
                            const std::vector<std::string>& names) {
-    const std::unique_ptr<lua_State, decltype(&lua_close)> state(luaL_newstate(), lua_close);
+    Usage usage;
+    const std::unique_ptr<lua_State, decltype(&lua_close)> state(lua_newstate(&Allocate, &usage),
+                                                                 lua_close);
     lua_State* lua = state.get();
     Run(lua, constantsFile);
     lua_pushglobaltable(lua);
     constants = CopyTable(lua, 0);
+    WatchForUnknown(lua, "", unknownNames);
+    for (const std::string& group : constants.Names()) {
+        if (lua_getfield(lua, -1, group.c_str()) == LUA_TTABLE) {
+            WatchForUnknown(lua, (group + ".").c_str(), unknownNames);
+        }
+        lua_pop(lua, 1);
+    }
 
     luaL_requiref(lua, LUA_GNAME, luaopen_base, true);
     luaL_requiref(lua, LUA_MATHLIBNAME, luaopen_math, true);
@@ -142,7 +217,9 @@ ScriptTables::ScriptTables(const std::string& constantsFile, const std::string& 
     for (const std::string& name : names) {
         lua_settop(lua, 0);
         const std::string file = dataFolder + "/" + name + ".lua";
+        const std::size_t known = unknownNames.size();
         Run(lua, file);
+        for (std::size_t i = known; i < unknownNames.size(); ++i) unknownNames[i].file = file;
         if (!lua_istable(lua, -1)) throw std::runtime_error(file + ": returns no table");
         data.fields[name] = *CopyValue(lua, 0);
     }

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <memory>
+#include <set>
 #include <stdexcept>
 #include <string>
 #include <variant>
@@ -34,7 +35,11 @@ public:
     /// The keys that are texts.
     std::vector<std::string> Names() const;
 
-    std::map<Key, Value> fields;  // a boolean is 0 or 1; functions are left out
+    std::map<Key, Value> fields;      // a boolean is 0 or 1; functions are left out
+    std::set<std::string> inherited;  // the names that it takes over where it has none of its own
+
+    /// All names that a field was ever asked for by. For the check, which runs on one thread.
+    static const std::set<std::string>& AskedNames();
 };
 
 /// The game's own data files, read in a Lua state of their own.
@@ -43,8 +48,15 @@ struct ScriptTables {
     ScriptTables(const std::string& constantsFile, const std::string& dataFolder,
                  const std::vector<std::string>& names);
 
+    /// What a data file asks for although nothing defines it, such as "armour" or "ItemProp.Typo".
+    struct UnknownName {
+        std::string name, file;
+        int line;
+    };
+
     Table constants;  // the tables that the first file defines as globals
     Table data;       // what each of the others returns, by its name
+    std::vector<UnknownName> unknownNames;
 };
 
 }  // namespace game::server

@@ -18,6 +18,10 @@ TableCheck::TableCheck(const std::string& tablesFolder, const char* table, const
 }
 
 void TableCheck::Tell(int row, const std::string& sign, const std::string& fault) {
+    faults_.push_back(TextOf(row, sign, fault));
+}
+
+std::string TableCheck::TextOf(int row, const std::string& sign, const std::string& fault) const {
     const auto find = [this](std::size_t from, const std::string& text) {
         while (from < lines_.size() && lines_[from].find(text) == std::string::npos) ++from;
         return from;
@@ -27,11 +31,19 @@ void TableCheck::Tell(int row, const std::string& sign, const std::string& fault
     while (!partBegins_.empty() && find(part + 1, partBegins_) < lines_.size()) {
         part = find(part + 1, partBegins_);
     }
-    const std::size_t start = find(part, fmt::format("[{}]", row));
-    std::size_t line = sign.empty() ? start : find(start, sign);
-    if (line >= find(start + 1, "] = {")) line = start;  // it is the next row's
+    const std::string rowBegins = fmt::format("[{}]", row);
+    const std::size_t first = find(part, rowBegins);
+    std::size_t line = first;
+    // Some rows of a table without parts have further columns below.
+    for (std::size_t start = first; !sign.empty() && start < lines_.size();
+         start = partBegins_.empty() ? find(start + 1, rowBegins) : lines_.size()) {
+        const std::size_t found = find(start, sign);
+        if (found >= find(start + 1, "] = {")) continue;  // it is the next row's
+        line = found;
+        break;
+    }
     const std::string place = line < lines_.size() ? fmt::format(":{}", line + 1) : "";
-    faults_.push_back(fmt::format("{}{}: {} {}: {}", file_, place, rowName_, row, fault));
+    return fmt::format("{}{}: {} {}: {}", file_, place, rowName_, row, fault);
 }
 
 }  // namespace game::server

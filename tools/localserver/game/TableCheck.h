@@ -16,6 +16,8 @@ public:
 
     /// `sign` stands in the line that is to be named, in or below the one where the row begins.
     void Tell(int row, const std::string& sign, const std::string& fault);
+    /// The text that `Tell` would add to the faults.
+    std::string TextOf(int row, const std::string& sign, const std::string& fault) const;
 
     /// A row may name none.
     template <class Row>

@@ -4,8 +4,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 #include <exception>
 #include <filesystem>
+#include <fstream>
 #include <map>
 #include <set>
 #include <sstream>
@@ -86,16 +88,115 @@ void CheckColumns(const Table& rows, const NeededColumns& needed, TableCheck& ch
     }
 }
 
-void CheckAllColumns(const World& world, std::vector<std::string>& faults) {
+/// Columns that neither the server asks for nor the defaults have, such as "spead".
+void FindStrayColumns(const Table& rows, const NeededColumns& needed, const TableCheck& check,
+                      std::vector<Doubt>& doubts) {
+    std::set<std::string> known = Table::AskedNames();
+    std::istringstream columns(needed.columns);
+    for (std::string column; columns >> column;) known.insert(column.substr(0, column.find('.')));
+    for (const auto& [id, row] : rows.Rows()) {
+        for (const std::string& name : row->Names()) {
+            if (row->inherited.contains(name) || !known.insert(name).second) continue;  // tell once
+            doubts.push_back({name, /*isFault=*/false,
+                              check.TextOf(id, name + " =", name + ": nothing uses this column")});
+        }
+    }
+}
+
+/// Whether a value in that line ends with the name.
+bool EndsValue(const std::string& line, const std::string& name) {
+    const std::size_t start = line.find(name);
+    if (start == std::string::npos) return false;
+    const std::size_t next = line.find_first_not_of(" \t\r", start + name.size());
+    return next == std::string::npos || line.find_first_of(",;}", next) == next ||
+           line.compare(next, 2, "--") == 0;
+}
+
+/// A name that is tested may well be unknown. One that is a value by itself should not be.
+void FindUnknownNames(const ScriptTables& tables, Findings& findings) {
+    for (const auto& [name, file, line] : tables.unknownNames) {
+        std::ifstream stream(file);
+        std::string code;
+        for (int i = 0; i < line; ++i) std::getline(stream, code);
+        const std::size_t group = name.find('.') + 1;  // 0 without one
+        if (!EndsValue(code, name.substr(group))) continue;
+        const std::string text = fmt::format("{}:{}: there is no {}", file, line, name);
+        if (group > 0) {
+            findings.faults.push_back(text);
+        } else {
+            findings.doubts.push_back({name, /*isFault=*/true, text});
+        }
+    }
+}
+
+/// Lets `use` have each row, and tells what is of the wrong kind there.
+template <class F>
+void ForEachRow(const Table& rows, TableCheck check, const F& use) {
+    for (const auto& [id, row] : rows.Rows()) {
+        const auto tell = [&, id = id](const char* column, const std::string& fault) {
+            check.Tell(id, column, fmt::format("{}: {}", column, fault));
+        };
+        try {
+            use(*row, tell);
+        } catch (const WrongField& fault) {
+            check.Tell(id, fault.name, fault.what());
+        }
+    }
+}
+
+/// What the client alone plays: sounds by their ids, 0 or an empty text for none, and the hits of a
+/// skill.
+void CheckPlayed(const World& world, const Table& data, std::vector<std::string>& faults) {
+    const auto check = [&](const char* table, const char* rowName, const char* part = "") {
+        return TableCheck(world.tablesFolder, table, rowName, faults, part);
+    };
+    const auto require = [&](const auto& tell, const char* column, int sound) {
+        if (sound == 0 || data["Sounds"].fields.contains(sound)) return;
+        tell(column, fmt::format("there is no sound {}", sound));
+    };
+    ForEachRow(data["Maps"], check("Maps", "map"), [&](const Table& map, const auto& tell) {
+        require(tell, "music", map.Int("music"));
+    });
+    const Table& actors = data["Actors"];
+    ForEachRow(actors["players"], check("Actors", "calling", "players"),
+               [&](const Table& calling, const auto& tell) {
+                   require(tell, "deathSound", calling.Int("deathSound"));
+               });
+    ForEachRow(actors["monsters"], check("Actors", "monster", "monsters"),
+               [&](const Table& monster, const auto& tell) {
+                   const Table& sounds = monster["sounds"];
+                   for (const std::string& moment : sounds.Names()) {
+                       std::istringstream some(sounds.Text(moment));  // "90031#60;90036#40"
+                       for (std::string each; std::getline(some, each, ';');) {
+                           require(tell, "sounds", std::atoi(each.c_str()));
+                       }
+                   }
+               });
+    ForEachRow(data["Skills"], check("Skills", "skill"), [&](const Table& skill, const auto& tell) {
+        skill["hits"].Ints();
+        require(tell, "hitSound", skill.Int("hitSound"));
+        const Table& sounds = skill["sounds"];
+        for (const auto& [delay, sound] : sounds.fields) {
+            require(tell, "sounds", sounds.Int(delay));
+        }
+    });
+}
+
+void CheckAllColumns(const World& world, Findings& findings) {
     std::set<std::string> names;
     for (const NeededColumns& needed : kNeeded) names.insert(needed.table);
     const ScriptTables tables(world.constantsFile, world.tablesFolder,
                               {names.begin(), names.end()});
     for (const NeededColumns& needed : kNeeded) {
-        TableCheck check(world.tablesFolder, needed.table, needed.rowName, faults, needed.part);
+        TableCheck check(world.tablesFolder, needed.table, needed.rowName, findings.faults,
+                         needed.part);
         const Table& whole = tables.data[needed.table];
-        CheckColumns(*needed.part != '\0' ? whole[needed.part] : whole, needed, check);
+        const Table& rows = *needed.part != '\0' ? whole[needed.part] : whole;
+        CheckColumns(rows, needed, check);
+        FindStrayColumns(rows, needed, check, findings.doubts);
     }
+    FindUnknownNames(tables, findings);
+    CheckPlayed(world, tables.data, findings.faults);
     // "Data.velt3d" holds the tables, and "Data/Windows.velt3d" the features' windows.
     const std::filesystem::path folder =
         std::filesystem::path(world.tablesFolder).replace_extension() / "Windows.velt3d";
@@ -104,8 +205,10 @@ void CheckAllColumns(const World& world, std::vector<std::string>& faults) {
         if (file.path().extension() != ".lua") continue;
         const std::string name = file.path().stem().string();
         const ScriptTables windows(world.constantsFile, folder.string(), {name});
-        TableCheck check(folder.string(), name.c_str(), kOfWindows.rowName, faults);
+        TableCheck check(folder.string(), name.c_str(), kOfWindows.rowName, findings.faults);
         CheckColumns(windows.data[name], kOfWindows, check);
+        FindStrayColumns(windows.data[name], kOfWindows, check, findings.doubts);
+        FindUnknownNames(windows, findings);
     }
 }
 
@@ -338,11 +441,12 @@ void CheckActors(const World& world, std::vector<std::string>& faults) {
 
 }  // namespace
 
-std::vector<std::string> FaultsOf(const World& world) {
-    std::vector<std::string> faults;
-    CheckAllColumns(world, faults);
+Findings Examine(const World& world) {
+    Findings findings;
+    std::vector<std::string>& faults = findings.faults;
+    CheckAllColumns(world, findings);
     CheckAllIds(world, faults);
-    if (!faults.empty()) return faults;  // the others would follow from them
+    if (!faults.empty()) return findings;  // the others would follow from them
     TableCheck maps(world.tablesFolder, "Maps", "map", faults);
     for (const auto& [id, map] : world.maps) {
         try {
@@ -359,7 +463,7 @@ std::vector<std::string> FaultsOf(const World& world) {
     for (const auto& [id, skill] : world.skills) {
         skills.Require(id, world.buffs, skill.buff, "buff");
     }
-    return faults;
+    return findings;
 }
 
 }  // namespace game::server
