@@ -262,6 +262,36 @@ class Pack(unittest.TestCase):
             self.assertEqual(self.pack(), [])
             self.assertEqual("Actors.lua:2: Elk has no HorseRidePos" in self.remarks, told)
 
+    def test_what_the_players_clients_lack(self):
+        def pack(version, old=None):
+            self.write("game_config.txt", f"game_ver=1\ndata_ver={version}\n")
+            update = ["--update", old, f"update-{version}"] if old else []
+            packed = subprocess.run([PACK, "source", str(version), *update], cwd=self.folder, text=True,
+                                    capture_output=True)
+            self.assertEqual(packed.returncode, 0, packed.stderr)
+            return packed.stderr.splitlines()
+
+        script = "hot_fix_file/ResFile/Lua/LuaLogic/Manager.velt3d/News.lua"
+        self.write(script, "local mine = {}\nfunction mine.Find() end\n")
+        self.assertEqual(pack(10), [])
+        # Today's client has two things more than that of the release.
+        classes = self.folder / "10/.classes"
+        new = "- `:IsNull(", "- `SceneObject.Find("
+        classes.write_text("".join(line for line in classes.read_text().splitlines(True) if not line.startswith(new)))
+
+        self.write(script, 'mine.Find()\nlocal lamp = Core.SceneObject.Find("Lamp")\nif lamp:IsNull() then return end\n')
+        told = [f"source/{script}:2: the clients of 10 have no SceneObject.Find",
+                f"source/{script}:3: the clients of 10 have no IsNull"]
+        faults = pack(11, "10")
+        self.assertEqual(faults[:-1], told)
+        self.assertIn("raise game_ver", faults[-1])
+        # The players of 11 still have the client of 10, also when the release is packed again.
+        self.assertEqual(pack(11), [])
+        self.write(script, (self.folder / "source" / script).read_text() + "-- Tested.\n")
+        self.assertEqual(len(pack(12, "11")), 3)
+        (self.folder / "11/.classes").unlink()
+        self.assertIn("nobody can tell", "".join(pack(13, "11")))
+
 
 if __name__ == "__main__":
     unittest.main()

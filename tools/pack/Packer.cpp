@@ -153,7 +153,9 @@ std::optional<Package> Packer::Run() {
     for (const std::string& path : FilesOf(before_)) {
         if (!package.packs.contains(path)) fs::remove(out_ / path);
     }
-    return reported_.empty() ? std::optional(package) : std::nullopt;
+    if (!reported_.empty()) return {};
+    CheckClients();
+    return package;
 }
 
 void Packer::ReadSettings() {

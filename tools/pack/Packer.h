@@ -20,6 +20,8 @@
 
 namespace game::pack {
 
+class ClassList;
+
 /// How to pack, in the root of the sources.
 constexpr char kSettings[] = "pack.json";
 /// What the client and its servers have to agree on.
@@ -116,6 +118,11 @@ private:
     /// Has the local server read its files, when they have changed.
     void CheckWithServer();
     void KeepServerFiles();
+    // Packer.Clients.cpp
+    /// Keeps the list of what scripts reach of the players' client, and tells what an update uses
+    /// beyond it.
+    void CheckClients() const;
+    void TellNewNames(const ClassList& old, const ClassList& now) const;
     /// Puts the drafts in their places.
     void Install(const std::vector<Task>& tasks);
     void KeepLastGood();
