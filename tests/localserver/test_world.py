@@ -1,6 +1,7 @@
 """The rules of the local server's world, played on a told clock."""
 
 import collections
+import concurrent.futures
 import itertools
 import json
 import math
@@ -15,6 +16,7 @@ from fixture import LocalServerTest
 CHOP, LOG_SPLITTER, WHIRLWIND, SPARK = 1101, 1111, 1112, 1201
 OIL, TUSK, PELT, EMBEREDGE, MOONLAMP = 40057, 501, 502, 211, 212
 BOAR, WOLF, WARDEN = 1, 2, 4
+FLY_TO_MAP = 2
 OFFERED, DONE, TAKEN = 1, 2, 3
 
 
@@ -30,9 +32,9 @@ class WorldTest(LocalServerTest):
             self.assertEqual(self.order(line), "ok")
         self.run_for(10)
 
-    def run_for(self, seconds=0.0):
-        """Lets the time pass, and gives all messages that came, by name."""
-        hero, met = self.hero, collections.defaultdict(list)
+    def run_for(self, seconds=0.0, player=None):
+        """Lets the time pass, and gives all messages that came to the hero or that player, by name."""
+        hero, met = player or self.hero, collections.defaultdict(list)
         steps = round(seconds * 20)
         for step in range(steps + 1):
             if step == steps:
@@ -226,6 +228,69 @@ class Fighting(WorldTest):
             warned += [half_second / 2 for cast in casts if cast["eidSrc"] == warden and cast["skillid"] > 2010]
         self.assertGreater(len(warned), 3)
         self.assertGreaterEqual(min(b - a for a, b in zip(warned, warned[1:])), 4.5)
+
+
+class Together(WorldTest):
+    """Three friends stand in sight of the warrior."""
+
+    def setUp(self):
+        super().setUp()
+        self.ben, self.cid, self.dora = (self.enter(name) for name in ("Ben", "Cid", "Dora"))
+        self.order("give exp 5000")
+        self.run_for(10)
+        self.order("life on")
+
+    def enter(self, name):
+        with concurrent.futures.ThreadPoolExecutor() as beside:
+            player = beside.submit(self.play, name)
+            while not player.done():
+                self.run_for()
+            return player.result()
+
+    def hit(self, monster, amount, *players):
+        for player in players:
+            self.assertEqual(self.order(f"hurt {monster} {amount} 0 {player.entered['eid']}"), "ok")
+
+    def gains(self, player):
+        """Experience, coins and items that a player has got since he was last asked."""
+        met = self.run_for(player=player)
+        return (sum(level["mExperienceAdd"] for level in met["MsgUpdPlayerLvlExpNotify"]),
+                len(met["MsgUpdPlayerCapitalNotify"]), len(met["MsgMapMeetItemNotify"]))
+
+    def test_all_who_have_fought_a_monster_earn(self):
+        self.order(f"quest 10 {TAKEN}")
+        self.order("pet 1")
+        self.run_for(0.1)
+        (pet,) = self.near("pet", 1)
+        warden = self.order(f"spawn {WARDEN} 0 -40")
+        self.hit(warden, 10, self.ben, self.ben, self.cid, self.dora)
+        self.order(f"hurt {warden} 10 0 {pet}")
+
+        self.order(f"hurt {self.cid.entered['eid']} 9999")
+        self.ben.close()
+        self.run_for(1)
+        self.ben = self.enter("Ben")
+        self.dora.send("MsgFuncDataOperatorRequest", funcid=FLY_TO_MAP, datax=1002)
+        for player in (self.ben, self.cid, self.dora):
+            self.gains(player)
+        self.hit(warden, 9999, self.cid)
+        self.run_for(2)
+        self.assertEqual([self.gains(player) for player in (self.ben, self.cid, self.dora)],
+                         [(500, 1, 3), (500, 1, 3), (0, 0, 0)])
+        self.assertEqual(self.facts("quest")["quest"], 11)
+
+    def test_a_monster_heals_when_nobody_is_left(self):
+        wolf = self.order(f"spawn {WOLF} 0 -40 1 5000")
+        self.hit(wolf, 100, self.hero, self.ben)
+        for fallen, health in ((self.hero, 4800), (self.ben, 5000)):
+            self.order(f"hurt {fallen.entered['eid']} 9999")
+            self.run_for(3)
+            self.assertEqual(self.facts(f"where {wolf}")["hp"], health)
+        friends = self.ben, self.cid
+        for player in friends:
+            self.gains(player)
+        self.hit(wolf, 5000, self.cid)
+        self.assertEqual([self.gains(player)[0] for player in friends], [0, 24])
 
 
 class Owning(WorldTest):

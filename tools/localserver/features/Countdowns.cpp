@@ -1,7 +1,5 @@
 #include "localserver/features/Countdowns.h"
 
-#include <algorithm>
-
 #include "localserver/game/Router.h"
 #include "localserver/game/Scenes.h"
 #include "localserver/game/World.h"
@@ -28,10 +26,8 @@ Countdowns::Countdowns(const Services& services) : world_(services.world), sim_(
 void Countdowns::Announce(const Player& player) const {
     const int scene = player.entity.scene;
     const int seconds = world_.maps.Get(scene).countdownSeconds;
-    const bool isAlone = std::ranges::none_of(sim_.RealPlayers(), [&](const Entity* other) {
-        return other != &player.entity && other->scene == scene;
-    });
-    if (seconds == 0 || !isAlone || !RestBosses(scene, kLongestRestSeconds)) return;
+    if (seconds == 0 || !sim_.IsAlone(player.entity) || !RestBosses(scene, kLongestRestSeconds))
+        return;
     player.connection->Send(
         MsgUpdSceneProps32Notify{world_.Id("SceneProp.scene_count_down"), seconds});
 }

@@ -15,6 +15,7 @@ namespace game::server {
 
 class Buffs;
 class Mounts;
+class Scenes;
 class Vitals;
 struct Player;
 struct SkillRow;
@@ -25,11 +26,15 @@ class Fights {
 public:
     /// `killer` is the pet's owner for a pet's blow, and null when there is none.
     using DeathHook = std::function<void(Entity& victim, Entity* killer)>;
+    using VictoryHook = std::function<void(Player& player, const Entity& monster)>;
 
     explicit Fights(const Services& services);
 
     /// Hooks remove no entity at once.
     void OnDeath(DeathHook hook) { deathHooks_.push_back(std::move(hook)); }
+    /// Runs for each player in the scene who has hurt the monster in its last fight, dead ones
+    /// included.
+    void OnVictory(VictoryHook hook) { victoryHooks_.push_back(std::move(hook)); }
 
     /// Whether it is free to cast the skill, at whatever distance.
     bool IsReady(const Entity& caster, const SkillRow& skill) const;
@@ -54,6 +59,7 @@ private:
     /// Players attack monsters, and each other as their PK mode says.
     bool IsEnemy(const Entity& one, const Entity& other) const;
 
+    void Die(Entity& victim, Entity* killer);
     void SendSkills(const Player& player) const;
     void Request(Player& player, int skill, EntityId target, std::optional<Cell> aim,
                  std::int16_t step);
@@ -70,11 +76,13 @@ private:
     void AddOrders(Control& control);
 
     const World& world_;
+    Scenes& scenes_;
     Simulation& sim_;
     Buffs& buffs_;
     Mounts& mounts_;
     Vitals& vitals_;
     std::vector<DeathHook> deathHooks_;
+    std::vector<VictoryHook> victoryHooks_;
     std::optional<double> damageDelay_ = 0;  // of real players' casts; empty: it never comes
 };
 

@@ -38,11 +38,8 @@ Loot::Loot(const Services& services)
       sim_(services.sim),
       bag_(services.features.Get<Bag>(services)),
       progress_(services.features.Get<Progress>(services)) {
-    services.features.Get<Fights>(services).OnDeath(
-        [this](const Entity& victim, const Entity* killer) {
-            Player* player = killer ? scenes_.PlayerOf(*killer) : nullptr;
-            if (player && victim.kind == EntityKind::Monster) Reward(*player, victim);
-        });
+    services.features.Get<Fights>(services).OnVictory(
+        [this](Player& player, const Entity& monster) { Reward(player, monster); });
     services.router.On<MsgFetchItemRequest>(Stage::Playing, [this](Connection& c, const auto& m) {
         const Entity* drop = sim_.Find(m.eid);
         const ErrorCode error = PickUp(scenes_.PlayerOf(c), drop);
@@ -60,17 +57,17 @@ Loot::Loot(const Services& services)
     });
 }
 
-void Loot::Reward(Player& killer, const Entity& monster) {
+void Loot::Reward(Player& player, const Entity& monster) {
     const MonsterRow& row = world_.monsters.Get(monster.staticId);
     std::vector<int> items;
     for (const auto& [item, percent] : row.drops) {
         if (sim_.dice.Chance(percent)) items.push_back(item);
     }
-    progress_.AddExperience(killer, row.experience);
-    progress_.AddCurrency(killer, "money", row.money);
+    progress_.AddExperience(player, row.experience);
+    progress_.AddCurrency(player, "money", row.money);
     if (items.empty()) return;
     sim_.After(kFallSeconds,
-               [this, items, character = killer.character.id,
+               [this, items, character = player.character.id,
                 at = Place{monster.scene, monster.cell}] { Drop(character, items, at, kScatter); });
 }
 

@@ -15,14 +15,15 @@ class Progress;
 class Scenes;
 struct Player;
 
-/// What a kill brings: experience and money at once, and items on the ground, which only the killer
-/// sees and picks up. They wait for a character who goes, and are his when he comes back.
+/// What a dead monster brings to each player who has fought it: experience and money at once, and
+/// items of his own on the ground, which only he sees and picks up. They wait for a character who
+/// goes, and are his when he comes back.
 class Loot {
 public:
     explicit Loot(const Services& services);
 
 private:
-    void Reward(Player& killer, const Entity& monster);
+    void Reward(Player& player, const Entity& monster);
     void Drop(std::int64_t character, const std::vector<int>& items, const Place& origin,
               float radius);
     /// Makes what lies there for the character his, as he is now, and tells him of it.

@@ -13,6 +13,7 @@
 #include "localserver/Control.h"
 #include "localserver/features/Buffs.h"
 #include "localserver/features/Fights.h"
+#include "localserver/game/Scenes.h"
 #include "localserver/game/World.h"
 #include "localserver/sim/Ground.h"
 #include "localserver/sim/Simulation.h"
@@ -51,6 +52,13 @@ Monsters::Monsters(const Services& services)
     sim_.OnTick([this] {
         if (!sim_.isLiving) return;
         for (Entity* monster : sim_.Watched(EntityKind::Monster)) Think(*monster);
+    });
+    services.scenes.OnEnterScene([this](const Player& player) {
+        if (!sim_.IsAlone(player.entity)) return;
+        // They have stood still since their last opponent left the scene.
+        for (Entity* monster : sim_.InScene(player.entity.scene, EntityKind::Monster)) {
+            if (monster->IsAlive() && monster->target != 0) GiveUp(*monster);
+        }
     });
     fights_.OnDeath([this](const Entity& victim, const Entity*) {
         if (victim.kind == EntityKind::Monster) DeleteLater(victim);
@@ -92,10 +100,13 @@ void Monsters::DeleteLater(const Entity& monster) {
                });
 }
 
-bool Monsters::CanAttack(const Entity& monster, const Entity* target) const {
+bool Monsters::IsInReach(const Entity& monster, const Entity* target) {
     return target && target->kind == EntityKind::Player && target->scene == monster.scene &&
-           target->IsAlive() && sim_.Now() >= target->safeUntil &&
-           Distance(target->cell, monster.origin) <= kLeash;
+           target->IsAlive() && Distance(target->cell, monster.origin) <= kLeash;
+}
+
+bool Monsters::CanAttack(const Entity& monster, const Entity* target) const {
+    return IsInReach(monster, target) && sim_.Now() >= target->safeUntil;
 }
 
 void Monsters::Think(Entity& monster) {
@@ -103,7 +114,21 @@ void Monsters::Think(Entity& monster) {
         return;
     if (monster.target == 0) return Roam(monster);
     const Entity* target = sim_.Find(monster.target);
-    CanAttack(monster, target) ? Fight(monster, *target) : GiveUp(monster);
+    CanAttack(monster, target) ? Fight(monster, *target) : TurnToNext(monster);
+}
+
+void Monsters::TurnToNext(Entity& monster) {
+    std::vector<Entity*> left = sim_.RealPlayers();
+    std::erase_if(left, [&](const Entity* player) {
+        return !monster.hurtBy.contains(player->connection->characterId) ||
+               !IsInReach(monster, player);
+    });
+    if (left.empty()) return GiveUp(monster);
+    std::erase_if(left, [&](const Entity* player) { return !CanAttack(monster, player); });
+    if (left.empty()) return sim_.Halt(monster);  // they have only just come back
+    monster.target = (*std::ranges::min_element(left, {}, [&](const Entity* player) {
+                         return Distance(player->cell, monster.cell);
+                     }))->id;
 }
 
 void Monsters::Roam(Entity& monster) {
@@ -205,6 +230,7 @@ void Monsters::Chase(Entity& monster, Cell to) {
 
 void Monsters::GiveUp(Entity& monster) {
     monster.target = 0;
+    monster.hurtBy.clear();
     monster.ready.clear();
     if (std::exchange(monster.health, monster.maxHealth) != monster.maxHealth) {
         sim_.TellOthers(monster,

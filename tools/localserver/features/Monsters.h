@@ -12,9 +12,10 @@ namespace game::server {
 class Buffs;
 class Fights;
 
-/// Monsters roam round their homes, chase and strike those who hit them or come too near, give up
-/// far from home, and come back some time after their death. Those without skills only stand still
-/// while they are hit.
+/// Monsters roam round their homes, chase and strike those who hit them or come too near, and come
+/// back some time after their death. When the one whom they chase falls or leaves, they turn to the
+/// next who has hurt them; they give up, and heal, when nobody is left near their home. Those
+/// without skills only stand still while they are hit.
 class Monsters {
 public:
     explicit Monsters(const Services& services);
@@ -35,6 +36,9 @@ private:
     /// those who stand there.
     Cell PlaceBeside(const Entity& target, const Entity& monster, float distance) const;
     void GiveUp(Entity& monster);
+    /// Chooses the nearest of those who have hurt it, or gives up.
+    void TurnToNext(Entity& monster);
+    static bool IsInReach(const Entity& monster, const Entity* target);
     bool CanAttack(const Entity& monster, const Entity* target) const;
     std::string SpawnByOrder(Arguments words);
     void RemoveByOrder(const std::string& who);

@@ -55,11 +55,9 @@ Quests::Quests(const Services& services)
     });
     scenes.OnEnterScene([this](Player& player) { Review(player); });
     bag_.OnChange([this](Player& player) { Review(player); });
-    services.features.Get<Fights>(services).OnDeath(
-        [this, &scenes](const Entity& victim, const Entity* killer) {
-            Player* player = killer ? scenes.PlayerOf(*killer) : nullptr;
-            if (player && victim.kind == EntityKind::Monster)
-                Count(*player, QuestRow::Kind::Kill, victim.staticId);
+    services.features.Get<Fights>(services).OnVictory(
+        [this](Player& player, const Entity& monster) {
+            Count(player, QuestRow::Kind::Kill, monster.staticId);
         });
 
     services.router.On<MsgQuestAcceptRequest>(

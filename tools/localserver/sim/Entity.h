@@ -41,13 +41,14 @@ struct Entity {
     std::map<std::int16_t, std::string> textAttributes;  // set before it is first shown
 
     EntityId target = 0;
-    std::int16_t step = 0;        // of its last cast
-    double busyUntil = 0;         // a cast keeps it where it is
-    double safeUntil = 0;         // monsters and other players leave it alone
-    double lastFight = -1e9;      // when it last dealt or took damage, or its pet did
-    double lastBlow = -1e9;       // when it last dealt damage with its own hands
-    std::map<int, double> ready;  // by skill: the end of its cool-down
-    std::map<int, double> buffs;  // by buff: its end
+    std::set<std::int64_t> hurtBy;  // the characters who have hurt a monster in this fight
+    std::int16_t step = 0;          // of its last cast
+    double busyUntil = 0;           // a cast keeps it where it is
+    double safeUntil = 0;           // monsters and other players leave it alone
+    double lastFight = -1e9;        // when it last dealt or took damage, or its pet did
+    double lastBlow = -1e9;         // when it last dealt damage with its own hands
+    std::map<int, double> ready;    // by skill: the end of its cool-down
+    std::map<int, double> buffs;    // by buff: its end
 
     std::deque<Cell> route;  // what is left of a walk that the server leads
     Cell announced;          // where clients were last told that it goes

@@ -122,6 +122,12 @@ Entity& Simulation::Named(const std::string& who) {
     throw std::runtime_error("there is no entity " + who);
 }
 
+bool Simulation::IsAlone(const Entity& player) const {
+    return std::ranges::none_of(viewers_, [&](const Entity* other) {
+        return other != &player && other->scene == player.scene;
+    });
+}
+
 std::vector<Entity*> Simulation::InScene(int scene, EntityKind kind) {
     std::vector<Entity*> found;
     for (Entity& entity : entities_ | std::views::values) {

@@ -43,6 +43,8 @@ public:
     /// By its id, or "me" for the first real player. Throws std::runtime_error.
     Entity& Named(const std::string& who);
     const std::vector<Entity*>& RealPlayers() const { return viewers_; }
+    /// Whether no other real player is in its scene.
+    bool IsAlone(const Entity& player) const;
     /// Those of a scene, by id.
     std::vector<Entity*> InScene(int scene, EntityKind kind);
     /// Those of all scenes in which a real player is.
