@@ -281,10 +281,10 @@ class Game:
         self.socket.close()
 
 
-def play(server, name):
+def play(server, name, password="pass word"):
     """Logs in and enters with the account's first character, a new one when it has none."""
     game = Game(server.addresses["game"])
-    login = server.login(name)
+    login = server.login(name, password)
     characters = game.enter_server(login)["PlayerList"]
     if characters:
         character = characters[0]["pid"]

@@ -1,10 +1,13 @@
 #include "localserver/features/NetworkFaults.h"
 
 #include <cstddef>
+#include <stdexcept>
 #include <string>
 
+#include "localserver/Arguments.h"
 #include "localserver/Control.h"
 #include "localserver/game/GameServer.h"
+#include "localserver/sim/Simulation.h"
 
 namespace game::server {
 
@@ -34,8 +37,14 @@ NetworkFaults::NetworkFaults(const Services& services) {
         game.troubles.delaySeconds = std::stod(arguments);
         return "ok";
     });
-    control.On("cut", [&game](const std::string& arguments) {
-        const std::size_t after = arguments.empty() ? 0 : std::stoul(arguments);
+    control.On("cut", [&game, &sim = services.sim](Arguments words) {
+        const auto after = words.NextOr<std::size_t>(0);
+        if (!words.AtEnd()) {
+            Connection* connection = sim.Named(words.Word()).connection;
+            if (!connection) throw std::runtime_error("that is no real player");
+            connection->CutAfter(after);
+            return "ok";
+        }
         for (const auto& connection : game.Connections()) connection->CutAfter(after);
         return "ok";
     });
