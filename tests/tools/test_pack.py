@@ -209,7 +209,9 @@ class Pack(unittest.TestCase):
                                         ' effect = inHands("Trail") .. "Left,HitIce#20,Spark#RandName2"}\n',
             data + "/Windows.velt3d/Bag.lua": 'return {[25] = {name = "Bag"}}\n',
             data[:-4] + "Language.velt3d/en.lua": 'return {[96001] = "Bag"}\n',
-            script: '-- The bag.\nlocal actors = require("LuaLogic/Data/Actors")\nfunction Fill() end\n',
+            data + ".velt3d/Sounds.lua": 'return {[90001] = {volume = 1}}',
+            script: '-- The bag.\nlocal actors = require("LuaLogic/Data/Actors")\n'
+                    'function Fill() sounds:PlaySound(90001) return LanguageMnager.Get(96001) end\n',
             template: """{"components": [
                 {"class": "LuaComponent", "filePath": "LuaLogic/Window/Bag.lua"},
                 {"class": "LuaUI", "LuaGetStaticTextList": [{"languageKey": 96001}]},
@@ -232,6 +234,8 @@ class Pack(unittest.TestCase):
             (data + "/Windows.velt3d/Bag.lua", '"Bag"', '"Bug"', "Bag.lua:1: there is no Bug"),
             (script, "Data/Actors", "Data/Actor", "Bag.lua:2: there is no LuaLogic/Data/Actor"),
             (template, "Window/Bag", "Window/Bug", "Bag.json:2: there is no LuaLogic/Window/Bug.lua"),
+            (script, "90001", "90002", "Bag.lua:3: there is no sound 90002"),
+            (script, "96001", "96002", "Bag.lua:3: there is no text 96002"),
             (template, "96001", "96002", "Bag.json:3: there is no text 96002"),
             (template, '"Fill"', '"Full"', "Bag.json:4: LuaLogic/Window/Bag.lua has no Full"),
         ]:

@@ -48,7 +48,9 @@ std::string NewNameAt(const Script& script, std::size_t at, const ClassList& old
     }
     // `Core.Timer.Pause`, or `Core.Timer.Instance:Pause`
     const std::string type(textAt(2) == "Instance" ? textAt(4) : textAt(2));
-    if (now.HasMember(type, name) && !old.HasMember(type, name)) return type + "." + name;
+    if (now.HasMember(type, name) && !old.HasMember(type, name)) {
+        return old.HasClass(type) ? type + "." + name : type;
+    }
     if (isNewClass && type == "Core") return name;
     return (isNewClass || isNewMember) && !isOwn(name) ? name : "";
 }

@@ -5,10 +5,15 @@
 #include <algorithm>
 #include <cctype>
 #include <cstdlib>
+#include <deque>
+#include <iterator>
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
+#include <string_view>
 #include <utility>
+#include <vector>
 
 // The numbers by which the game knows its texts and the rows of its tables.
 namespace game::pack {
@@ -23,6 +28,25 @@ bool IsWholeNumber(std::string_view text) {
     return !text.empty() && std::ranges::all_of(text, [](char letter) {
         return std::isdigit(static_cast<unsigned char>(letter)) != 0;
     });
+}
+
+/// The numbers of the rows in some of the scripts. Nothing when there are none, or when a script
+/// works out numbers that are not written there.
+template <class F>
+std::optional<std::set<double>> NumbersIn(const std::deque<Script>& scripts, const F& isMeant) {
+    constexpr std::string_view kCode[] = {"for", "function", "repeat", "setmetatable", "while"};
+    std::set<double> numbers;
+    for (const Script& script : scripts) {
+        if (!isMeant(script)) continue;
+        const std::vector<Token>& tokens = script.Tokens();
+        for (std::size_t i = 0; i < tokens.size(); ++i) {
+            const bool isWord = tokens[i].kind == Token::Kind::Word;
+            if (isWord && std::ranges::find(kCode, tokens[i].text) != std::end(kCode)) return {};
+            if (i < 2 || !tokens[i].IsSign("]") || !tokens[i - 2].IsSign("[")) continue;
+            numbers.insert(NumberOf(tokens[i - 1]));
+        }
+    }
+    return numbers.empty() ? std::nullopt : std::optional(numbers);
 }
 
 }  // namespace
@@ -48,31 +72,27 @@ void Packer::CheckNumbers() {
     }
 }
 
-void Packer::CheckTexts() {
-    std::set<double> numbers;
+void Packer::CheckUsedNumbers() {
+    const std::optional<std::set<double>> texts =
+        NumbersIn(scripts_, [](const Script& script) { return script.IsLanguage(); });
+    const std::optional<std::set<double>> sounds = NumbersIn(
+        scripts_, [](const Script& script) { return script.Path() == "LuaLogic/Data/Sounds.lua"; });
     for (const Script& script : scripts_) {
-        if (!script.IsLanguage()) continue;
-        const auto& tokens = script.Tokens();
-        // Numbers that are worked out are not known here.
-        constexpr std::string_view kCode[] = {"for", "function", "repeat", "setmetatable", "while"};
-        if (std::ranges::any_of(tokens, [&](const Token& token) {
-                return token.kind == Token::Kind::Word &&
-                       std::ranges::find(kCode, token.text) != std::end(kCode);
-            })) {
-            return;
-        }
-        for (std::size_t i = 2; i < tokens.size(); ++i) {
-            if (tokens[i].IsSign("]") && tokens[i - 2].IsSign("[")) {
-                numbers.insert(NumberOf(tokens[i - 1]));
-            }
-        }
-    }
-    if (numbers.empty()) return;
-    for (const Script& script : scripts_) {
-        if (!script.IsTemplate()) continue;
-        for (const Token* key : script.ValuesOf("languageKey")) {
-            if (key->kind != Token::Kind::Number || numbers.contains(NumberOf(*key))) continue;
-            Report(script, key->line, fmt::format("there is no text {}", key->text));
+        const std::vector<Token>& tokens = script.Tokens();
+        for (std::size_t i = 4; i + 1 < tokens.size(); ++i) {
+            if (tokens[i].kind != Token::Kind::Number) continue;
+            // `Get(94053 + calling)` begins with a number that nobody needs.
+            const std::string_view next = tokens[i + 1].text;
+            if (next != "," && next != ")" && next != "}") continue;
+            const auto require = [&](const auto& numbers, const char* kind) {
+                if (!numbers || numbers->contains(NumberOf(tokens[i]))) return;
+                Report(script, tokens[i].line,
+                       fmt::format("there is no {} {}", kind, tokens[i].text));
+            };
+            const std::string_view user = tokens[i - 2].text;  // `PlaySound(90001`
+            const bool isText = user == "languageKey" || tokens[i - 4].text == "LanguageMnager";
+            if (isText) require(texts, "text");
+            if (user == "PlaySound") require(sounds, "sound");
         }
     }
 }

@@ -136,7 +136,7 @@ std::optional<Package> Packer::Run() {
     ReadScripts();
     CheckNames(all);
     CheckNumbers();
-    CheckTexts();
+    CheckUsedNumbers();
     CheckLetters();
     CheckReferences(all);
     CheckWithClient();

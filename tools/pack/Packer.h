@@ -103,8 +103,8 @@ private:
     // Packer.Numbers.cpp
     /// Of two rows, or two texts, with one number the game keeps the last.
     void CheckNumbers();
-    /// What templates show by its number.
-    void CheckTexts();
+    /// Texts that templates and scripts show by their numbers, and sounds that scripts play.
+    void CheckUsedNumbers();
     // Packer.Checks.cpp
     /// Whether a fault that was told already may be the reason that a resource is missing.
     bool MayHaveFailed(std::string resource) const;

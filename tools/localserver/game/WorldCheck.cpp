@@ -151,7 +151,7 @@ void CheckPlayed(const World& world, const Table& data, std::vector<std::string>
         return TableCheck(world.tablesFolder, table, rowName, faults, part);
     };
     const auto require = [&](const auto& tell, const char* column, int sound) {
-        if (sound == 0 || data["Sounds"].fields.contains(sound)) return;
+        if (sound <= 0 || data["Sounds"].fields.contains(sound)) return;
         tell(column, fmt::format("there is no sound {}", sound));
     };
     ForEachRow(data["Maps"], check("Maps", "map"), [&](const Table& map, const auto& tell) {
