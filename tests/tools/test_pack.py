@@ -259,12 +259,12 @@ class Pack(unittest.TestCase):
         self.assertNotIn("spead", self.remarks)
 
     def test_a_mount_without_a_seat(self):
-        self.write(f"{TABLES}/Actors.lua", 'return {mounts = {\n[1] = {model = "Elk"}}}')
+        self.write(f"{TABLES}/Actors.lua", 'return {mounts = {\n[1] = {model = "Deer"},\n[2] = {model = "Elk"}}}')
         self.write("hot_fix_file/ResFile/Elk.json", '{"like": {"$asset": "ResFile/Deer"}}')
-        for deer, told in ("{}", True), ('{"components": [{"class": "HorseRidePos"}]}', False):
+        for deer, told in ("{}", 2), ('{"components": [{"class": "HorseRidePos"}]}', 0):
             self.write("hot_fix_file/ResFile/Deer.json", deer)
             self.assertEqual(self.pack(), [])
-            self.assertEqual("Actors.lua:2: Elk has no HorseRidePos" in self.remarks, told)
+            self.assertEqual(self.remarks.count("has no HorseRidePos"), told)
 
     def test_what_the_players_clients_lack(self):
         def pack(version, old=None):

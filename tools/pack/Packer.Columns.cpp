@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <functional>
 #include <iterator>
 #include <set>
 #include <span>
@@ -129,44 +128,42 @@ void Packer::CheckResourceColumns(const Bundles& all) {
 }
 
 void Packer::CheckSeats(const Bundles& all) const {
-    // In the sources of a resource, or of one that it is made of.
-    std::set<std::string> seen;
-    const std::function<bool(const std::string&)> hasSeat = [&](const std::string& resource) {
-        const std::string bundle = HolderOf(resource, all);
-        if (bundle.empty() || !seen.insert(bundle).second) return false;
-        for (const auto& [source, packed] : now_) {
-            if (!packed.files.contains(std::string(kDownloadable) + bundle +
-                                       std::string(kBundleEnding)))
-                continue;
-            for (const auto& [name, file] : bundles_.at(source)) {
-                if (ReadWhole(file).find("\"HorseRidePos") != std::string::npos) return true;
+    // In the sources of a model, or of one that it is made of.
+    const auto hasSeat = [&](const std::string& model) {
+        std::vector<std::string> open = {model};
+        for (std::set<std::string> seen; !open.empty();) {
+            const std::string bundle = HolderOf(open.back(), all);
+            open.pop_back();
+            if (bundle.empty() || !seen.insert(bundle).second) continue;
+            const std::string path = fmt::format("{}{}{}", kDownloadable, bundle, kBundleEnding);
+            for (const auto& [source, packed] : now_) {
+                if (!packed.files.contains(path)) continue;
+                for (const auto& [name, file] : bundles_.at(source)) {
+                    if (ReadWhole(file).find("\"HorseRidePos") != std::string::npos) return true;
+                }
             }
+            const std::set<std::string>& references = all.at(bundle)->references;
+            open.insert(open.end(), references.begin(), references.end());
         }
-        return std::ranges::any_of(all.at(bundle)->references, hasSeat);
+        return false;
     };
     for (const Script& script : scripts_) {
         if (script.Path() != "LuaLogic/Data/Actors.lua") continue;
-        const std::vector<TableEntry> entries = TableEntriesOf(script.Tokens());
-        const auto isIn = [&](const TableEntry& entry, std::string_view key) {
-            for (std::ptrdiff_t at = entry.around; at >= 0;) {
-                const TableEntry& around = entries[static_cast<std::size_t>(at)];
-                if (around.key != nullptr && around.key->text == key) return true;
-                at = around.around;
-            }
-            return false;
-        };
-        for (const TableEntry& entry : entries) {
-            if (entry.key == nullptr || entry.key->text != "model" || !isIn(entry, "mounts"))
+        for (const TableEntry& entry : TableEntriesOf(script.Tokens())) {
+            const auto isCalled = [](const TableEntry* each, std::string_view name) {
+                return each != nullptr && each->key != nullptr && each->key->text == name;
+            };
+            // mounts = {[1] = {model = ...
+            if (!isCalled(&entry, "model") || entry.around == nullptr ||
+                !isCalled(entry.around->around, "mounts")) {
                 continue;
+            }
             for (const Token* model : TextsOf(entry.value)) {
-                const std::string resource = "ResFile/" + std::string(model->text);
+                const std::string resource = fmt::format("ResFile/{}", model->text);
                 if (HolderOf(resource, all).empty() || hasSeat(resource)) continue;
-                fmt::print(
-                    "{}\n",
-                    SourceError(script.File(), model->line,
-                                fmt::format("{} has no HorseRidePos: its rider sits in the ground",
-                                            model->text))
-                        .what());
+                const std::string text = fmt::format(
+                    "{} has no HorseRidePos: its rider sits in the ground", model->text);
+                fmt::print("{}\n", SourceError(script.File(), model->line, text).what());
             }
         }
     }

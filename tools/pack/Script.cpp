@@ -164,18 +164,18 @@ std::vector<const Token*> Script::ValuesOf(std::string_view field) const {
     return values;
 }
 
-std::vector<TableEntry> TableEntriesOf(const std::vector<Token>& tokens) {
+std::deque<TableEntry> TableEntriesOf(const std::vector<Token>& tokens) {
     /// What stands between brackets, or between the words of a block.
     struct Frame {
-        const Token* table;          // null when it is none
-        std::ptrdiff_t around;       // as in the entries
-        std::ptrdiff_t entry = -1;   // the one that has begun
-        std::size_t valueBegin = 0;  // of that one
+        const Token* table;           // null when it is none
+        const TableEntry* around;     // as in the entries
+        TableEntry* entry = nullptr;  // the one that has begun
+        std::size_t valueBegin = 0;   // of that one
     };
     constexpr std::string_view kOpening[] = {"(", "{", "function", "if", "do", "repeat"};
     constexpr std::string_view kClosing[] = {")", "}", "end", "until"};
-    std::vector<TableEntry> entries;
-    std::vector<Frame> frames = {{nullptr, -1}};
+    std::deque<TableEntry> entries;
+    std::vector<Frame> frames = {{nullptr, nullptr}};
     for (std::size_t i = 0; i < tokens.size(); ++i) {
         const Token& token = tokens[i];
         if (token.kind == Kind::Text || token.kind == Kind::Number) continue;
@@ -184,24 +184,23 @@ std::vector<TableEntry> TableEntriesOf(const std::vector<Token>& tokens) {
         };
         const bool isSeparator = token.text == "," || token.text == ";";
         const bool closes = isOneOf(kClosing);
-        if (const Frame& frame = frames.back(); frame.entry >= 0 && (isSeparator || closes)) {
-            entries[static_cast<std::size_t>(frame.entry)].value =
-                std::span(tokens).subspan(frame.valueBegin, i - frame.valueBegin);
+        if (const Frame& frame = frames.back(); frame.entry && (isSeparator || closes)) {
+            frame.entry->value = std::span(tokens).subspan(frame.valueBegin, i - frame.valueBegin);
         }
         if (closes && frames.size() > 1) frames.pop_back();
         if (isOneOf(kOpening)) {
             const Frame& outer = frames.back();
-            frames.push_back({token.text == "{" ? &token : nullptr,
-                              outer.entry >= 0 ? outer.entry : outer.around});
+            frames.push_back(
+                {token.text == "{" ? &token : nullptr, outer.entry ? outer.entry : outer.around});
         }
         Frame& frame = frames.back();
         if ((token.text != "{" && !isSeparator) || frame.table == nullptr) continue;
-        frame.entry = -1;
+        frame.entry = nullptr;
         if (i + 1 == tokens.size() || tokens[i + 1].IsSign("}")) continue;
         const auto [key, valueBegin] = KeyAt(tokens, i + 1);
-        frame.entry = std::ssize(entries);
+        frame.entry =
+            &entries.emplace_back(frame.table, key, std::span<const Token>(), frame.around);
         frame.valueBegin = valueBegin;
-        entries.push_back({frame.table, key, {}, frame.around});
     }
     return entries;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <deque>
 #include <filesystem>
 #include <span>
 #include <string>
@@ -59,12 +60,12 @@ private:
 
 /// An entry of a table that is written out between braces.
 struct TableEntry {
-    const Token* table = nullptr;       // the opening brace
-    const Token* key = nullptr;         // null without one, or when it is computed
-    std::span<const Token> value = {};  // with all that stands between its own braces
-    std::ptrdiff_t around = -1;         // the entry that the table belongs to, by its place; or -1
+    const Token* table = nullptr;        // the opening brace
+    const Token* key = nullptr;          // null without one, or when it is computed
+    std::span<const Token> value = {};   // with all that stands between its own braces
+    const TableEntry* around = nullptr;  // the one that the table belongs to, if any
 };
 
-std::vector<TableEntry> TableEntriesOf(const std::vector<Token>& tokens);
+std::deque<TableEntry> TableEntriesOf(const std::vector<Token>& tokens);
 
 }  // namespace game::pack
