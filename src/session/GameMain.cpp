@@ -180,7 +180,6 @@ void GameMain::OnEnterServer(MsgPacket& packet, bool isReconnect) {
 }
 
 void GameMain::OnEnterScene() {
-    reconnectCount = answeredCount = 0;
     // Later ones are of the same connection, on which the player may wait for something else.
     if (std::exchange(connecting_, Connecting::Done) != Connecting::Done) CloseWait();
 }
@@ -277,12 +276,8 @@ void GameMain::OnConnectionClosed() {
     CloseWait();
     switch (GameStateMgr::getState()) {
         case GameState::InGame:
-            BeginAttempt();
-            break;
         case GameState::Loading:
-            // The loading window would hold a notice back, and `clearAll` drop it.
-            loginReason_ = LanguageMnager::Get(kLostWhileLoadingText);
-            BackToLogin();
+            TryAgain();
             break;
         default:
             FbxCameraAnimation::AbortAny();  // which hides the popup's layer
@@ -567,6 +562,7 @@ engine::Routine GameMain::CheckInGameUI() {
     while (UIMgr::Instance().GetUI(UINameEnum::InGameUI) == nullptr) {
         co_await engine::Wait::NextFrame();
     }
+    reconnectCount = answeredCount = 0;
     SoundManager::Instance().ForceMuteSceneSound(false);
     EventConnLua& bus = EventConnLua::Instance();
     bus.PopDataPacket()->SetInt(mSceneId());

@@ -21,9 +21,10 @@ struct HttpEvent;
 class MsgPacket;
 
 /// Keeps the player on the game server, from the moment that the login window hands the connection
-/// over. A connection that breaks in play is tried again five times; elsewhere the player is told
-/// and led back to the login. It also takes the player to a cross server and home again, and clears
-/// everything that belongs to a session. There is one, on "GameMain".
+/// over. A connection that breaks in the world, also while a map loads, is tried again five times;
+/// elsewhere the player is told and led back to the login. It also takes the player to a cross
+/// server and home again, and clears everything that belongs to a session. There is one, on
+/// "GameMain".
 class GameMain : public engine::Component, public Session {
 public:
     // The login window and the platform's SDK lie in a higher layer.
@@ -108,7 +109,7 @@ public:
     static inline std::uint16_t m_CrossServerPort = 0;
 
     std::int32_t reconnectCount = 0;  // attempts since the server has answered last
-    /// Attempts that the server has answered since the character was last in a scene.
+    /// Attempts that the server has answered since a map has last stood.
     std::int32_t answeredCount = 0;
     /// The next `EVENT_SOCKET_CLOSE` is of a connection that this client closed itself, or of one
     /// whose end the player knows about.

@@ -1,5 +1,6 @@
 -- One of two clients on one server; together.py starts both and names each in `me`. In turn each
--- walks, rides and dismounts while the other watches. Then the guest leaves, and the host sees him go.
+-- walks, rides and dismounts while the other watches. Then the line breaks again and again for two
+-- minutes, and both come back each time. At last the guest leaves, and the host sees him go.
 local player = include("lib/player.lua")
 local walker = include("lib/walker.lua")
 
@@ -8,7 +9,7 @@ local PATIENCE = 90  -- seconds; the other client runs at its own pace
 
 local function other()
     return walker.ask([[
-        for _, ghost in ipairs(Core.GhostMgr.Instance:GetGhostsByType(Core.GhostType.GHOST_TYPE_PLAYER)) do
+        for _, ghost in ipairs(Core.GhostMgr.Instance:GetGhostsByType(Core.GhostType.GHOST_TYPE_PLAYER) or {}) do
             if ghost.Name == %q and ghost.IsLoaded then
                 local cell = cells.ClientToServer(ghost.transform.position)
                 return {eid = ghost.EID, x = cell.x, y = cell.y, isMoving = ghost:CurInMove(),
@@ -42,12 +43,32 @@ end
 
 local function watchOtherDismount() waitfor(function() return not other().hasMount end, PATIENCE) end
 
+-- Fails as soon as the player would have to log in again.
+local function waitOnBadLine(condition, seconds)
+    waitfor(function()
+        assert(not player.isShown("LoginUI") and not player.isShown("DisconnectedNetworkPopPanel"), "thrown out")
+        return condition()
+    end, seconds)
+end
+
+-- Every third cut or so hits the map that loads after the one before.
+local function breakTheLine()
+    local pauses = {2, 10, 5, 3, 8, 2.5, 6, 4, 9, 3.5, 7}
+    for i = 0, 2 * #pauses - 1 do
+        server("cut")
+        local goesOn = lua("return os.clock()") + pauses[i % #pauses + 1]
+        waitOnBadLine(function() return lua("return os.clock()") > goesOn end, 20)
+    end
+end
+
 -- Each step waits for what the other did before it, so neither depends on the other's speed.
 if isHost then
     watchOtherRide()
     walkAndMount()
     watchOtherDismount()
     setRiding(false)
+    breakTheLine()
+    setRiding(true)
     waitfor(function() return not other() end, PATIENCE)
     assert(server("status"):find("players=1", 1, true), "the guest is still there")
 else
@@ -55,5 +76,6 @@ else
     watchOtherRide()
     setRiding(false)
     watchOtherDismount()
+    waitOnBadLine(function() return other() and other().hasMount end, 240)
 end
 walker.checkServer()

@@ -151,12 +151,30 @@ TEST_F(GameMainTest, OutsideTheGameALostConnectionIsReported) {
     }
 }
 
-TEST_F(GameMainTest, AConnectionLostWhileLoadingLeadsToTheLogin) {
+TEST_F(GameMainTest, AConnectionLostWhileLoadingIsTriedAgain) {
+    const auto cutInLoad = [&] {
+        ASSERT_TRUE(RunUntil([] { return IsShown(UINameEnum::LoadWindowUI); }, 5));
+        RunSeconds(0.3f);
+        Server("cut");
+        RunFrames(2);
+    };
     EnterGame();
-    UIMgr::Instance().Open(UINameEnum::LoadWindowUI, UIWindowShowMode::HideOther, {});
+    Server("goto 1002");
+    for (int cuts = 0; cuts < GameMain::kAttempts; ++cuts) cutInLoad();
+    ASSERT_TRUE(RunUntil(&IsPlaying, 5)) << ShownWindows();
+
+    // The attempts count anew once the map stands, and not before.
     Server("cut");
+    for (int cuts = 0; cuts < GameMain::kAttempts; ++cuts) {
+        EXPECT_FALSE(IsShown(kLost));
+        cutInLoad();
+    }
+    EXPECT_EQ(Message(kLost), LanguageMnager::Get(86213));
+    EXPECT_FALSE(IsShown(UINameEnum::LoadWindowUI));
+    Confirm(kLost);
     EXPECT_TRUE(ReachesLogin());
-    EXPECT_FALSE(IsShown(kLost));
+    EnterGame();
+    EXPECT_EQ(Faults(), "faults=0 first=");
 }
 
 TEST_F(GameMainTest, ARefusalEndsTheAttempts) {

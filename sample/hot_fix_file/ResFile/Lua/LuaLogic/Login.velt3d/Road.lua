@@ -111,12 +111,14 @@ local function readCharacter()
     return character
 end
 
--- The connection leads to the characters until one of them has been in the world since the login or the
--- way back, and then to that one. A reconnect changes nothing about it.
-local function leadsToCharacters() return session.IsFirstEnterGameFage end
-
 -- The session has opened the connection, and not the login window.
 local function isOfSession() return session.Instance.backCSFlag or Reconnect.IsRunning() end
+
+-- The connection leads to the characters until one of them has been in the world since the login or the
+-- way back, and then to that one. Only on the way back does a reconnect begin without one.
+local function leadsToCharacters()
+    return session.IsFirstEnterGameFage and (session.Instance.backCSFlag or not Reconnect.IsRunning())
+end
 
 -- MsgEnterServerResponse: the server knows the account, and these are its characters.
 ReadMessage(MC_Login, 2, function()
