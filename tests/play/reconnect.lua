@@ -1,5 +1,5 @@
 -- A connection that is lost in play comes back without a tap, or the client gives up and says so.
-local player = include("lib/player.lua")
+local player, walker = include("lib/player.lua"), include("lib/walker.lua")
 
 local function attempt()
     local line = find(player.waiting .. "Reconnect/Attempt")
@@ -19,6 +19,26 @@ shot("back")
 wait(20)
 assert(player.isInGame() and player.isShown("InGameUI"), "and it stays so")
 assert(server("status"):find("connections=1 players=1", 1, true))
+
+-- It may be lost again at any moment of the load, once or twice.
+for frames = 0, 14 do
+    local scene = 1002 - frames % 2
+    server("goto " .. scene)
+    for _ = 0, frames % 3 do
+        waitfor(function() return player.isShown("LoadWindowUI") end, 2)
+        for _ = 1, frames do wait() end
+        server("cut")
+        waitfor(function() return not player.isShown("LoadWindowUI") end, 2)
+    end
+    comesBack(5)
+    assert(walker.where().scene == scene)
+end
+
+-- Who wakes up on a dead line is not left in a world that does not answer.
+server("pongs off")
+device("sleep", "1800")
+comesBack(4)
+server("pongs on")
 
 -- A server that has fallen silent counts as lost. The world is back, whatever window was open.
 player.press("Menu/Map")

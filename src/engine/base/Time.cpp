@@ -5,6 +5,7 @@
 #include <cmath>
 #include <cstdlib>
 #include <ctime>
+#include <utility>
 
 namespace engine {
 
@@ -22,6 +23,9 @@ struct State {
     double fixedFrame = 0;
     Steady::time_point start = Steady::now();
     double lastReal = 0;
+    double lastUptime = 0;
+    double pretendedSleep = 0;
+    float frameWithSleep = 0;
     double game = 0;
     double unscaled = 0;
     float frame = 0;
@@ -40,12 +44,21 @@ double RealSeconds() {
     return std::chrono::duration<double>(Steady::now() - state.start).count();
 }
 
+/// Unlike the steady clock, this one goes on while the device sleeps.
+double Uptime() {
+    if (state.fixedFrame > 0) return RealSeconds();
+    std::timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
+}
+
 }  // namespace
 
 void Time::Start(float fixedFrame) {
     state = State();
     state.fixedFrame = fixedFrame;
     fixedNow = 0;
+    state.lastUptime = Uptime();
     if (IsFixed()) {  // the same local dates on every machine, for scripts too
         setenv("TZ", "UTC0", 1);
         tzset();
@@ -57,6 +70,8 @@ float Time::Game() { return static_cast<float>(state.game); }
 float Time::Frame() { return state.frame; }
 float Time::UnscaledGame() { return static_cast<float>(state.unscaled); }
 float Time::UnscaledFrame() { return state.unscaledFrame; }
+float Time::FrameWithSleep() { return state.frameWithSleep; }
+void Time::Sleep(float seconds) { state.pretendedSleep += static_cast<double>(seconds); }
 float Time::SmoothedFrame() { return state.smoothedFrame; }
 float Time::Real() { return static_cast<float>(RealSeconds()); }
 float Time::Scale() { return state.scale; }
@@ -86,6 +101,9 @@ int Time::NextFrame() {
     const double real = RealSeconds();
     const double passed = std::clamp(real - state.lastReal, 0.0, kLongestFrame);
     state.lastReal = real;
+    const double uptime = Uptime();
+    state.frameWithSleep = static_cast<float>(uptime - std::exchange(state.lastUptime, uptime) +
+                                              std::exchange(state.pretendedSleep, 0));
 
     state.unscaledFrame = static_cast<float>(passed);
     state.frame = state.unscaledFrame * state.scale;

@@ -23,6 +23,11 @@ public:
     /// The same without the scale.
     static float UnscaledGame();
     static float UnscaledFrame();
+    /// What the last frame really took, with the time that the device slept meanwhile. Game time
+    /// counts a third of a second of it at most.
+    static float FrameWithSleep();
+    /// As if the device slept so long before the next frame.
+    static void Sleep(float seconds);
     /// An average of the last frames.
     static float SmoothedFrame();
 

@@ -23,6 +23,7 @@
 #include <utility>
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/base/Value.h"
 #include "engine/system/Input.h"
 #include "engine/system/Window.h"
@@ -144,8 +145,10 @@ std::string Device::Id() {
 }
 
 Reachability Device::Network() {
-    const auto& network = TheState().network;
-    return network ? *network : ReadNetwork();
+    if (const auto& network = TheState().network) return *network;
+    // With the fixed clock a run must not depend on what becomes of this machine's network.
+    static const Reachability first = ReadNetwork();
+    return Time::IsFixed() ? first : ReadNetwork();
 }
 
 Orientation Device::Turned() {
@@ -189,6 +192,10 @@ bool Device::Override(std::string_view name, std::string_view value) {
         state.cutout = text ? std::optional(sides) : std::nullopt;
     } else if (name == "size") {
         return SetSize(value);
+    } else if (name == "sleep") {
+        const auto seconds = ParseFloat(value);
+        if (!seconds) return false;
+        Time::Sleep(*seconds);
     } else if (name == "memory") {
         state.lowMemory();
     } else if (name == "focus") {

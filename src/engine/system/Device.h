@@ -45,9 +45,10 @@ public:
 
     /// "model", "id", "network" (none, mobile, lan), "orientation" (its number), "language",
     /// "cutout" (four numbers). An empty value takes the override back. "size" (1280x720) changes
-    /// the window. With any value "memory" tells that it runs short, "context" that the system
-    /// has taken the drawing context away, and "focus" that another program is in front. False for
-    /// an unknown name or value.
+    /// the window, and "sleep" has the machine sleep so many seconds before the next frame. With
+    /// any value "memory" tells that it runs short, "context" that the system has taken the drawing
+    /// context away, and "focus" that another program is in front. False for an unknown name or
+    /// value.
     static bool Override(std::string_view name, std::string_view value);
 
     /// Called when the machine runs short of memory.

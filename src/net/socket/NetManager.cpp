@@ -33,6 +33,7 @@ namespace {
 
 constexpr float kPingSeconds = 5;
 constexpr float kLongestSilence = 15;
+constexpr float kLongestDoubt = 3;           // seconds for the answer on a line that may be dead
 constexpr std::int32_t kMaskedPayloads = 2;  // the one way to guard frames
 
 // Texts of the login log.
@@ -73,6 +74,7 @@ void NetManager::ClearConnect() {
     if (!connection_) return;
     connection_.reset();
     bSocketWork = false;
+    pongLimits_.clear();
     entry_ = Entry::None;
     CSymmetricEncrypt::Instance().ClearKey();
 }
@@ -103,6 +105,7 @@ void NetManager::OnConnected() {
     events.SendEvent(EventNameDefine::EVENT_ADD_LOG_MSG, LanguageMnager::Get(kConnectedText));
     bSocketWork = true;
     pongTime_ = engine::Time::Game();
+    network_ = engine::Device::Network();
     events.SendEvent(EventNameDefine::EVENT_ADD_LOG_MSG, LanguageMnager::Get(kReceivingText));
     if (entry_ == Entry::None) events.SendEvent(EventNameDefine::EVENT_UPDATE_MSG);
 }
@@ -117,12 +120,13 @@ void NetManager::OnFrame() {
         GameStateMgr::getState() != GameState::Loading) {
         return Lose();
     }
+    FollowDevice();
     // A handler may close the connection, or start another one.
     while (connection_) {
         const bool isLost = connection_->GetState() == Connection::State::Lost;
         const std::shared_ptr<MsgPacket> packet = connection_->Next();
         if (!packet) {
-            if (isLost) Lose();
+            if (isLost || IsPongOverdue()) Lose();
             break;
         }
         HandOut(packet);
@@ -153,6 +157,7 @@ void NetManager::HandOut(const std::shared_ptr<MsgPacket>& packet) {
     } else if (packet->msgCate == MC_Login && packet->msgID == MsgPong::Id) {
         m_fPingTime = (engine::Time::Game() - pingTime_) / 2;
         pongTime_ = engine::Time::Game();
+        if (!pongLimits_.empty()) pongLimits_.pop_front();
     }
     Dispatch(packet);
 }
@@ -219,11 +224,30 @@ void NetManager::EnterCrossGameExRequestSendMessage() {
                                     .token = Session::crossToken()});
 }
 
-void NetManager::Ping() {
+void NetManager::Ping(float patience) {
     const bool canSend = !m_bEncrypt || CSymmetricEncrypt::Instance().HasKey();
     if (!bSocketWork || !canSend) return;
     Send(MsgPing{});
     pingTime_ = engine::Time::Game();
+    pongLimits_.push_back(pingTime_ + patience);
+}
+
+void NetManager::FollowDevice() {
+    constexpr float kSleepSeconds = 2;
+    constexpr float kLookSeconds = 1;
+    bool isDoubtful = engine::Time::FrameWithSleep() > kSleepSeconds;
+    if (engine::Time::Game() - networkTime_ >= kLookSeconds) {
+        networkTime_ = engine::Time::Game();
+        const engine::Reachability now = engine::Device::Network();
+        isDoubtful |= std::exchange(network_, now) != now;
+    }
+    if (isDoubtful) Ping(kLongestDoubt);
+}
+
+bool NetManager::IsPongOverdue() const {
+    const auto isOver = [](float limit) { return engine::Time::Game() > limit; };
+    return std::ranges::any_of(pongLimits_, isOver) &&
+           GameStateMgr::getState() != GameState::Loading;
 }
 
 engine::Routine NetManager::sendPing() {

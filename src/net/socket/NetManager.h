@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
+#include <limits>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -9,6 +11,7 @@
 #include "core/Upcall.h"
 #include "engine/base/Delegate.h"
 #include "engine/scene/Component.h"
+#include "engine/system/Device.h"
 #include "net/messages/MsgPacket.h"
 
 namespace engine {
@@ -21,8 +24,10 @@ class Connection;
 
 /// The one connection to the game server, on "GameMain". Each frame it hands out what has come,
 /// within a budget of time; every five seconds it pings, and a server that is silent for 15 s is
-/// given up. It never connects again by itself: a lost connection raises `EVENT_SOCKET_CLOSE` once,
-/// one that this client closes raises nothing, and so does one that never came about.
+/// given up. After a sleep or a change of networks, which may have ended the connection without a
+/// word, it pings at once and gives the server 3 s. It never connects again by itself: a lost
+/// connection raises `EVENT_SOCKET_CLOSE` once, one that this client closes raises nothing, and so
+/// does one that never came about.
 class NetManager : public engine::Component {
 public:
     /// Adds the handling time of one kind of message to the performance log.
@@ -89,7 +94,11 @@ private:
     /// The first message on a connection to a cross server, or on the one back home.
     enum class Entry { None, Cross, Home };
 
-    void Ping();
+    /// The connection is lost when the answer takes longer than `patience`, in seconds.
+    void Ping(float patience = std::numeric_limits<float>::infinity());
+    /// Pings when the device has slept or changed its network.
+    void FollowDevice();
+    bool IsPongOverdue() const;
     /// What the connection's own thread has seen since the last frame.
     void FollowConnection();
     void OnConnected();
@@ -105,8 +114,11 @@ private:
     Entry entry_ = Entry::None;
     std::string ip_;
     std::string port_;
-    float pingTime_ = 0;  // game time of the last ping
-    float pongTime_ = 0;  // game time of the last pong, or since when it is connected
+    float pingTime_ = 0;            // game time of the last ping
+    float pongTime_ = 0;            // game time of the last pong, or since when it is connected
+    std::deque<float> pongLimits_;  // game times by which the answers are due, which come in order
+    engine::Reachability network_ = engine::Reachability::None;  // when last looked at
+    float networkTime_ = 0;                                      // and the game time of that look
     std::unordered_map<std::int32_t, NetMsgInfo> messageTimes_;  // by key
 };
 

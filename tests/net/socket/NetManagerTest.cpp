@@ -13,6 +13,7 @@
 #include "engine/base/Time.h"
 #include "engine/lua/Describe.h"
 #include "engine/scene/World.h"
+#include "engine/system/Device.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/MessageFields.h"
 #include "net/messages/MessageText.h"
@@ -145,6 +146,46 @@ TEST_F(Online, PingsAndGivesUpASilentServer) {
     EXPECT_FALSE(net_.isNetWorking());
     EXPECT_EQ(Closes(), 1);
     EXPECT_EQ(Faults(), "faults=0 first=");
+}
+
+TEST_F(Online, ADoubtfulLineIsCheckedAtOnce) {
+    constexpr float kStays = 16;
+    const struct {
+        const char* name;
+        const char* order;
+        float before;                                // seconds between the order and the change
+        std::pair<const char*, const char*> change;  // of the device
+        GameState state;
+        float lasts;  // seconds
+    } cases[] = {
+        {"a sleep", "pongs on", 0, {"sleep", "60"}, GameState::InGame, kStays},
+        {"a hitch on a dead line", "pongs off", 0, {"sleep", "1"}, GameState::InGame, 15},
+        {"a sleep, and a dead line", "pongs off", 0, {"sleep", "60"}, GameState::InGame, 3},
+        {"only an older ping is answered", "delay 3.2", 6, {"sleep", "60"}, GameState::InGame, 3},
+        {"while a map loads", "pongs off", 0, {"sleep", "60"}, GameState::Loading, kStays},
+        {"another network", "pongs on", 0, {"network", "mobile"}, GameState::InGame, kStays},
+        {"no network", "pongs off", 0, {"network", "none"}, GameState::InGame, 3.5f},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        GameStateMgr::setState(c.state);
+        engine::Device::Override("network", "lan");
+        Connect();
+        messages_.clear();
+        while (messages_.empty()) Frames();  // until the first pong
+        notes_.events.clear();
+        server_.Ask(c.order);
+        Seconds(c.before);
+        const float start = engine::Time::Game();
+        const auto seconds = [start] { return engine::Time::Game() - start; };
+        engine::Device::Override(c.change.first, c.change.second);
+        while (net_.isNetWorking() && seconds() < kStays) Frames();
+        EXPECT_NEAR(seconds(), c.lasts, 0.6f);
+        Frames(2);
+        EXPECT_EQ(Closes(), c.lasts < kStays ? 1 : 0);
+        for (const char* order : {"pongs on", "delay 0"}) server_.Ask(order);
+    }
+    engine::Device::Override("network", "");
 }
 
 TEST_F(Online, EveryConnectionLostDuringTheLoginIsReportedOnce) {
