@@ -6,7 +6,7 @@ return {
     [6] = {kind = 1, text = "That is not the password of this account."},
     [7] = {kind = 1, text = "There is no such account."},
     [8] = {kind = 1, text = "This account is locked."},
-    [9] = {kind = 1, text = "The login has run out. Please log in again."},
+    [9] = {kind = 1, text = "The login has run out, or somebody else has logged in with this account."},
     [10] = {kind = 4, text = "That cannot be right. Please check what you have entered."},
     [11] = {kind = 4, text = "It is not there any more."},
     [14] = {kind = 4, text = "That cannot be used."},
