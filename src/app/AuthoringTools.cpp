@@ -10,6 +10,7 @@
 #include "ui/framework/windows/UIMgr.h"
 #include "ui/framework/windows/UINameEnum.h"
 #include "ui/screens/login/LoginUIMgr.h"
+#include "world/authoring/MapBlockMaker.h"
 #include "world/authoring/SceneZip.h"
 #include "world/authoring/WindowDll.h"
 
@@ -17,7 +18,8 @@ namespace game {
 
 namespace {
 
-engine::Routine ReplaceTitle() {
+/// `project` is opened if there is such a file.
+engine::Routine ReplaceTitle(std::string project) {
     while (LoginUIMgr::Instance() == nullptr) co_await engine::Wait::NextFrame();
     co_await engine::Wait::NextFrame();
     for (const auto& [index, window] : UIMgr::Instance().GetAllShow())
@@ -25,7 +27,10 @@ engine::Routine ReplaceTitle() {
     LoginUIMgr::DestroyDLBJ();
     const auto* scene = ResourceManager::Instance().LoadBundle<engine::SceneObject>(
         "ResFile/Tools/MapBlockMaker", /*isHotRes=*/true, /*isCompUnload=*/false);
-    if (scene != nullptr) engine::Instantiate(*scene);
+    if (scene == nullptr) co_return;
+    engine::Instantiate(*scene);
+    while (!MapBlockMaker::Instance) co_await engine::Wait::NextFrame();
+    if (std::filesystem::exists(project)) MapBlockMaker::Instance->Load(project);
 }
 
 }  // namespace
@@ -42,11 +47,12 @@ bool RunScenePacker(const Options& options) {
 }
 
 void StartBlockTool(const std::string& file) {
-    WindowDll::chooser = decltype(WindowDll::chooser)::Closure([file](const OpenFileName& request) {
-        return std::optional(
-            std::filesystem::path(file).replace_extension(request.defExt).string());
-    });
-    Global::Instance().StartRoutine(ReplaceTitle());
+    const auto named = [file](const std::string& extension) {
+        return std::filesystem::path(file).replace_extension(extension).string();
+    };
+    WindowDll::chooser = decltype(WindowDll::chooser)::Closure(
+        [named](const OpenFileName& request) { return std::optional(named(request.defExt)); });
+    Global::Instance().StartRoutine(ReplaceTitle(named("ps")));
 }
 
 }  // namespace game

@@ -65,18 +65,52 @@ def block_tool():
     worst = max(abs(heights[key] - floor[key]) for key in hall if floor[key] > 0)  # not under the props
     assert worst < 0.0101, worst
 
+    # The next day begins where this one has ended, and destroys nothing of it.
     (folder / "vault.bytes").chmod(0o444)
-    (folder / "vault.ps").write_text("1003\n96\n80\n")
-    (folder / "again.lua").write_text('''
+    start = '''
+        local function press(name) tap("Canvas/Panel/" .. name) wait(0.1) end
+        local function markers() return lua('return Core.SceneObject.Find("BlockRoot").transform.childCount') end
+        local function says(text)
+            local said = find("Canvas/Message").text
+            assert(said:find(text, 1, true), said)
+        end
         waitfor(function() return find("Panel/Open") end, 30)
         wait(1)
-        expecterror("vault.ps is not a project")
+        '''
+    (folder / "next-day.lua").write_text(start + '''
+        assert(markers() == 9)
         expecterror("vault.bytes was not saved")
-        tap("Panel/Open")
-        tap("Panel/SaveHeights")
-        wait(0.1)''')
-    succeed(*options, "--play", folder / "again.lua")
+        press("SaveHeights")
+        says("measure the heights first")
+        press("Measure")
+        press("SaveHeights")
+        says("read-only")
+        hold("Left Ctrl", function() drag(490, 270, 590, 190, 0.3) end)
+        press("Save")
+        says("vault.ps is saved")
+
+        local before = markers()
+        finger(0, "began", 500, 200)
+        wait()
+        hold("Left Ctrl", wait)
+        assert(markers() == before + 9, "the stroke begins where the key goes down")
+        finger(0, "ended", 500, 200)
+        wait()''')
+    succeed(*options, "--play", folder / "next-day.lua")
     assert (folder / "vault.bytes").read_bytes() == file
+    project = (folder / "vault.ps").read_text()
+    wall = {(x, y) for y, row in enumerate(project.split()[5:]) for x, cell in enumerate(row) if cell == "1"}
+    walked = [min(wall)]
+    for x, y in walked:
+        walked += {(x + 1, y), (x - 1, y), (x, y + 1), (x, y - 1)} & wall - set(walked)
+    assert max(wall)[0] - min(wall)[0] > 70 and max(wall) in walked, "the stroke has holes"
+
+    (folder / "vault.ps").write_text("1003\n96\n80\n")
+    (folder / "damaged.lua").write_text('expecterror("vault.ps is not a project")' + start + '''
+        expecterror("there is no grid yet")
+        press("Save")''')
+    succeed(*options, "--play", folder / "damaged.lua")
+    assert (folder / "vault.ps").read_text() == "1003\n96\n80\n"
 
 
 scene_packer()

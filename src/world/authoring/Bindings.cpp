@@ -39,6 +39,7 @@ void DescribeAuthoring() {
         .Field<&Tool::mClearBrush>("mClearBrush")
         .Field<&Tool::mClearBrushRender>("mClearBrushRender")
         .Field<&Tool::mPosInfo>("mPosInfo")
+        .Field<&Tool::message>("message")
         .Field<&Tool::tX>("tX")
         .Field<&Tool::tY>("tY")
         .Field<&Tool::m_bIsOutputUncompressedHeight>("m_bIsOutputUncompressedHeight")

@@ -67,12 +67,13 @@ std::int32_t BlockProject::NumberIn(const std::string& text) {
 
 BlockProject BlockProject::Read(std::string_view text) {
     const std::vector<std::string> lines = LinesOf(text);
-    if (lines.size() < kHeaderLines) throw DataError("t_aArrayList.Count < 5");
+    if (lines.size() < kHeaderLines)
+        throw DataError("it has too few lines (t_aArrayList.Count < 5)");
     BlockProject project{lines[0],           NumberIn(lines[1]), NumberIn(lines[2]),
                          NumberIn(lines[3]), NumberIn(lines[4]), std::set<std::int32_t>()};
     project.CheckSize();
     if (std::cmp_not_equal(lines.size() - kHeaderLines, project.rows))
-        throw DataError("t_aArrayList.Count == (nH + 5)");
+        throw DataError("its rows are not all there (t_aArrayList.Count == (nH + 5))");
     for (std::int32_t y = 0; y < project.rows; ++y) {
         const std::string& row = lines[kHeaderLines + static_cast<std::size_t>(y)];
         if (!row.empty() && std::cmp_less(row.size(), project.columns))

@@ -56,7 +56,7 @@ void MapBlockMaker::LoadBlockDown() {
                 .offsetY = BlockProject::NumberIn(mMapSubY->Content())};
         grid.CheckSize();
     } catch (const engine::DataError& mistake) {
-        return Debuger::LogError(mistake.what());
+        return Fail(mistake.what());
     }
     ClearAllBlocks();
     ClearHMask();
@@ -106,14 +106,17 @@ void MapBlockMaker::AddBlock(std::int32_t x, std::int32_t y) {
 
 void MapBlockMaker::ClearBlock(std::int32_t x, std::int32_t y) {
     if (!IsInside(x, y)) return;
-    if (const auto entry = blocks_->extract(x + y * columns_))
-        engine::DestroyNow(entry.mapped().get());
+    const auto entry = blocks_->extract(x + y * columns_);
+    if (!entry) return;
+    engine::DestroyNow(entry.mapped().get());
+    isMeasured_ = false;
 }
 
 void MapBlockMaker::ClearAllBlocks() {
     const engine::Transform& root = m_pMapBlockRoot->GetTransform();
     for (std::size_t i = root.ChildCount(); i-- > 0;) engine::DestroyNow(&root.Child(i)->Owner());
     blocks_.emplace();
+    isMeasured_ = false;
 }
 
 void MapBlockMaker::BuildAllBlock() {
@@ -133,16 +136,15 @@ void MapBlockMaker::BuildAllBlock2() {
     for (std::int32_t key = 0; key < columns_ * rows_; ++key) {
         const glm::ivec2 cell(key % columns_, key / columns_);
         if (hasFloor(cell.x, cell.y) == 0) continue;
-        for (const glm::ivec2 beside :
-             BorderOf(hasFloor, cell, static_cast<int>(mBrushScale->Value())))
+        for (const glm::ivec2 beside : BorderOf(hasFloor, cell, BrushSize()))
             AddBlock(beside.x, beside.y);
     }
 }
 
 void MapBlockMaker::AddExtraHitBlock() const {
     const SceneObject* mapRoot = city_ ? city_.get() : SceneObject::Find("MapRoot");
-    if (mapRoot == nullptr) return Debuger::LogError("严重错误！找不到MapRoot节点！");
-    if (!m_pMapBlockRoot) return Debuger::LogError("严重错误！找不到BlockRoot节点！");
+    if (mapRoot == nullptr) return Fail("There is no MapRoot", "严重错误！找不到MapRoot节点！");
+    if (!m_pMapBlockRoot) return Fail("There is no BlockRoot", "严重错误！找不到BlockRoot节点！");
     if (const engine::Transform* old = mapRoot->GetTransform().FindChild("ExtraHit"))
         engine::DestroyNow(&old->Owner());
     engine::Transform& extra =
@@ -170,6 +172,7 @@ void MapBlockMaker::ClearHMask() {
     for (std::size_t i = mCityHRoot->ChildCount(); i-- > 0;)
         engine::DestroyNow(&mCityHRoot->Child(i)->Owner());
     heights_.clear();
+    isMeasured_ = false;
 }
 
 void MapBlockMaker::BuildHMask() {
@@ -182,6 +185,7 @@ void MapBlockMaker::BuildHMask() {
             floors.emplace_back(key, *floor);
     }
     for (const auto& [key, floor] : floors) heights_.emplace(key, &MarkHeight(floor));
+    isMeasured_ = !heights_.empty();
 }
 
 void MapBlockMaker::TestAAAAAAAA() {

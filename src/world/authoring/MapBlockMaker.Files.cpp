@@ -21,6 +21,8 @@ namespace {
 constexpr int kToOpen = 530440;
 constexpr int kToSave = 526344;
 
+constexpr const char* kNoGrid = "there is no grid yet";
+
 /// `kind` names the files in the dialog, and `logged` stands before the chosen path in the log.
 std::optional<std::string> Choose(const char* title, const char* kind, const char* extension,
                                   int flags, const char* logged) {
@@ -31,20 +33,6 @@ std::optional<std::string> Choose(const char* title, const char* kind, const cha
     if (!WindowDll::GetOpenFileName(request)) return std::nullopt;
     Debuger::Log(logged, request.file);
     return request.file;
-}
-
-/// Writes atomically.
-void SaveFile(const std::string& path, const std::function<std::string()>& content) {
-    namespace fs = std::filesystem;
-    try {
-        if (fs::exists(path) &&
-            (fs::status(path).permissions() & fs::perms::owner_write) == fs::perms::none) {
-            throw std::runtime_error("是只读文件不能写入");
-        }
-        engine::WriteFile(path, content());
-    } catch (const std::exception& failure) {
-        Debuger::LogError(fmt::format("{} was not saved: {}", path, failure.what()));
-    }
 }
 
 }  // namespace
@@ -76,7 +64,7 @@ void MapBlockMaker::Load(const std::string& path) {
     try {
         project = BlockProject::Read(QFileUtils::GetByteFromPath(path).View());
     } catch (const std::exception& failure) {
-        return Debuger::LogError(fmt::format("{} is not a project: {}", path, failure.what()));
+        return Fail(fmt::format("{} is not a project: {}", path, failure.what()));
     }
     mCityName->SetContent(project.name);
     mMapW->SetContent(std::to_string(project.columns));
@@ -97,12 +85,30 @@ BlockProject MapBlockMaker::Project() const {
     return project;
 }
 
+void MapBlockMaker::SaveFile(const std::string& path, const char* missing,
+                             const std::function<std::string()>& content) const {
+    namespace fs = std::filesystem;
+    const std::string failed = path + " was not saved: ";
+    try {
+        if (fs::exists(path)) {
+            if (missing != nullptr) return Fail(failed + missing);
+            if ((fs::status(path).permissions() & fs::perms::owner_write) == fs::perms::none)
+                return Fail(failed + "it is read-only", failed + "是只读文件不能写入");
+        }
+        engine::WriteFile(path, content());  // atomically
+        Tell(path + " is saved");
+    } catch (const std::exception& failure) {
+        Fail(failed + failure.what());
+    }
+}
+
 void MapBlockMaker::Save(const std::string& path) const {
-    SaveFile(path, [this] { return Project().Write(); });
+    SaveFile(path, blocks_ ? nullptr : kNoGrid, [this] { return Project().Write(); });
 }
 
 void MapBlockMaker::SaveLua(const std::string& path) const {
-    if (blocks_) SaveFile(path, [this] { return Project().WriteLua(); });
+    if (!blocks_) return Fail(fmt::format("{} was not saved: {}", path, kNoGrid));
+    SaveFile(path, nullptr, [this] { return Project().WriteLua(); });
 }
 
 void MapBlockMaker::SaveHeights(const std::string& path, bool asGrid) const {
@@ -112,7 +118,8 @@ void MapBlockMaker::SaveHeights(const std::string& path, bool asGrid) const {
         if (marker && !blocks_->contains(key))
             heights.emplace(key, marker->GetTransform().Position().y);
     }
-    SaveFile(path, [&] { return WriteHeightFile(columns_, rows_, heights, asGrid); });
+    SaveFile(path, isMeasured_ ? nullptr : "measure the heights first",
+             [&] { return WriteHeightFile(columns_, rows_, heights, asGrid); });
 }
 
 }  // namespace game

@@ -78,13 +78,14 @@ void MapBlockMaker::OnFrame() {
     if (city_) city_->SetActive(m_pIsShowCity->IsOn());
     m_pMapBlockRoot->SetActive(m_pIsShowUpBlock->IsOn());
 
-    const bool paints = Input::KeyHeld("Left Ctrl");
-    const bool erases = !paints && Input::KeyHeld("Left Shift");
-    mBrush->SetActive(paints);
-    mClearBrush->SetActive(erases);
-    mPosInfo->Owner().SetActive(paints || erases);
-    if (paints) ShowBrush(*mBrush, *mBrushRender);
-    if (erases) ShowBrush(*mClearBrush, *mClearBrushRender);
+    SetBrush(Input::KeyHeld("Left Ctrl")    ? Brush::Paints
+             : Input::KeyHeld("Left Shift") ? Brush::Erases
+                                            : Brush::None);
+    mBrush->SetActive(brush_ == Brush::Paints);
+    mClearBrush->SetActive(brush_ == Brush::Erases);
+    mPosInfo->Owner().SetActive(brush_ != Brush::None);
+    if (brush_ == Brush::Paints) ShowBrush(*mBrush, *mBrushRender);
+    if (brush_ == Brush::Erases) ShowBrush(*mClearBrush, *mClearBrushRender);
 }
 
 void MapBlockMaker::OnLateFrame() {
@@ -93,18 +94,39 @@ void MapBlockMaker::OnLateFrame() {
     engine::RenderSettings::Current().fog = false;
 }
 
+void MapBlockMaker::Tell(const std::string& text) const {
+    message->SetContent(text);
+    fmt::print(stderr, "{}\n", text);
+}
+
+void MapBlockMaker::Fail(const std::string& mistake, const std::string& logged) const {
+    message->SetContent(mistake);
+    Debuger::LogError(logged.empty() ? mistake : logged);
+}
+
 // ---- the pointer ----
+
+void MapBlockMaker::SetBrush(Brush brush) {
+    if (std::exchange(brush_, brush) == brush || pointer_ == kNoPointer) return;
+    // The key has gone down later than the button, so the stroke begins here.
+    stroke_ = BrushCorner();
+    Stroke();
+}
 
 Vector2 MapBlockMaker::MouseCell() const {
     const Vector3 point = camera_->ScreenRay(Input::MousePosition()).origin / kCell;
     return {point.x - static_cast<float>(offsetX_), static_cast<float>(offsetY_) - point.z};
 }
 
-void MapBlockMaker::ShowBrush(const SceneObject& brush, engine::Renderer& renderer) const {
+glm::ivec2 MapBlockMaker::BrushCorner() const {
+    return glm::floor(MouseCell() - static_cast<float>(BrushSize()) / 2 + 0.5f);
+}
+
+void MapBlockMaker::ShowBrush(const SceneObject& object, engine::Renderer& renderer) const {
     const Vector3 point = camera_->ScreenRay(Input::MousePosition()).origin;
     const float size = mBrushScale->Value();
-    brush.GetTransform().SetPosition({point.x, kBrushHeight, point.z});
-    brush.GetTransform().SetLocalScale(Vector3(size, 1, size) * kCell);
+    object.GetTransform().SetPosition({point.x, kBrushHeight, point.z});
+    object.GetTransform().SetLocalScale(Vector3(size, 1, size) * kCell);
     renderer.OwnMaterial()->SetTextureScale("_MainTex", Vector2(size));
     const glm::ivec2 cell(MouseCell());
     mPosInfo->SetContent(fmt::format("{},{}", cell.x, cell.y));
@@ -113,21 +135,36 @@ void MapBlockMaker::ShowBrush(const SceneObject& brush, engine::Renderer& render
 void MapBlockMaker::OnTouchDown(SceneObject* go, Vector2, int id) {
     if (pointer_ != kNoPointer) return;
     pointer_ = id;
+    stroke_ = BrushCorner();
     OnTouchDrag(go, Vector2(0), id, Vector2(0));
 }
 
 void MapBlockMaker::OnTouchDrag(SceneObject*, Vector2, int id, Vector2 delta) {
     if (id != pointer_) return;
-    if (!mBrush->ActiveSelf() && !mClearBrush->ActiveSelf()) {
-        return tranformCamera->Translate(
-            Vector3(delta.x, 0, delta.y) * (-kUnitsPerPixel * mAllScale->Value()),
-            /*alongOwnAxes=*/false);
+    if (brush_ != Brush::None) return Stroke();
+    tranformCamera->Translate(Vector3(delta.x, 0, delta.y) * (-kUnitsPerPixel * mAllScale->Value()),
+                              /*alongOwnAxes=*/false);
+}
+
+void MapBlockMaker::Stroke() {
+    if (brush_ == Brush::None) return;
+    // Cell by cell and never diagonally, so that nobody slips through a thin line.
+    const glm::ivec2 from = stroke_;
+    const glm::ivec2 way = BrushCorner() - from;
+    const glm::ivec2 steps = glm::abs(way);
+    Touch(from);
+    for (glm::ivec2 done(0); done != steps;) {
+        const bool goesAlongX = (2 * done.x + 1) * steps.y < (2 * done.y + 1) * steps.x;
+        ++(goesAlongX ? done.x : done.y);
+        stroke_ = from + done * glm::sign(way);
+        Touch(stroke_);
     }
-    const auto size = static_cast<int>(mBrushScale->Value());
-    const glm::ivec2 corner(glm::floor(MouseCell() - static_cast<float>(size) / 2 + 0.5f));
-    for (int x = corner.x; x < corner.x + size; ++x) {
-        for (int y = corner.y; y < corner.y + size; ++y)
-            mBrush->ActiveSelf() ? AddBlock(x, y) : ClearBlock(x, y);
+}
+
+void MapBlockMaker::Touch(glm::ivec2 corner) {
+    for (int x = corner.x; x < corner.x + BrushSize(); ++x) {
+        for (int y = corner.y; y < corner.y + BrushSize(); ++y)
+            brush_ == Brush::Paints ? AddBlock(x, y) : ClearBlock(x, y);
     }
 }
 
@@ -142,7 +179,7 @@ void MapBlockMaker::LoadCity() {
     if (name.empty()) return;
     Preferences::SetString("makeMapCityName", name);
     if (!city_) city_ = SceneObject::Find("MapRoot");
-    if (!city_) return Debuger::LogError("严重错误！找不到MapRoot节点！");
+    if (!city_) return Fail("There is no MapRoot", "严重错误！找不到MapRoot节点！");
     GameMapManager::tMapRoot = &city_->GetTransform();
     unLoadScene();
 
@@ -154,6 +191,7 @@ void MapBlockMaker::LoadCity() {
             engine::Action::Closure([] { Debuger::Log("load ok!!!!!"); });
     const auto* floor = ResourceManager::Instance().LoadBundle<SceneObject>(folder + "/hit");
     if (floor != nullptr) engine::Instantiate(*floor, &city_->GetTransform());
+    if (!scene_) Fail("there is no map " + name);
 }
 
 void MapBlockMaker::UnloadCity() {

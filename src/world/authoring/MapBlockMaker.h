@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -23,8 +24,8 @@ struct BlockProject;
 
 /// The block tool: shows a map from above, where its author paints the cells that are blocked, and
 /// saves them and the floor's heights. A drag moves the camera; with the left Ctrl key it paints,
-/// and with the left Shift key it erases. A command that fails logs why, and changes nothing.
-/// docs/maps.md tells how to use it.
+/// and with the left Shift key it erases. A command that fails says and logs why, and changes
+/// nothing. docs/maps.md tells how to use it.
 class MapBlockMaker final : public engine::Component {
 public:
     static inline engine::Handle<MapBlockMaker> Instance;
@@ -61,8 +62,8 @@ public:
     void SaveLuaFile() const;
     void SaveHeightFile() const;
     void Load(const std::string& path);
+    // Before there is a grid, or measured heights, these two replace no file.
     void Save(const std::string& path) const;
-    /// Does nothing before there is a grid.
     void SaveLua(const std::string& path) const;
     void SaveHeightFile(const std::string& path) const { SaveHeights(path, /*asGrid=*/false); }
     void SaveHeightFileUncompress(const std::string& path) const {
@@ -82,6 +83,7 @@ public:
     engine::Handle<engine::Renderer> mBlockDownRender, mBrushRender, mClearBrushRender;
     engine::Handle<engine::Slider> mAllScale, mBrushScale;
     engine::Handle<engine::Label> mAllScaleText, mBrushScaleText, mPosInfo;
+    engine::Handle<engine::Label> message;  // what the last command has saved, or why it failed
     engine::Handle<engine::Toggle> m_pIsShowCity, m_pIsShowUpBlock;
     engine::Handle<engine::Toggle> heightsAsGrid;  // switches `m_bIsOutputUncompressedHeight`
     engine::Handle<engine::Transform> mCityHRoot;  // of the height markers
@@ -96,9 +98,22 @@ private:
     static constexpr int kNoPointer = -99;
 
     void unLoadScene();
-    void ShowBrush(const engine::SceneObject& brush, engine::Renderer& renderer) const;
+    /// Shows it in the tool, and prints it.
+    void Tell(const std::string& text) const;
+    /// The log gets `logged`, if it is given.
+    void Fail(const std::string& mistake, const std::string& logged = {}) const;
+
+    enum class Brush { None, Paints, Erases };
+    void SetBrush(Brush brush);
+    void ShowBrush(const engine::SceneObject& object, engine::Renderer& renderer) const;
     /// In cells, with its fraction.
     engine::Vector2 MouseCell() const;
+    /// The first cell below the brush, which reaches over `BrushSize` columns and rows from there.
+    glm::ivec2 BrushCorner() const;
+    int BrushSize() const { return static_cast<int>(mBrushScale->Value()); }
+    /// Draws from where the stroke has come to up to the pointer.
+    void Stroke();
+    void Touch(glm::ivec2 corner);
     void OnTouchDown(engine::SceneObject* go, engine::Vector2, int id);
     void OnTouchDrag(engine::SceneObject*, engine::Vector2, int id, engine::Vector2 delta);
     void OnTouchOut(engine::SceneObject*, int id);
@@ -113,18 +128,25 @@ private:
     engine::SceneObject& MarkHeight(engine::Vector3 floor) const;
 
     BlockProject Project() const;
+    /// `missing` is what there should be before an existing file is replaced, else null.
+    void SaveFile(const std::string& path, const char* missing,
+                  const std::function<std::string()>& content) const;
     void SaveHeights(const std::string& path, bool asGrid) const;
 
     std::int32_t columns_ = 0, rows_ = 0;
     std::int32_t offsetX_ = 0, offsetY_ = 0;
     std::optional<Markers> blocks_;  // nothing before the grid is made
     Markers heights_;
+    // Whether they are those of all free cells. One that was blocked then has none.
+    bool isMeasured_ = false;
     engine::Handle<engine::SceneObject> city_;
     engine::Handle<GameScene> scene_;
     engine::Handle<engine::Camera> camera_;
     engine::OwnedAsset<engine::Mesh> square_;
     float firstCameraSize_ = 1;
     int pointer_ = kNoPointer;
+    Brush brush_ = Brush::None;
+    glm::ivec2 stroke_{0};  // the brush's corner where it was drawn last
 };
 
 }  // namespace game
