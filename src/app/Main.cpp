@@ -35,6 +35,7 @@ int main(int argc, char** argv) {
             fmt::print(stderr, "There is no display: the game runs, but draws unseen.\n");
         }
         engine::Log::SetInfoSink(&game::Debuger::SaveLog);
+        engine::Log::SetErrorSink(&game::Debuger::SaveError);
         const game::Client client(options);
         const int exitCode = engine::Engine::Run();
         engine::Engine::Stop();

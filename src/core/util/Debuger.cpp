@@ -62,12 +62,12 @@ void Report(std::string_view message) {
 }  // namespace
 
 void Debuger::LogError(std::string_view message) {
-    engine::Log::Error(message);
+    engine::Log::PrintError(message);
     Report(message);
 }
 
 void Debuger::LogError(std::string_view message, const engine::Object& context) {
-    engine::Log::Error(message, &context);
+    engine::Log::PrintError(message, &context);
     Report(std::string(message) + context.Text());
 }
 
@@ -86,6 +86,8 @@ void Debuger::PrintLog(std::string_view message, bool, bool isUpdown) {
     }
     ErrorLogUpdown(cached);
 }
+
+void Debuger::SaveError(std::string_view message) { SaveLog(GetValidLog(message)); }
 
 std::string Debuger::GetValidLog(std::string_view content) {
     if (content.empty()) return {};
@@ -118,7 +120,7 @@ void Debuger::SaveLog(std::string_view message) {
     }
     file << line;
     file.close();
-    if (!file) engine::Log::Error("cannot write the log file " + state.file);
+    if (!file) engine::Log::PrintError("cannot write the log file " + state.file);
 }
 
 void Debuger::ErrorLogUpdown(std::string_view content) {

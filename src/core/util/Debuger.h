@@ -37,6 +37,9 @@ public:
     /// filter, and into a cache that is uploaded when `isUpdown` asks for it.
     static void PrintLog(std::string_view message, bool isPrint = true, bool isUpdown = false);
 
+    /// Writes an error that the engine has logged itself into the log file, through the repeat
+    /// filter.
+    static void SaveError(std::string_view message);
     /// Lets the 1st, 10th and 100th occurrence of a text through; the others come back empty.
     static std::string GetValidLog(std::string_view content);
     /// Appends one numbered line to this run's log file.

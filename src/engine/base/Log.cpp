@@ -8,11 +8,13 @@
 #include <atomic>
 #include <cstdint>
 #include <cstdio>
+#include <unordered_map>
 #include <unordered_set>
 #include <utility>
 
 #include "engine/base/ErrorWatch.h"
 #include "engine/base/Object.h"
+#include "engine/base/Time.h"
 
 namespace engine {
 
@@ -22,11 +24,50 @@ std::mutex logLock;
 LogCapture* capture = nullptr;
 std::vector<std::string>* watchedErrors = nullptr;
 std::atomic<void (*)(std::string_view)> infoSink = nullptr;
+std::atomic<void (*)(std::string_view)> errorSink = nullptr;
 thread_local const LogPlace* innermostPlace = nullptr;
+thread_local bool printsEach = false;
+
+/// How often an error has come in a row, and when it came last, in real seconds.
+struct Repeat {
+    int count = 0;
+    float last = 0;
+};
+
+/// Guarded by `logLock`.
+std::unordered_map<std::string, Repeat>& Repeats() {
+    static auto& repeats = *new std::unordered_map<std::string, Repeat>;
+    return repeats;
+}
+
+int CountError(const std::string& line) {
+    constexpr float kPause = 0.5f;  // after so long it comes anew
+    const float now = Time::Real();
+    std::erase_if(Repeats(), [=](const auto& each) { return now - each.second.last > kPause; });
+    Repeat& repeat = Repeats()[line];
+    repeat.last = now;
+    return ++repeat.count;
+}
+
+void Print(const std::string& line) {
+    const int count = printsEach ? 1 : CountError(line);
+    int power = 1;
+    while (power < count) power *= 10;
+    if (power != count) return;
+    const std::string times = count > 1 ? fmt::format(" ({} times)", count) : "";
+    std::fprintf(stderr, "error%s: %s\n", times.c_str(), line.c_str());
+}
 
 }  // namespace
 
 void Log::Error(std::string_view text, const Object* context) {
+    const std::string line = Write(text, context);
+    if (const auto sink = errorSink.load()) sink(line);
+}
+
+void Log::PrintError(std::string_view text, const Object* context) { Write(text, context); }
+
+std::string Log::Write(std::string_view text, const Object* context) {
     LogCapture::Entry entry{.line = std::string(text)};
     if (context != nullptr) entry.line += " (" + context->Text() + ")";
     for (const LogPlace* place = innermostPlace; place != nullptr; place = place->outer_) {
@@ -39,11 +80,18 @@ void Log::Error(std::string_view text, const Object* context) {
     if (entry.place.asset.empty()) entry.text = entry.line;
     const std::lock_guard lock(logLock);
     if (watchedErrors != nullptr) watchedErrors->push_back(entry.line);
+    std::string line = entry.line;
     if (capture != nullptr) {
         capture->entries_.push_back(std::move(entry));
     } else {
-        std::fprintf(stderr, "error: %s\n", entry.line.c_str());
+        Print(line);
     }
+    return line;
+}
+
+void Log::ForgetErrors() {
+    const std::lock_guard lock(logLock);
+    Repeats().clear();
 }
 
 void Log::ErrorOnce(const std::string& text) {
@@ -56,6 +104,7 @@ void Log::ErrorOnce(const std::string& text) {
 }
 
 void Log::SetInfoSink(void (*sink)(std::string_view)) { infoSink = sink; }
+void Log::SetErrorSink(void (*sink)(std::string_view)) { errorSink = sink; }
 
 void Log::Info(std::string_view text) {
     if (const auto sink = infoSink.load()) return sink(text);
@@ -69,6 +118,9 @@ LogPlace::LogPlace(std::string text, DataPlace place)
       place_(std::move(place)) {}
 
 LogPlace::~LogPlace() { innermostPlace = outer_; }
+
+PrintsEachError::PrintsEachError() : outer_(std::exchange(printsEach, true)) {}
+PrintsEachError::~PrintsEachError() { printsEach = outer_; }
 
 std::string CallStack() {
     std::array<void*, 32> callers;

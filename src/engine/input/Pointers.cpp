@@ -186,6 +186,7 @@ void Pointer::MoveTo(Vector2 position, Vector2 delta, PointerTarget* target) {
 }
 
 void Pointer::Press() {
+    const PrintsEachError prints;
     const auto find = [&](PointerHook hook) {
         return Handlers(Receiver(over.get(), hook), PointerHandler::Flag(hook));
     };
@@ -225,6 +226,7 @@ void Pointer::BeginDrags() {
 }
 
 void Pointer::Release(bool canceled) {
+    const PrintsEachError prints;
     event.canceled = canceled;
     releases = true;
     SendLast(released, PointerHook::Up, event);

@@ -7,6 +7,7 @@
 #include "core/frame/Updater.h"
 #include "core/util/Attempt.h"
 #include "core/util/Debuger.h"
+#include "engine/base/Log.h"
 #include "engine/system/Input.h"
 #include "resource/tables/HotFixFileTableManager.h"
 #include "script/hotfix/ILDefine.h"
@@ -105,6 +106,7 @@ void HotfixBase::CallBackHandle(bool state) {
 
 void HotfixBase::UpdateScr() {
     if (!SystemDefine::isDeveloper || !engine::Input::KeyDown("F4")) return;
+    engine::Log::ForgetErrors();
     HotFixFileTableManager::Instance().Reload();
     ReloadHotfix();
 }

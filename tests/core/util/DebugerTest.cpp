@@ -66,6 +66,18 @@ protected:
     std::size_t known_ = 0;
 };
 
+TEST_F(Logging, AnErrorThatTheEngineCatchesIsWrittenThroughTheSameFilter) {
+    engine::Log::SetErrorSink(&Debuger::SaveError);
+    const std::string error = New("a tween has failed");
+    for (int i = 0; i < 10; ++i) engine::Log::Error(error);
+    EXPECT_EQ(WrittenTexts(), (Texts{error, "次数：10  " + error}));
+    const std::string own = New("no such sound");
+    Debuger::LogError(own);
+    EXPECT_EQ(WrittenTexts(), Texts{own})
+        << "what goes through the client's logger is written once";
+    engine::Log::SetErrorSink(nullptr);
+}
+
 TEST_F(Logging, ARepeatedErrorLeavesThreeNumberedLines) {
     const std::string error = New("no such map");
     for (int i = 0; i < 101; ++i) Debuger::LogError(error);
