@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 
+#include "core/util/QFileUtils.h"
+#include "engine/ui/Label.h"
 #include "script/hotfix/HotfixBase.h"
 #include "script/lua/LuaComponent.h"
 #include "script/queries/LanguageMnager.h"
 #include "tests/support/ClientTest.h"
 #include "tests/support/Scripts.h"
+#include "ui/framework/windows/UINameEnum.h"
 
 namespace game {
 namespace {
@@ -70,6 +73,44 @@ TEST_F(DeveloperKeys, LeaveATableWithAMistakeAsItWas) {
     Repack({{sounds, "return {mended = true}"}, {texts, "return {}"}});
     Press({"F5"});
     EXPECT_EQ(Eval("sounds.mended"), "True");
+}
+
+TEST_F(DeveloperKeys, OpenAWindowAsItWasAfterMistakesInIt) {
+    options.developer = true;
+    Start();
+    FinishStartUp();
+    EnterGame();
+    RunScript("OpenWindow('TipsPopPanel', 501, {})");
+    const int tip = UINameEnum::TipsPopPanel;
+    const std::string name = Find(tip, "Frame/Title/Text").Get<engine::Label>()->Content();
+    ASSERT_NE(name, "");
+    const std::string module = kScripts + "Window.velt3d/ItemTip.lua";
+    const std::string window = "hot_fix_file/ResFile/UI/Pop/TipsPopPanel.json";
+    const auto read = [](const std::string& path) {
+        return std::string(QFileUtils::GetByteFromPath("sample/" + path).View());
+    };
+    const std::string script = read(module);
+    const struct {
+        const char* name;
+        std::string module;
+        std::string window;
+    } mistakes[] = {
+        {"the module does not run", "error('mistake')", read(window)},
+        {"it fails to show", script + "function OnShow() error('mistake') end", read(window)},
+        {"it fails to hide", script + "function OnHide() error('mistake') end", read(window)},
+        {"the template is no window", script, "{}"}};
+    for (const auto& mistake : mistakes) {
+        SCOPED_TRACE(mistake.name);
+        Repack({{module, mistake.module}, {window, mistake.window}});
+        Press({"F5"});
+        Press({"F5"});
+        EXPECT_FALSE(TakeErrors().empty());
+        Repack({{module, script}, {window, read(window)}});
+        Press({"F5"});
+        TakeErrors();  // of the old module's end
+        ASSERT_TRUE(IsShown(tip));
+        EXPECT_EQ(Find(tip, "Frame/Title/Text").Get<engine::Label>()->Content(), name);
+    }
 }
 
 TEST_F(DeveloperKeys, ReloadNothingForAPlayer) {

@@ -6,7 +6,9 @@
 
 #include "core/config/AppConst.h"
 #include "core/config/SystemDefine.h"
+#include "core/frame/GameStateMgr.h"
 #include "core/util/Debuger.h"
+#include "engine/base/Log.h"
 #include "engine/system/Input.h"
 #include "resource/bundles/ResLoadDataManager.h"
 #include "resource/tables/HotFixFileTableManager.h"
@@ -55,6 +57,7 @@ void OverloadedLua::OnUpdate() {
 
 void OverloadedLua::Overloader() {
     Debuger::Log("<color=#07DD07FF>开始重载Lua脚本</color>");
+    engine::Log::ForgetErrors();
     LuaComponent::LuaGC();
     ForgetPackage();
     OverloaderLogic();
@@ -69,30 +72,53 @@ void OverloadedLua::OverloaderLogic() {
 }
 
 void OverloadedLua::OverloaderUI() {
-    std::vector<engine::Handle<BaseUI>> shown;
+    std::vector<Opened> shown;
     std::vector<engine::Handle<BaseUI>> hidden;
     for (BaseUI* window : UIMgr::Instance().GetAllUIs()) {
         // The HUD comes back when the last window closes, so it has to be there.
-        const bool isNeeded = window->IsShow() || window->uiNameIdx() == UINameEnum::InGameUI;
-        (isNeeded ? shown : hidden).emplace_back(window);
+        if (window->IsShow() || window->uiNameIdx() == UINameEnum::InGameUI) {
+            // One that opens anew may open others, with parameters of its own.
+            shown.push_back(AsOpened(*window));
+        } else {
+            hidden.emplace_back(window);
+        }
     }
     for (const auto& window : hidden) {
         if (window) engine::DestroyNow(&window->Owner());
     }
-    for (const auto& window : shown) {
-        if (window) ReloadTargetUI(window->uiNameIdx());
+    std::vector<Opened> missing;
+    const auto reopen = [&](const Opened& window) {
+        Reopen(window);
+        if (UIMgr::Instance().GetUI(window.index) == nullptr) missing.push_back(window);
+    };
+    for (const Opened& each : shown) {
+        if (each.window) reopen(each);
     }
+    const GameState state = GameStateMgr::getState();
+    if (missingIn_ != state) missing_.clear();
+    missingIn_ = state;
+    for (const Opened& each : std::exchange(missing_, {})) {
+        if (UIMgr::Instance().GetUI(each.index) == nullptr) reopen(each);
+    }
+    missing_ = std::move(missing);
 }
 
 void OverloadedLua::ReloadTargetUI(int uiname) {
+    if (BaseUI* window = UIMgr::Instance().GetUI(uiname)) Reopen(AsOpened(*window));
+}
+
+OverloadedLua::Opened OverloadedLua::AsOpened(BaseUI& window) const {
+    const int index = window.uiNameIdx();
+    const engine::Args param = GetParams(&window.Owner());
+    return {&window, index, window.mCurPanelShowMode,
+            param ? param : UIMgr::Instance().LastParameters(index)};
+}
+
+void OverloadedLua::Reopen(const Opened& opened) {
     UIMgr& windows = UIMgr::Instance();
-    const engine::Handle<BaseUI> window = windows.GetUI(uiname);
-    if (!window) return;
-    const engine::Args param = GetParams(&window->Owner());
-    const int mode = window->mCurPanelShowMode;
-    if (window->IsShow()) windows.PopUIEx(uiname);
-    if (window) engine::DestroyNow(&window->Owner());
-    windows.PushUIEx(uiname, mode, param);
+    if (opened.window && opened.window->IsShow()) windows.PopUIEx(opened.index);
+    if (opened.window) engine::DestroyNow(&opened.window->Owner());
+    windows.PushUIEx(opened.index, opened.mode, opened.param);
 }
 
 }  // namespace game

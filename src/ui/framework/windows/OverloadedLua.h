@@ -2,16 +2,20 @@
 
 #include <cstdint>
 #include <map>
+#include <vector>
 
+#include "core/frame/GameStateMgr.h"
 #include "core/frame/Singleton.h"
 #include "engine/base/Value.h"
 #include "engine/scene/SceneObject.h"
 
 namespace game {
 
-/// For developers: brings what has changed in scripts and windows into the running client. Scripts
-/// tell it with what they have shown each window, and call it once per frame for the key F5, which
-/// reloads only with `--developer`.
+class BaseUI;
+
+/// For developers: brings what has changed in scripts and windows into the running client. Windows
+/// open anew with what they were opened with last, unless scripts have said better. Scripts call it
+/// once per frame for the key F5, which reloads only with `--developer`.
 class OverloadedLua : public Singleton<OverloadedLua> {
 public:
     void AddParam(const engine::SceneObject* go, engine::Args param);
@@ -29,6 +33,21 @@ public:
 private:
     friend class Singleton<OverloadedLua>;
     OverloadedLua() = default;
+
+    /// How a window was opened.
+    struct Opened {
+        engine::Handle<BaseUI> window;
+        int index;
+        int mode;
+        engine::Args param;
+    };
+    Opened AsOpened(BaseUI& window) const;
+    static void Reopen(const Opened& opened);
+
+    // What a mistake has kept from opening anew: the next reload tries it again, if the game is
+    // still in the same state.
+    std::vector<Opened> missing_;
+    GameState missingIn_{};
 
     std::map<std::uint64_t, engine::Args> dicAllShowParam_;  // by the ids of handles
 };

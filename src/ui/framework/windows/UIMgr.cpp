@@ -120,6 +120,7 @@ BaseUI& UIMgr::Make(int index) {
         return *window;
     } catch (const std::exception&) {
         engine::DestroyNow(&object);  // the next try begins anew
+        RmvUIBundleInfo(index);
         throw;
     }
 }
@@ -399,9 +400,13 @@ bool UIMgr::GetUIStateEx(int index) const {
     return window != nullptr && window->IsShow();
 }
 
-bool UIMgr::IsShowing(int index, const engine::Args& param) const {
+engine::Args UIMgr::LastParameters(int index) const {
     const auto known = mShownDataEx_.find(index);
-    return GetUIStateEx(index) && known != mShownDataEx_.end() && known->second == param;
+    return known != mShownDataEx_.end() ? known->second : nullptr;
+}
+
+bool UIMgr::IsShowing(int index, const engine::Args& param) const {
+    return GetUIStateEx(index) && LastParameters(index) == param;
 }
 
 bool UIMgr::CheckPanelInit(int index) const {

@@ -79,6 +79,8 @@ public:
     std::map<int, BaseUI*> GetAllShow() const;
     bool GetUIStateEx(int index) const;
     bool GetUIStateEx(const std::string& name) const { return GetUIStateEx(GetUIWindowIdx(name)); }
+    /// What it was opened with last; null for nothing.
+    engine::Args LastParameters(int index) const;
     /// Whether it is open with exactly this list of parameters.
     bool IsShowing(int index, const engine::Args& param) const;
     /// Whether its script has said that it is ready.

@@ -44,9 +44,16 @@ function overloaded()
         package.loaded[path] = old
     end
 
-    -- The client opens the login window itself, so nobody has recorded its parameter.
-    local login = Core.UIMgr and Core.UIMgr.Instance:GetUI(Core.UINameEnum.LoginUI)
-    if login then
-        Core.OverloadedLua.Instance:AddParam(login.gameObject, {Core.LoginShowStep.LoginInterim})
+    -- The login window opens that of a step, which is no longer the first one.
+    local windows = Core.UIMgr and Core.UIMgr.Instance
+    local login = windows and windows:GetUI(Core.UINameEnum.LoginUI)
+    if not login then return end
+    -- The news and the terms lead on to the step that they cover.
+    for _, panel in ipairs {5015, 5016} do Core.EventManager.Instance:SendEvent(panel, 0, 0) end
+    local step = "LoginInterim"
+    for window, its in pairs {Login = "Login", Prepare = "Prepare", ServerList = "ServerList",
+                              CharacterSelect = "CharacterList", CreateCharacter = "CreateCharacter"} do
+        if windows:GetUIStateEx(Core.UINameEnum[window]) then step = its end
     end
+    Core.OverloadedLua.Instance:AddParam(login.gameObject, {Core.LoginShowStep[step]})
 end

@@ -81,6 +81,7 @@ function Update()
     local isInGame = Core.GameStateMgr.getStateInt() == IN_GAME
         and not Core.UIMgr.Instance:GetUIStateEx("DisconnectedNetworkPopPanel")  -- nothing may cover it
     local window = isInGame and shownWindow(step.window)
+    if window and overlay and overlay:IsNull() then setOverlay(nil) end  -- the window was made anew
     if overlay and not window then
         -- The back key closes a window as well as its button does. When something else has taken the
         -- screen, the tutorial begins anew at the next arrival in town.

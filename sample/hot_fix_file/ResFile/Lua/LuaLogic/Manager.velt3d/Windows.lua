@@ -7,10 +7,7 @@ for id, window in pairs(windows) do byName[window.name] = id end
 -- Opens a window by its number, and returns it if it is there already.
 function ShowWindow(id, mode, parameters)
     Core.UIMgr.Instance:PushUIEx(id, mode, parameters)
-    local window = Core.UIMgr.Instance:GetUI(id)
-    -- With these it is opened again when a developer reloads it.
-    if window then Core.OverloadedLua.Instance:AddParam(window.gameObject, parameters) end
-    return window
+    return Core.UIMgr.Instance:GetUI(id)
 end
 
 -- Opens a window by its name; the rest is handed to its module. Large windows take the place of the
