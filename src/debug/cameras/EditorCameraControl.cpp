@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "control/camera/TFirstPersonCameraControl.h"
+#include "debug/gm/GMManager.h"
 #include "engine/draw/Camera.h"
 #include "world/scene/GameScene.h"
 
@@ -44,7 +45,7 @@ void EditorCameraControl::MoveCamera(const InputEvent& event) {
         speedAdd = 1;
         moving = false;
     }
-    if (event.kind != Kind::KeyDown || event.control || event.shift) return;
+    if (event.kind != Kind::KeyDown || event.control || event.shift || IsTyping()) return;
     speedAdd += kSpeedUpPerKey;
     const auto angle = AngleOf(event.key);
     if (!angle) return;

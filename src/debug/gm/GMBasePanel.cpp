@@ -21,7 +21,7 @@ void GMBasePanel::OnAwake() {
 // An input is cleared before its text is run, since a reload may destroy the panel.
 
 void GMBasePanel::AddEndEidtCommonGM(const std::string& cmd) const {
-    if (cmd.empty()) return;
+    if (cmd.empty() || !IsEntered()) return;
     m_inputCommonGM->SetContent("");
     GMManager::Instance().SendGM(cmd);
     ClientGMFunc::CallScripts(engine::Split(cmd, ' '));
@@ -29,7 +29,7 @@ void GMBasePanel::AddEndEidtCommonGM(const std::string& cmd) const {
 
 void GMBasePanel::OnPanelIdEdited(const std::string& cmd) const {
     const auto window = engine::ParseInt(cmd);
-    if (!window) return;
+    if (!window || !IsEntered()) return;
     m_inputRefreshUI->SetContent("");
     OverloadedLua::Instance().ReloadTargetUI(*window);
 }

@@ -12,13 +12,13 @@ class GMBasePanel final : public GMChildPanelBase {
 public:
     void OnAwake() override;
 
-    /// Sends the whole text as one command, and hands its words to the scripts.
+    /// With Return: sends the whole text as one command, and hands its words to the scripts.
     void AddEndEidtCommonGM(const std::string& cmd) const;
     /// Shows the item's icon.
     void AddEndEidtBuyItemID(const std::string& ItemID) const;
     void OnClickBuyItemBtn() const;
     void OnClickReloadScript() const;
-    /// Opens the window of that id anew.
+    /// With Return: opens the window of that id anew.
     void OnPanelIdEdited(const std::string& cmd) const;
 
     engine::Handle<engine::InputField> m_inputCommonGM, m_inputBuyItemID, m_inputBuyItemNum;

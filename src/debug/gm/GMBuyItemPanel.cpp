@@ -47,7 +47,7 @@ void GMBuyItemPanel::Init() {
 // ---- the search ----
 
 std::vector<int> GMBuyItemPanel::FindItemList(const std::string& key) const {
-    const std::string pattern = fmt::format("<-[^<]*?{0}[^>]*?->", key);
+    const std::string pattern = fmt::format("(?i)<-[^<]*?{0}[^>]*?->", key);
     std::vector<int> ids;
     std::string rest = strContent;
     try {

@@ -17,6 +17,8 @@ bool IsTyping() {
     return dynamic_cast<engine::InputField*>(engine::Control::Selected()) != nullptr;
 }
 
+bool IsEntered() { return Input::KeyDown("Return"); }
+
 void GMManager::SendGM(const std::string& cmd) const { Send(MsgGMCommand{.cmd = cmd}); }
 
 void GMManager::CheckUIState() const {

@@ -42,5 +42,8 @@ private:
 bool IsCtrlHeld();
 /// Whether a text field has the keyboard focus.
 bool IsTyping();
+/// For what listens to the end of an editing: whether Return has ended it. Who leaves the text in
+/// another way has changed his mind, and wants nothing done.
+bool IsEntered();
 
 }  // namespace game

@@ -89,9 +89,10 @@ void Self::OnEndInputAddBindDiamonds(const std::string& text) const {
 }
 
 void GMPanelManager::RaiseTo(const Currency& currency, const std::string& total) const {
+    const std::int32_t owned = currency.Owned();
+    if (!IsEntered()) return currency.Show(*this, owned);
     const std::int64_t wanted = CheckIsNum(total);
     if (wanted < 1) return;
-    const std::int32_t owned = currency.Owned();
     currency.Show(*this, owned);  // until the server reports the new amount
     if (wanted > owned) currency.Add(wanted - owned);
 }

@@ -25,7 +25,7 @@ public:
     void OnAddIcon(int index) const;
     /// Returns -1 for a text that is no integer.
     static int CheckIsNum(const std::string& strNum);
-    // The text is the new total. An amount is never lowered.
+    // The text is the new total, if Return has ended it. An amount is never lowered.
     void OnEndInputAddMoney(const std::string& text) const;
     void OnEndInputAddDiamonds(const std::string& text) const;
     void OnEndInputAddBindDiamonds(const std::string& text) const;

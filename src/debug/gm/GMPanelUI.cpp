@@ -17,6 +17,7 @@ void GMPanelUI::OnEnterKey() {
 
     UIMgr& windows = UIMgr::Instance();
     if (!windows.GetUIStateEx(UINameEnum::GMPopPanel)) {
+        if (windows.IsMessageOpen()) return;  // the key is meant for its button, if at all
         windows.PushUIEx(UINameEnum::GMPopPanel, UIWindowShowMode::NoNeedBack);
     } else if (Instance) {
         Instance->inputField->Content().empty() ? windows.PopUIEx(UINameEnum::GMPopPanel)

@@ -15,7 +15,8 @@ public:
     static inline engine::Handle<GMPanelUI> Instance;
 
     /// Return opens the console, runs its line, or closes it when the line is empty. The key is
-    /// left alone while the login windows or another text field use it.
+    /// left alone while the login windows or another text field use it, and opens nothing over a
+    /// message box.
     static void OnEnterKey();
     /// Sends one command; nothing for an empty one.
     static void SendCommandMsg(const std::string& str);

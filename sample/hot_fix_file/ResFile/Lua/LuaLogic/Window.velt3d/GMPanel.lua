@@ -3,6 +3,7 @@ function OnShow()
     CloseWindow(Core.UINameEnum.GMPopPanel)  -- Return now belongs to the panel's fields
     frame:SetActive(true)
     Core.GMManager.Instance.goPanel = frame
+    frame.transform:FindChild("Base/Command").gameObject:Get("InputField").text = ""
     frame:Get("GMPanelManager"):Init()
     UiLoadCompelte()
 end

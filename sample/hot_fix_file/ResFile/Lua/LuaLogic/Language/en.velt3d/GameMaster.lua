@@ -1,6 +1,6 @@
 -- The developer tools.
 return {
-    [97300] = "GM commands, separated by |.  Try  open GMPanel  or  !fps",
+    [97300] = "GM commands, like  open GMPanel  or  !fps.  C opens the chat.",
     [97301] = "The performance log is being recorded.",
     [97302] = "The performance log was sent.",
     [97310] = "General",
