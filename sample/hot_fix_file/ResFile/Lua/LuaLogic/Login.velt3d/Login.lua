@@ -33,7 +33,7 @@ function Update()
         return
     end
     if isWaiting then  -- the login was refused
-        isWaiting, wanted = false, secretField
+        isWaiting, wanted = false, wanted or secretField
     end
     if wanted then
         field(wanted):Focus()

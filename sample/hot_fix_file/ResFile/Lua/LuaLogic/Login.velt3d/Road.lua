@@ -27,15 +27,18 @@ function LoginRoad.StateOf(realm)
     return LoginRoad.realmStates[realm.status] or LoginRoad.realmStates[1]
 end
 
--- Whether keys are meant for a popup, or have just closed one. Each login window asks once a frame.
-local wasCovered = false
+-- Whether keys are meant for a popup, or have just closed one or led here. Each login window asks once a frame.
+local wasCovered, hasGone = false, false
 function LoginRoad.IsCovered()
     local before = wasCovered
     wasCovered = Core.UIMgr.Instance:IsMessageOpen()
-    return before or wasCovered
+    local down = Core.Input.KeyDown
+    hasGone = hasGone and (down("Return") or down("Escape") or down("Space"))
+    return before or wasCovered or hasGone
 end
 
 function LoginRoad.Go(step, ...)
+    hasGone = true
     local login = Core.LoginUIMgr.Instance
     if login then login:runStep(step, {...}) end
 end
