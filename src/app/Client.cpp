@@ -20,7 +20,9 @@
 #include "core/frame/Updater.h"
 #include "core/util/QFileUtils.h"
 #include "debug/gm/GMManager.h"
+#include "engine/Engine.h"
 #include "engine/base/Json.h"
+#include "engine/lua/SlowScripts.h"
 #include "engine/play/PlayScript.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Font.h"
@@ -95,6 +97,11 @@ Client::Client(const Options& options) : native_(MakeNativeLayer(options)) {
     SystemDefine::isDeveloper = options.developer;
     if (!options.serverFile.empty()) server_ = std::make_unique<LocalServer>(options.serverFile);
     HostPlayScripts(server_.get());
+    if (options.developer) {
+        engine::SlowScripts::Watch(LuaComponent::luaEnv());
+        engine::Engine::AddStep(engine::Engine::Step::Input,
+                                engine::Action::To<&engine::SlowScripts::NextFrame>());
+    }
     // For developers: F4 reloads the hot-update module. Scripts ask for F5 themselves.
     Updater::Instance().AddUpdate(
         "HotfixBase.UpdateScr",

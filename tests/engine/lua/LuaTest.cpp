@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/lua/Describe.h"
 #include "engine/lua/Lua.h"
+#include "engine/lua/SlowScripts.h"
 #include "engine/scene/SceneObject.h"
 #include "tests/engine/Frame.h"
 
@@ -315,6 +316,31 @@ TEST_F(LuaTest, CoroutinesOfScriptsMayCallTheClient) {
             end)())",
              "False xy"}});
     EXPECT_EQ(lua_gettop(lua.State()), 0);
+}
+
+// Each of these scripts goes on until the log names it.
+TEST_F(LuaTest, AScriptThatKeepsTheFrameIsNamedOnceWithItsCallers) {
+    static LogCapture log;
+    static std::vector<std::string> named;
+    lua_register(lua.State(), "isNamed", [](lua_State* state) {
+        for (std::string& line : log.Take()) named.push_back(std::move(line));
+        lua_pushboolean(state, !named.empty());
+        return 1;
+    });
+    lua.Run("function hang()\nrepeat until isNamed() end", "loop");
+    SlowScripts::Watch(lua, /*seconds=*/0.01f);
+    for (const char* script :
+         {"hang() hang()", "coroutine.wrap(function() hang() end)() hang()",
+          "assert(coroutine.resume(coroutine.create(function() coroutine.wrap(hang)() end)))",
+          "coroutine.wrap(function() post:Call(function() hang() end) end)()"}) {
+        SCOPED_TRACE(script);
+        named.clear();
+        SlowScripts::NextFrame();
+        lua.Run(script + std::string(" isNamed()"), "caller");
+        ASSERT_EQ(named.size(), 1u);
+        EXPECT_NE(named[0].find("loop:2:"), std::string::npos) << named[0];
+        EXPECT_NE(named[0].find("caller:1:"), std::string::npos) << named[0];
+    }
 }
 
 TEST_F(LuaTest, TextOnlyAndNothingOfTheMachine) {
