@@ -1,4 +1,5 @@
 #include <GLES3/gl32.h>
+#include <malloc.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -58,6 +59,12 @@ public:
             std::ranges::count_if(Series(series), [&](double each) { return each > limit; });
         return 100 * static_cast<double>(above) / static_cast<double>(frames_.size());
     }
+    /// Without what the allocator keeps for later, which depends on how it has cut up its heap.
+    static double UsedMegabytes() {
+        malloc_trim(0);
+        return ResidentMegabytes();
+    }
+
     static double ResidentMegabytes() {
         double pages = 0;
         std::ifstream("/proc/self/statm") >> pages >> pages;
@@ -103,7 +110,8 @@ private:
         .Static<&FrameMeter::Mean>("Mean")
         .Static<&FrameMeter::Percentile>("Percentile")
         .Static<&FrameMeter::PercentAbove>("PercentAbove")
-        .Static<&FrameMeter::ResidentMegabytes>("ResidentMegabytes");
+        .Static<&FrameMeter::ResidentMegabytes>("ResidentMegabytes")
+        .Static<&FrameMeter::UsedMegabytes>("UsedMegabytes");
     Engine::AddStep(Engine::Step::Input, engine::Action::To<&FrameMeter::BeginFrame>());
     return true;
 }();

@@ -4,10 +4,10 @@ local walker = include("../../tests/play/lib/walker.lua")
 
 local laps = {}
 
-function laps.prepare()
+function laps.prepare(quality)
     player.openLogin()
     -- Before the map loads, which is when the shaders for this quality are compiled.
-    lua("Core.SystemSetting.SetSystemPerformance(3)")
+    lua(("Core.SystemSetting.SetSystemPerformance(%d)"):format(quality))
     player.logIn()
     player.create()
     walker.waitForScene(1001)

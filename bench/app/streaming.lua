@@ -1,6 +1,6 @@
 -- One lap on the real clock, for the frames' times.
 local laps = include("laps.lua")
-laps.prepare()
+laps.prepare(3)
 lua("Core.FrameMeter.Start()")
 laps.ride()
 laps.report("longest", "Percentile('main', 100)")
