@@ -46,7 +46,7 @@ void WebLinkText::PopulateMesh(engine::VertexBuilder& builder) {
     for (const HrefInfo& link : m_HrefInfos) {
         for (const auto& [x, y, width, height] : link.boxes) {
             const engine::Vector2 places[] = {
-                {x - 20, y + thickness}, {x + width + 10, y + thickness}, {x + width, y}, {x, y}};
+                {x, y + thickness}, {x + width, y + thickness}, {x + width, y}, {x, y}};
             engine::UiVertex corners[4];
             for (std::size_t i = 0; i < 4; ++i) {
                 corners[i] = underscore_.Vertices()[i];
