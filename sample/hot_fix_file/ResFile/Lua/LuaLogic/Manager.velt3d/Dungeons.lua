@@ -9,10 +9,14 @@ local windows, bus = Core.UIMgr.Instance, Core.EventConnLua.Instance
 
 Dungeons = {all = {}, hunts = {}}  -- their scene ids, and the monsters that live somewhere, in order
 local homeOf = {}                  -- the first scene of each monster
+local levelOf = {}                 -- the lowest level for which it is worth hunting
 
 for id, map in pairs(maps) do
     if map.kind == DUNGEON then table.insert(Dungeons.all, id) end
-    for _, spot in ipairs(map.spots) do homeOf[spot.monster] = math.min(homeOf[spot.monster] or id, id) end
+    for _, spot in ipairs(map.spots) do
+        homeOf[spot.monster] = math.min(homeOf[spot.monster] or id, id)
+        levelOf[spot.monster] = math.min(levelOf[spot.monster] or spot.level[1], spot.level[1])
+    end
 end
 for id in pairs(homeOf) do table.insert(Dungeons.hunts, id) end
 table.sort(Dungeons.all)
@@ -70,7 +74,7 @@ function DailyDataManager.GetDailyTaskDataById(id)
     local drops = {}
     for i, drop in ipairs(monster.drops) do drops[i] = drop[1] end
     return {
-        name = monster.name, requirelvl = map.level, mainReward = table.concat(drops, ";"), place = map,
+        name = monster.name, requirelvl = levelOf[id], mainReward = table.concat(drops, ";"), place = map,
         desc1 = LanguageMnager.Get(97116),
         desc2 = LanguageMnager.Format(97117, map.name, monster.experience, monster.money),
     }

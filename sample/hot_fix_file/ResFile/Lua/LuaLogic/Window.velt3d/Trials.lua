@@ -14,16 +14,17 @@ local function onResponse(packet)
     CloseWindow(uiNameIdx)
 end
 
--- Fills a tab's list: `fill` gets each row and its entry, `open` the entry that was tapped.
-local function fillList(name, entries, columns, fill, open)
+-- Makes a tab's list: `fill` gets each row and its entry when the window opens, `open` the entry that was tapped.
+local function makeList(name, entries, columns, fill, open)
     local content = part(name .. "/List/View/Content")
     local rows = RowsOf(part(name .. "/List/View/Content/Row"), #entries, columns)
     for i, entry in ipairs(entries) do
-        fill(rows[i], entry)
         rows[i]:Get("Button"):AddListener(function() open(entry) end)
     end
-    lists[name] = {content = content, rows = rows, count = #entries}
+    lists[name] = {content = content, rows = rows, entries = entries, fill = fill}
 end
+
+local function isClosed(scene) return PlayerMediator.state.level < maps[scene].level end
 
 function Awake()
     WriteTexts(gameObject, {
@@ -32,13 +33,17 @@ function Awake()
     })
     local lines = math.min(math.max(1, #Dungeons.all, (#Dungeons.hunts + 1) // 2), mostLines)
     part(""):Get("RectTransform").sizeDelta = Core.Vector2(860, 222 + 90 * lines)
-    fillList("Dungeons", Dungeons.all, 1, function(row, scene)
-        local map = maps[scene]
+    makeList("Dungeons", Dungeons.all, 1, function(row, scene)
+        local map, isLocked = maps[scene], isClosed(scene)
         local about = map.spots[1] and LanguageMnager.Format(97113, map.level, map.spots[1].name)
             or LanguageMnager.Format(81138, map.level)
-        FillRow(row, map.block.picture, map.name, about)
-    end, Dungeons.FlyTo)
-    fillList("Hunts", Dungeons.hunts, 2, function(row, id)
+        FillRow(row, map.block.picture .. (isLocked and "_locked" or ""), map.name, about)
+        row.transform:FindChild("Lock").gameObject:SetActive(isLocked)
+    end, function(scene)
+        if isClosed(scene) then return TellPlayer(84073, maps[scene].level) end
+        Dungeons.FlyTo(scene)
+    end)
+    makeList("Hunts", Dungeons.hunts, 2, function(row, id)
         local hunt = DailyDataManager.GetDailyTaskDataById(id)
         FillRow(row, "skill_claw", hunt.name, hunt.place.name)
     end, function(id) OpenWindow("DailyActivityInfoPanel", id, ALL_DAY) end)
@@ -46,7 +51,10 @@ end
 
 function OnShow()
     PopUp(part(""))
-    for _, list in pairs(lists) do ShowRows(list.content, list.rows, list.count) end
+    for _, list in pairs(lists) do
+        for i, entry in ipairs(list.entries) do list.fill(list.rows[i], entry) end
+        ShowRows(list.content, list.rows, #list.entries)
+    end
     bus:RegistEvent(EVENT_FUNC_DATA_RESPONSE, "Trials", onResponse)
     UiLoadCompelte()
 end
