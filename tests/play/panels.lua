@@ -120,9 +120,10 @@ player.press(activity .. "Close")
 
 player.press(trials .. "Tabs/Tab1")
 player.press(trials .. "Dungeons/List/View/Content/Row")
-player.press(player.question .. "Ok")
-player.told("level")
+player.told("opens at level 7")
+tap(trials .. "Close")
 server("give exp 3000")
+player.press("Panels/Trials")
 player.press(trials .. "Dungeons/List/View/Content/Row")
 player.press(player.question .. "Ok")
 walker.waitForScene(1003)
@@ -139,3 +140,19 @@ server("attr me attr_pet_level 9")
 waitfor(player.seen(level .. "Close"))
 waitfor(function() return not find(level .. "Close") end, 7)
 walker.checkServer()
+
+-- ---- a full bag ----
+
+server("fillbag")
+player.press("Menu/Bag")
+player.press("Content/" .. place - 1)
+player.press("Details/Split")
+player.press(split .. "Split")
+player.told("bag is full")
+player.press("BagSysWindowUI(Clone)/Frame/Close")
+
+-- A reward is put on, and what was worn has no place.
+server("quest 3 2")
+walker.put({x = 406, y = 348})
+lua("SendMessage(Core.Msg.MC_Quest, 12, 'int16', 1, 'int16', 0)")  -- handed in
+player.told("sold Woodcutter's Axe for 10 coins")

@@ -156,8 +156,9 @@ void Bag::Reward(Player& player, int item, int count) const {
     if (row.calling != 0 && row.calling != character.career) return;
     const ItemRow* worn = world_.items.Find(character.Worn(row.kind));
     if (row.Power() <= (worn ? worn->Power() : 0)) {
-        if (!Add(player, item, count)) progress_.AddCurrency(player, "money", row.price * count);
-        return;
+        if (Add(player, item, count)) return;
+        progress_.AddCurrency(player, "money", row.price * count);
+        return TellSold(player, item, count, row.price * count);
     }
     // It passes through a place beyond the bag, so that a full bag costs only what was worn before.
     const bool wasFull = FreePlaces(character) == 0;
@@ -165,8 +166,17 @@ void Bag::Reward(Player& player, int item, int count) const {
     Wear(player, character.stacks.back(), row);
     if (Stack* beyond =
             wasFull ? StackWith(character, &Stack::position, kBagPlaces + 1) : nullptr) {
+        const int wornBefore = beyond->item;
         Sell(player, *beyond, 1);
+        TellSold(player, wornBefore, 1, SalePrice(wornBefore));
     }
+}
+
+void Bag::TellSold(const Player& player, int item, int count, int money) const {
+    player.connection->Send(MsgFuncDataNotify{.funcid = world_.Id("FuncProp.sold_for_room"),
+                                              .datax = item,
+                                              .datay = count,
+                                              .dataz = money});
 }
 
 void Bag::Take(Player& player, int item, int count) const {
@@ -235,10 +245,11 @@ ErrorCode Bag::Wear(Player& player, Stack& stack, const ItemRow& item) const {
     return ErrorCode::Success;
 }
 
+int Bag::SalePrice(int item) const { return world_.items.Get(item).price / kSellingDivisor; }
+
 ErrorCode Bag::Sell(Player& player, Stack& stack, int count) const {
     if (count < 1 || count > stack.count) return ErrorCode::InvalidParam;
-    progress_.AddCurrency(player, "money",
-                          world_.items.Get(stack.item).price / kSellingDivisor * count);
+    progress_.AddCurrency(player, "money", SalePrice(stack.item) * count);
     Reduce(player, stack, count);
     return ErrorCode::Success;
 }

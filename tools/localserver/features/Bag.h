@@ -36,6 +36,9 @@ private:
     ErrorCode Use(Player& player, Stack& stack) const;
     ErrorCode Drink(Player& player, Stack& stack, const ItemRow& item) const;
     ErrorCode Wear(Player& player, Stack& stack, const ItemRow& item) const;
+    int SalePrice(int item) const;
+    /// For a reward that found the bag full.
+    void TellSold(const Player& player, int item, int count, int money) const;
     ErrorCode Sell(Player& player, Stack& stack, int count) const;
     ErrorCode Split(Player& player, std::int64_t id, std::int64_t count) const;
     /// `stack` is gone afterwards when nothing is left of it.

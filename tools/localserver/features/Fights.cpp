@@ -26,7 +26,6 @@ constexpr int kCommonSkills = 9;  // in the place of a calling, in a skill's id
 constexpr int kCriticalPercent = 15;
 constexpr float kCriticalFactor = 1.6f;
 constexpr int kMissPercent = 8;  // of monsters' blows
-constexpr float kLingeringPower = 0.25f;
 constexpr double kBlowSeconds = 1;
 constexpr double kMonsterBlowSeconds = 1.4;  // with the turn before it; their clips are longer
 // A client holds damage back until the blow lands, but not for the whole of a wind-up.
@@ -244,8 +243,8 @@ void Fights::LeaveOnGround(const Entity& caster, const Cast& cast) {
     for (int second = 1; second <= cast.skill->lingers; ++second) {
         sim_.After(second, caster, [this, cast, scene = caster.scene](Entity& owner) {
             if (owner.scene != scene) return;
-            const auto amount =
-                static_cast<int>(std::lround(static_cast<float>(owner.attack) * kLingeringPower));
+            const auto amount = static_cast<int>(
+                std::lround(static_cast<float>(owner.attack) * cast.skill->lingerPower));
             for (Entity* target : TargetsOf(owner, cast))
                 ChangeHealth(*target, -amount, "gene_damage", &owner);
         });

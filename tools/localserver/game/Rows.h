@@ -63,6 +63,7 @@ struct SkillRow {
     int search = 0, targets = 0, mana = 0, buff = 0;
     float distance = 0, radius = 0, width = 0, power = 0;
     double cooldown = 0, windUp = 0, buffDelay = 0, lingers = 0;
+    float lingerPower = 0;
 };
 
 struct BuffRow {

@@ -95,7 +95,8 @@ SkillRow SkillOf(int id, const Table& row) {
             .cooldown = row.Number("cooldown") / 1000,
             .windUp = row.Number("windUp") / 1000,
             .buffDelay = row.Number("buffDelay") / 1000,
-            .lingers = row.Number("lingers") / 1000};
+            .lingers = row.Number("lingers") / 1000,
+            .lingerPower = Float(row, "lingerPower", 0.25f)};
 }
 
 BuffRow BuffOf(int, const Table& row) {

@@ -17,6 +17,7 @@ local usual = {
     buffDelay = 0,                    -- from the damage to the buff
     windUp = 0,                       -- from a monster's warning to its blow
     lingers = 0,                      -- an object stays on the ground, and hurts once a second
+    lingerPower = 0.25,               -- times the caster's attack, each time
     clip = "attack1",
     icon = "skill_strike",
     canMove = 0,

@@ -169,7 +169,7 @@ ItemProp = {
     Bag_Player = 18,
 }
 
--- Requests and notices that go by number (message 5/378).
+-- Requests and notices that go by number (messages 5/378 and 5/381).
 FuncProp = {
     EquipBase_SendAutoFetchEids = 1,
     FlyToMap = 2,
@@ -180,6 +180,7 @@ FuncProp = {
     popus_SettlementWindows = 7,
     save_guide_step = 20,
     feed_pet = 21,
+    sold_for_room = 22,    -- the item, how many, and for how many coins
     PET_changeModel = 30,  -- these three are for game masters
     HorseSetModel = 31,
     PayingMountUnlock = 32,

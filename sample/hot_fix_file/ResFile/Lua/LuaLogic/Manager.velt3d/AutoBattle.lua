@@ -3,7 +3,7 @@
 local items, quests = require("LuaLogic/Data/Items"), require("LuaLogic/Data/Quests")
 
 local EVENT_AUTO_BATTLE_STATE_CHANGE_NOTIFY, EVENT_PLAYER_FETCH_ITEM_AUTOMATIC = 13004, 13014
-local bus, Net = Core.EventConnLua.Instance, Core.NetWorkUtils
+local bus = Core.EventConnLua.Instance
 local potion, trophy = 1, 2  -- kinds of items
 local sparePlaces = 5  -- trophies are sold when fewer places are free
 
@@ -64,10 +64,8 @@ local function fetch(eid)
     bus:SendEvent(EVENT_PLAYER_FETCH_ITEM_AUTOMATIC)
 end
 
--- MsgFuncDataNotify: the player's own drops, as "12#13".
-ReadMessage(Core.Msg.MC_Player, 381, function()
-    local id, _, _, _, eids = Net.Pop_int16(), Net.Pop_int64(), Net.Pop_int64(), Net.Pop_int64(), Net.Pop_string()
-    if id ~= FuncProp.EquipBase_SendAutoFetchEids then return end
+-- The player's own drops, as "12#13".
+ReadFuncData(FuncProp.EquipBase_SendAutoFetchEids, function(_, _, _, eids)
     for digits in (eids or ""):gmatch("%d%d?%d?%d?%d?") do
         local eid = tonumber(digits)
         if Core.GhostMgr.Instance:GetGhostByID(eid) then fetch(eid) else awaited[eid] = true end
@@ -99,7 +97,7 @@ function AutoBattle.MakeRoom()
     local sold = 0
     for _, thing in ipairs(ItemMediator.List()) do
         local item = items[thing.item]
-        if sold < sparePlaces and item.kind == trophy and (item.quality or 0) < 3 and not isNeeded(thing.item) then
+        if sold < sparePlaces and item.kind == trophy and (item.quality or 0) < 2 and not isNeeded(thing.item) then
             ItemMediator.Sell(thing)
             sold = sold + 1
         end

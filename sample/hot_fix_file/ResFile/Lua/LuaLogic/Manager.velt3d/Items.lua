@@ -125,6 +125,18 @@ ReadMessage(Core.Msg.MC_Item, 29, function()
     Core.AutoCheckerFacade.SetMedicineTimeCountDown(item, -1)
 end)
 
+-- MsgItemFuncDataOperatorResponse: the answer to a split.
+ReadMessage(Core.Msg.MC_Item, 219, function()
+    local _, code = Net.Pop_int16(), Net.Pop_int32()
+    if code ~= 0 then TellError(code) end
+end)
+
+ReadFuncData(FuncProp.sold_for_room, function(item, count, money)
+    if not items[item] then return end
+    local name = items[item].name
+    TellPlayer(95010, count > 1 and LanguageMnager.Format(95015, count, name) or name, money)
+end)
+
 -- ---- cells ----
 
 ItemPrefab = {}

@@ -25,6 +25,15 @@ function GetData(key)
     if readers[key] then readers[key]() end
 end
 
+-- MsgFuncDataNotify brings many things, told apart by a number of `FuncProp`. The reader gets its three numbers
+-- and its text.
+local funcReaders = {}
+function ReadFuncData(id, reader) funcReaders[id] = reader end
+ReadMessage(Core.Msg.MC_Player, 381, function()
+    local id, x, y, z, text = Net.Pop_int16(), Net.Pop_int64(), Net.Pop_int64(), Net.Pop_int64(), Net.Pop_string()
+    if funcReaders[id] then funcReaders[id](x, y, z, text) end
+end)
+
 -- ---- events ----
 
 ExtFacade = {}

@@ -83,7 +83,9 @@ function SkillMediator.Describe(id)
     local buff = buffs[skill.buff]
     if skill.power == 0 then return buff and buff.about or "" end
     local words = LanguageMnager.Format(skill.targets > 1 and 95515 or 95514, math.floor(skill.power * 100 + 0.5), skill.targets)
-    if skill.lingers > 0 then words = LanguageMnager.Format(95516, words, skill.lingers // 1000) end
+    if skill.lingers > 0 then
+        words = LanguageMnager.Format(95516, words, math.floor(skill.lingerPower * 100 + 0.5), skill.lingers // 1000)
+    end
     return buff and buff.does and LanguageMnager.Format(95517, words, buff.does) or words
 end
 

@@ -12,7 +12,7 @@ return {
     [95510] = "{0}  <color=#8FC7FF>{1} spirit</color>",
     [95514] = "{0} % damage",
     [95515] = "{0} % damage to {1} foes",
-    [95516] = "{0} for {1} s",
+    [95516] = "{0}, then {1} % a second for {2} s",
     [95517] = "{0}, {1}",
     [95511] = "The first warriors were woodcutters. When the mist came out of the reeds they stayed at the gate " ..
         "all night, and in the morning the lanterns were still burning.",
