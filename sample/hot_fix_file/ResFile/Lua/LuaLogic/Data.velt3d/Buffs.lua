@@ -6,12 +6,12 @@ local usual = {about = "", icon = "skill_ward", seconds = 5, takes = 1, deals = 
 
 local buffs = {
     [1] = {
-        name = "Stunned", does = "stuns", about = "Cannot move or fight.", seconds = 2, icon = "skill_lightning",
+        name = "Stunned", does = "stuns all but bosses", about = "Cannot move or fight.", seconds = 2, icon = "skill_lightning",
         forbids = {CombatProp.Forbid_Move, CombatProp.Forbid_BaseSkill, CombatProp.Forbid_MPSkill},
         effect = "Buff/Stunned#true#NoRot", height = 0.95,
     },
     [3] = {
-        name = "Shielded", about = "Takes under half of all damage.", seconds = 8, takes = 0.4,
+        name = "Shielded", about = "Takes less than half of the damage.", seconds = 8, takes = 0.4,
         effect = "Buff/Shielded#true#NoRot", height = 0.5,
         icon = "skill_ward",
     },

@@ -28,7 +28,7 @@ return {
     [130] = {kind = 4, text = "Not while you are down."},
     [131] = {kind = 4, text = "You are on your feet already."},
     [168] = {kind = 4, text = "You are stunned."},
-    [188] = {kind = 4, text = "You cannot mount now."},
+    [188] = {kind = 4, text = "You cannot ride in this form."},
     [204] = {kind = 4, text = "Your bag is full."},
     [249] = {kind = 4, text = "You do not need that now."},
     [401] = {kind = 4, text = "That is too far away."},

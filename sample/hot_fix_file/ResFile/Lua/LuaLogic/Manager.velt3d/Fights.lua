@@ -45,13 +45,21 @@ local function attack(hero, place)
     if mustWait and hasEnemy(hero) and not autoBattle.AutoBattleState then autoBattle:SetNemesisState(true) end
 end
 
+-- Whether only the PK mode protects the target.
+local function isSpared(target)
+    return target ~= nil and target.GhostType == Core.GhostType.GHOST_TYPE_PLAYER and Vitals.CheckIsAlive(target)
+end
+
 -- Returns the id of the text that tells why the skill cannot be cast now, or nil.
-local function whyNot(hero, id)
+local function whyNot(hero, id, place, chosen)
     local manager = Core.SkillManager.Instance
+    if not hero.m_combatSystem:CheckBehaviorForbid(place) then return 96405 end
     if not manager:CheckSkillCoolDown(id) then return 96400 end
     if not manager:CheckHasEnoughMP(id) then return 96401 end
     if not SkillMediator.FitsForm(id) then return 96402 end
-    if not manager:CheckSkillNoTargetCanUse(id) and not hasEnemy(hero) then return 96403 end
+    if not manager:CheckSkillNoTargetCanUse(id) and not hasEnemy(hero) then
+        return isSpared(chosen) and 96406 or 96403
+    end
 end
 
 -- Casts the skill at that place of the bar, at the nearest enemy when there is no target. False when it was
@@ -59,13 +67,15 @@ end
 function Fights.Cast(place)
     local hero, id = GhostMgr.Instance.Player, SkillMediator.GetSkillIdByPos(place)
     if not hero or id < 1 then return false end
+    local chosen = hero.m_Target
     if not hasEnemy(hero) then
         Targets.SetTarget(hero, nil)
         if skills[id].power > 0 then Targets.SetNearestTarget(hero) end
     end
-    local reason = whyNot(hero, id)
+    local reason = whyNot(hero, id, place, chosen)
     if reason then
-        TellPlayer(reason)
+        TellPlayer(reason, LanguageMnager.Get(PkModes.Current().text))
+        if isSpared(chosen) and not hasEnemy(hero) then Targets.SetTarget(hero, chosen.gameObject) end
         return false
     end
     Dialogue.Leave()

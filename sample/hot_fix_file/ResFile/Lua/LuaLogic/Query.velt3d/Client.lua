@@ -30,4 +30,6 @@ define("get_loading_images", "int -> string", function(scene)
     return (maps[scene] or maps[1001]).loading
 end)
 value("get_ramdom_loading_images", "string", function() return maps[1001].loading end)
-value("GetLoadingTip", "string", function() return nextOf(start.tips) end)
+local tips = {table.unpack(start.tips)}
+if not Core.SystemDefine.IS_VELT_ANDROID then table.move(start.keyTips, 1, #start.keyTips, #tips + 1, tips) end
+value("GetLoadingTip", "string", function() return nextOf(tips) end)

@@ -12,7 +12,7 @@ local function describe(id)
     local row, state = rows[id], TaskMediator.GetTaskState(id)
     if state == QuestState.offered and row.giver then return LanguageMnager.Format(95600, people[row.giver].name) end
     if state == QuestState.done and row.kind ~= "talk" and row.receiver then
-        return LanguageMnager.Format(95601, people[row.receiver].name)
+        return LanguageMnager.Format(row.receiver == row.giver and 95601 or 95600, people[row.receiver].name)
     end
     if not row.count then return row.text end
     return LanguageMnager.Format(95602, row.text, TaskMediator.GetAllTaskListData()[id].data_1, row.count)

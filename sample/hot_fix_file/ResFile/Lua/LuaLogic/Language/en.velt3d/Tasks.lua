@@ -4,7 +4,7 @@ return {
     [95601] = "Return to {0}",
     [95602] = "{0}  <color=#FFD473>{1}/{2}</color>",
     [95603] = "The lanterns burn again",
-    [95604] = "Tap to hunt, or try the Trials",
+    [95604] = "Hunt on, or try the Trials",
     [95605] = "Fly",
     -- The dialogue.
     [95610] = "Accept",
