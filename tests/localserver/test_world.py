@@ -196,6 +196,31 @@ class Fighting(WorldTest):
         gaps = [math.dist((a["x"], a["y"]), (b["x"], b["y"])) for a, b in itertools.combinations(places, 2)]
         self.assertGreater(min(gaps), 3.5)
 
+    def test_a_wolf_runs_round_a_house(self):
+        self.order("goto 1001 beforeHouse")
+        self.run_for(10)
+        self.order("life on")
+        wolf = self.order(f"spawn {WOLF} 0 -40")
+        home = self.facts(f"where {wolf}")
+        self.order(f"hurt {wolf} 1 0 me")
+
+        def run_until(is_over):
+            """Gives the wolf's places, one for each tenth of a second."""
+            places = [self.facts(f"where {wolf}")]
+            while not is_over(places[-1]):
+                self.assertLess(len(places), 100)
+                self.run_for(0.1)
+                places.append(self.facts(f"where {wolf}"))
+            return places
+
+        hunt = run_until(lambda _: self.facts("where")["hp"] < 150)
+        turns = [abs((b["dir"] - a["dir"] + 18) % 36 - 18) for a, b in zip(hunt[2:], hunt[3:])]
+        self.assertLess(max(turns), 12)
+        self.order("hurt me 999")
+        self.run_for(2)  # the blow ends
+        way = run_until(lambda wolf: (wolf["x"], wolf["y"]) == (home["x"], home["y"]))
+        self.assertLess(max(math.dist((a["x"], a["y"]), (b["x"], b["y"])) for a, b in zip(way, way[1:])), 4)
+
     def test_a_warning_can_be_walked_out_of(self):
         self.order("give exp 50000")
         warden = self.order(f"spawn {WARDEN} 20 0")

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "localserver/sim/Cell.h"
 
@@ -22,6 +23,9 @@ public:
     bool IsNearlyWalkable(Cell cell) const;
     /// Whether the whole straight line is walkable, leaving out its start.
     bool IsFree(Cell from, Cell to) const;
+    /// The corners of the shortest way round what stands between the two, or of the way to the
+    /// nearest point that can be reached. Empty when that is hardly nearer than `from`.
+    std::vector<Cell> WayRound(Cell from, Cell to) const;
     float HeightAt(Cell cell) const;
     const std::string& SourceFile() const { return sourceFile_; }
     Cell Size() const;
