@@ -304,6 +304,39 @@ class Together(WorldTest):
                          [(500, 1, 3), (500, 1, 3), (0, 0, 0)])
         self.assertEqual(self.facts("quest")["quest"], 11)
 
+    def test_each_has_a_place_of_his_own(self):
+        friends = self.ben, self.cid, self.dora
+        portal = 112, 400
+
+        def places():
+            self.run_for(0.2)
+            found = [self.facts(f"where {player.entered['eid']}") for player in friends]
+            return [(place["x"], place["y"]) for place in found]
+
+        def check(places, arrival):
+            self.assertIn(arrival, places)
+            self.assertGreater(min(math.dist(*pair) for pair in itertools.combinations(places, 2)), 4)
+            self.assertLess(max(math.dist(place, arrival) for place in places), 24)
+
+        check(places(), (448, 488))
+        for player in friends:
+            player.send("MsgFuncDataOperatorRequest", funcid=FLY_TO_MAP, datax=1002)
+            self.run_for(0.1)
+        check(places(), (116, 420))
+        for player in friends:
+            self.order(f"hurt {player.entered['eid']} 9999")
+            player.send("MsgReviveEntityRequest", eid=player.entered["eid"], type=0)
+            self.run_for(0.1)
+        check(places(), (116, 420))
+        self.assertGreaterEqual(min(math.dist(place, portal) for place in places()), 20)
+
+    def test_the_chart_knows_all_characters(self):
+        self.order("give exp 300000")
+        self.ben.close()
+        chart = self.ask("MsgGetWorldChartRequest", charttype=1)["MsgGetWorldChartNotify"][0]
+        self.assertEqual([row["strs"][0]["data"] for row in chart["charts"][:4]], ["Ann", "Ben", "Cid", "Dora"])
+        self.assertEqual((chart["selfrank"], chart["length"]), (1, 500))
+
     def test_a_monster_heals_when_nobody_is_left(self):
         wolf = self.order(f"spawn {WOLF} 0 -40 1 5000")
         self.hit(wolf, 100, self.hero, self.ben)

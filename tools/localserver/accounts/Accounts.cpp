@@ -88,11 +88,15 @@ bool Accounts::IsTokenValid(std::int32_t accountId, std::int32_t token) const {
     return found != accounts.end() && IsSecretOf((*found).tokenHash, std::to_string(token));
 }
 
-std::vector<Character> Accounts::CharactersOf(std::int32_t accountId) const {
+std::vector<Character> Accounts::Characters() const {
     const std::scoped_lock lock(mutex_);
-    std::vector<Character> characters;
-    std::ranges::copy_if(characters_ | std::views::values, std::back_inserter(characters),
-                         [&](const Character& one) { return one.accountId == accountId; });
+    const auto all = characters_ | std::views::values;
+    return {all.begin(), all.end()};
+}
+
+std::vector<Character> Accounts::CharactersOf(std::int32_t accountId) const {
+    std::vector<Character> characters = Characters();
+    std::erase_if(characters, [&](const Character& one) { return one.accountId != accountId; });
     return characters;
 }
 

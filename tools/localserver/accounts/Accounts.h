@@ -103,6 +103,7 @@ public:
     LoginResult LogIn(const std::string& name, const std::string& password);
     bool IsTokenValid(std::int32_t accountId, std::int32_t token) const;
 
+    std::vector<Character> Characters() const;
     std::vector<Character> CharactersOf(std::int32_t accountId) const;
     std::optional<Character> Find(std::int64_t characterId) const;
     /// Gives the character its id.

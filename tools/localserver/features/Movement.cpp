@@ -36,8 +36,7 @@ constexpr double kSavedSeconds = 2;
 constexpr double kLongestPause = 15;  // then the client takes the connection for lost
 constexpr float kSpeedTolerance = 1.1f;
 constexpr double kInFlightSeconds = 2;
-constexpr float kAnswerCells = 5;   // a dash ends short of its cell
-constexpr float kPortalReach = 20;  // cells
+constexpr float kAnswerCells = 5;  // a dash ends short of its cell
 // Stands for the map where characters begin. The client asks for it when it lacks the files of the
 // one that it was sent to.
 constexpr int kFirstMap = 1;
@@ -108,6 +107,10 @@ void Movement::PutBack(const Player& player) {
     const Entity& entity = player.entity;
     player.connection->Send(MsgPlayerMoveNotify{entity.cell.X() * 100, entity.cell.Y() * 100});
     Restart(player);
+}
+
+void Movement::Bring(Player& player, const Place& place) {
+    Put(player, scenes_.BesideOthers(player.entity, place));
 }
 
 void Movement::Put(Player& player, const Place& place) {
@@ -196,17 +199,17 @@ void Movement::UsePortal(Player& player, int number) {
     if (number < 1 || number > std::ssize(portals)) return answer(ErrorCode::InvalidScene);
     const MapRow::Portal& portal = portals[static_cast<std::size_t>(number - 1)];
     if (!player.entity.IsAlive()) return answer(ErrorCode::PlayerisDead);
-    if (Distance(player.entity.cell, portal.cell) > kPortalReach)
+    if (Distance(player.entity.cell, portal.cell) > MapRow::Portal::kReach)
         return answer(ErrorCode::NotInRegion);
     if (player.character.level < world_.maps.Get(portal.exit.scene).level)
         return answer(ErrorCode::NotEnoughLevel);
     answer(ErrorCode::Success);
-    Put(player, portal.exit);
+    Bring(player, portal.exit);
 }
 
 ErrorCode Movement::Fly(Player& player, std::int64_t scene, std::optional<Cell> cell) {
     if (scene == kFirstMap) {
-        Put(player, world_.start);
+        Bring(player, world_.start);
         return ErrorCode::Success;
     }
     const MapRow* map =
@@ -216,7 +219,7 @@ ErrorCode Movement::Fly(Player& player, std::int64_t scene, std::optional<Cell> 
     if (player.character.level < map->level) return ErrorCode::NotEnoughLevel;
     Place place = map->arrival;
     if (cell && map->ground->IsWalkable(*cell)) place.cell = *cell;
-    Put(player, place);
+    Bring(player, place);
     return ErrorCode::Success;
 }
 

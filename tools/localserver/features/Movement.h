@@ -21,8 +21,8 @@ class Movement {
 public:
     explicit Movement(const Services& services);
 
-    /// Puts a player somewhere, in its scene or another one.
-    void Put(Player& player, const Place& place);
+    /// Puts a player somewhere, in its scene or another one; beside whoever stands there.
+    void Bring(Player& player, const Place& place);
 
 private:
     struct Walk {
@@ -35,6 +35,7 @@ private:
         bool isRunning = false;
     };
 
+    void Put(Player& player, const Place& place);
     /// For a player who stands somewhere else now.
     void Restart(const Player& player, bool isAnswered = false);
     /// Puts him where the server has him.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <functional>
 #include <nlohmann/json.hpp>
 
 #include "localserver/ContentFile.h"
@@ -19,7 +20,8 @@ constexpr std::int64_t kFirstHeroId = 1'000'000'000;  // beyond those of charact
 
 }  // namespace
 
-Rankings::Rankings(const Services& services) : scenes_(services.scenes) {
+Rankings::Rankings(const Services& services)
+    : accounts_(services.accounts), scenes_(services.scenes) {
     services.router.On<MsgGetWorldChartRequest>(
         Stage::Playing, [this](Connection& connection, const auto& request) {
             Answer(connection, request.charttype);
@@ -45,25 +47,32 @@ void Rankings::Read(const nlohmann::json& content) {
     };
     // The lists' lengths share no factor, so no name comes twice.
     const int highest = heroes_.empty() ? 30 : heroes_.back().level - 1;
-    const int missing = content.at("length").get<int>() - static_cast<int>(heroes_.size());
+    length_ = content.at("length");
+    const int missing = static_cast<int>(length_) - static_cast<int>(heroes_.size());
     for (int i = 0; i < missing; ++i) {
         add(pick("givenNames", i) + " " + pick("familyNames", 7 * i + 3), pick("deeds", i),
             highest - (highest - 1) * i / missing, 1 + (i + i / 4) % 3);
     }
 }
 
+std::vector<Rankings::Hero> Rankings::Ranked(const Character& own) const {
+    std::vector<Hero> ranked = heroes_;
+    for (const Character& saved : accounts_.Characters()) {
+        const Character& one = saved.id == own.id ? own : saved;
+        ranked.push_back({one.id, one.name, "", one.level, one.career});
+    }
+    std::ranges::stable_sort(ranked, std::greater(), &Hero::level);
+    ranked.resize(std::min(ranked.size(), length_));
+    return ranked;
+}
+
 void Rankings::Answer(Connection& connection, std::int16_t type) const {
-    std::vector<Hero> ranked = type == kByLevel ? heroes_ : std::vector<Hero>();
     const Character& own = scenes_.PlayerOf(connection).character;
-    const auto below =
-        std::ranges::find_if(ranked, [&](const Hero& hero) { return hero.level < own.level; });
+    const std::vector<Hero> ranked = type == kByLevel ? Ranked(own) : std::vector<Hero>();
     MsgGetWorldChartNotify part{.charttype = type, .version = 1};
     part.length = static_cast<std::int16_t>(ranked.size());
-    if (below != ranked.end()) {
-        part.selfrank = static_cast<std::int16_t>(below - ranked.begin() + 1);
-        ranked.insert(below, {own.id, own.name, "", own.level, own.career});
-        ranked.pop_back();
-    }
+    const auto self = std::ranges::find(ranked, own.id, &Hero::id);
+    if (self != ranked.end()) part.selfrank = static_cast<std::int16_t>(self - ranked.begin() + 1);
     std::size_t next = 0;
     do {
         ++part.posttimes;

@@ -53,7 +53,7 @@ void Revival::Revive(Player& player, bool isOnTheSpot) const {
     entity.safeUntil = sim_.Now() + kSafeSeconds;
     fights_.ChangeHealth(entity, entity.maxHealth, "revive", &entity);
     vitals_.SetMana(entity, entity.maxMana);
-    if (!isOnTheSpot) movement_.Put(player, world_.maps.Get(entity.scene).arrival);
+    if (!isOnTheSpot) movement_.Bring(player, world_.maps.Get(entity.scene).arrival);
     sim_.TellAll(entity, MsgReviveEntityResponse{Code(ErrorCode::Success), entity.id, entity.scene,
                                                  entity.cell.X(), entity.cell.Y()});
 }

@@ -94,6 +94,8 @@ struct QuestRow {
 
 struct MapRow {
     struct Portal {
+        static constexpr float kReach = 20;  // cells; a client uses it from nearer by
+
         int id = 0;
         Cell cell;
         Place exit;

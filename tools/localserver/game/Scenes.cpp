@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <optional>
 
 #include "localserver/Report.h"
@@ -14,6 +15,10 @@ namespace {
 
 constexpr double kSaveSeconds = 5;
 constexpr double kLoadingSeconds = 8;  // for which monsters leave a newcomer alone
+// In cells.
+constexpr float kElbowRoom = 5;
+constexpr float kFewSteps = 8;
+constexpr float kFarAside = 30;
 
 /// Where it last was, unless the maps have changed since.
 Place PlaceOf(const Character& character, const World& world) {
@@ -60,7 +65,7 @@ void Scenes::Begin(Connection& connection, std::int64_t characterId) {
                                            .mJob = character.career,
                                            .mGender = character.gender});
     for (const Hook& hook : enterGameHooks_) hook(player);
-    Transfer(player, PlaceOf(character, world_));
+    Transfer(player, BesideOthers(entity, PlaceOf(character, world_)));
     Report::Line(fmt::format("{} enters scene {}", character.name, entity.scene));
 }
 
@@ -85,6 +90,29 @@ void Scenes::Transfer(Player& player, const Place& place) {
                                                   place.cell.Y(), place.direction});
     for (const Hook& hook : enterSceneHooks_) hook(player);
     sim_.ShowNew();
+}
+
+Place Scenes::BesideOthers(const Entity& newcomer, Place place) {
+    const Cell centre = place.cell;
+    const auto isTaken = [&] {
+        return std::ranges::any_of(sim_.RealPlayers(), [&](const Entity* other) {
+            return other != &newcomer && other->scene == place.scene &&
+                   Distance(other->cell, place.cell) < kElbowRoom;
+        });
+    };
+    const auto leadsAway = [&](const MapRow::Portal& portal, Cell cell) {
+        return Distance(cell, portal.cell) <
+               std::min(MapRow::Portal::kReach, Distance(centre, portal.cell));
+    };
+    for (float radius = kFewSteps; isTaken() && radius < kFarAside; ++radius) {
+        const Cell cell = sim_.FreeCellNear(place.scene, centre, radius);
+        const auto& portals = world_.maps.Get(place.scene).portals;
+        if (std::ranges::any_of(portals,
+                                [&](const auto& portal) { return leadsAway(portal, cell); }))
+            continue;
+        place.cell = {static_cast<float>(cell.X()), static_cast<float>(cell.Y())};
+    }
+    return place;
 }
 
 void Scenes::Save(Player& player) {

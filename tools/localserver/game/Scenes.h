@@ -44,6 +44,8 @@ public:
     void End(Connection& connection);
     /// Takes the player out of its scene and into that of `place`.
     void Transfer(Player& player, const Place& place);
+    /// The place itself or, when another player stands there, one a few steps aside.
+    Place BesideOthers(const Entity& newcomer, Place place);
 
     /// For a connection at `Stage::Playing`.
     Player& PlayerOf(const Connection& connection) { return players_.at(connection.characterId); }
