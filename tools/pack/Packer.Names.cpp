@@ -123,16 +123,21 @@ void Packer::CheckNames(const Bundles& all) {
     CheckSeats(all);
 }
 
+std::vector<const Script*> Packer::ModulesOf(const Script& window) const {
+    std::vector<const Script*> modules;
+    for (const Token* path : window.ValuesOf("filePath")) {
+        for (const Script& script : scripts_) {
+            if (script.Path() == path->text) modules.push_back(&script);
+        }
+    }
+    return modules;
+}
+
 void Packer::CheckGrids() {
     for (const Script& script : scripts_) {
         const std::vector<const Token*> functions = script.ValuesOf("ActionFuncName");
         if (functions.empty()) continue;
-        std::vector<const Script*> modules;
-        for (const Token* path : script.ValuesOf("filePath")) {
-            for (const Script& module : scripts_) {
-                if (module.Path() == path->text) modules.push_back(&module);
-            }
-        }
+        const std::vector<const Script*> modules = ModulesOf(script);
         for (const Token* function : functions) {
             const auto has = [&](const Script* module) {
                 return module->Mentions(function->text) || module->Mentions("_ENV");

@@ -79,8 +79,12 @@ void Packer::CheckUsedNumbers() {
         scripts_, [](const Script& script) { return script.Path() == "LuaLogic/Data/Sounds.lua"; });
     for (const Script& script : scripts_) {
         const std::vector<Token>& tokens = script.Tokens();
+        // A window's module may write the texts of its template in its own way.
+        const bool hasOwnTexts = std::ranges::any_of(ModulesOf(script), [](const Script* module) {
+            return module->Mentions("InitStaticText");
+        });
         for (std::size_t i = 4; i + 1 < tokens.size(); ++i) {
-            if (tokens[i].kind != Token::Kind::Number) continue;
+            if (tokens[i].kind != Token::Kind::Number || NumberOf(tokens[i]) == 0) continue;
             // `Get(94053 + calling)` begins with a number that nobody needs.
             const std::string_view next = tokens[i + 1].text;
             if (next != "," && next != ")" && next != "}") continue;
@@ -90,8 +94,8 @@ void Packer::CheckUsedNumbers() {
                        fmt::format("there is no {} {}", kind, tokens[i].text));
             };
             const std::string_view user = tokens[i - 2].text;  // `PlaySound(90001`
-            const bool isText = user == "languageKey" || tokens[i - 4].text == "LanguageMnager";
-            if (isText) require(texts, "text");
+            if (user == "languageKey" && !hasOwnTexts) require(texts, "text");
+            if (tokens[i - 4].text == "LanguageMnager") require(texts, "text");
             if (user == "PlaySound") require(sounds, "sound");
         }
     }

@@ -90,6 +90,8 @@ private:
     // Packer.Names.cpp
     void ReadScripts();
     void CheckNames(const Bundles& all);
+    /// Those that a template names.
+    std::vector<const Script*> ModulesOf(const Script& window) const;
     /// The functions that lists ask their windows' modules for.
     void CheckGrids();
     std::set<std::string, std::less<>> WindowNames() const;

@@ -123,9 +123,11 @@ std::pair<const Token*, std::size_t> KeyAt(const std::vector<Token>& tokens, std
 Script::Script(std::filesystem::path file, std::string bundle)
     : file_(std::move(file)),
       bundle_(std::move(bundle)),
-      path_(ResourcePathOf(bundle_) + "/" + file_.filename().string()),
+      path_(ResourcePathOf(bundle_)),
       code_(ReadWhole(file_)),
       tokens_(Lexer(code_, !IsTemplate()).Run()) {
+    const std::string name = file_.filename().string();
+    if (!path_.ends_with("/" + name)) path_ += "/" + name;  // else it has a bundle of its own
     const std::size_t root = path_.find("LuaLogic/");
     if (root != std::string::npos) path_.erase(0, root);
 }

@@ -19,7 +19,7 @@ constexpr int kDeepest = 12;
 /// What a file may use: a second or so, and far more memory than all tables together. Half of it
 /// ends a loop; the rest is for a single step.
 constexpr int kInstructionsPerStep = 100'000, kMostSteps = 1000;
-constexpr std::size_t kMostBytes = 128 << 20;
+constexpr std::size_t kMostBytes = 256 << 20;
 
 struct Usage {
     std::size_t bytes = 0;
