@@ -31,6 +31,19 @@ bool ReadFile(const std::string& file, std::vector<std::string>& list) {
     return true;
 }
 
+bool WriteList(const std::vector<std::string>& list) {
+    std::string lines;
+    for (const std::string& name : list) lines += name + "\n";
+    try {
+        QFileUtils::CreateDir(AppConst::LocalDownPath());
+        engine::WriteFile(FailFile(), lines);
+    } catch (const std::exception& e) {
+        ThreadEventHelperManager::Instance().AddErrorLog(e.what());
+        return false;
+    }
+    return true;
+}
+
 }  // namespace
 
 bool DownloadFailManager::AddFailFile(const std::string& bundle) {
@@ -42,17 +55,15 @@ std::vector<std::string> DownloadFailManager::GetFailFileList() const {
     const std::string second = FailFile() + ".temp";
     std::vector<std::string> list;
     ReadFile(FailFile(), list);
-    if (!ReadFile(second, list)) return list;
-
-    std::string merged;
-    for (const std::string& name : list) merged += name + "\n";
-    try {
-        engine::WriteFile(FailFile(), merged);
-        QFileUtils::DeleteFile(second);
-    } catch (const std::exception& e) {
-        ThreadEventHelperManager::Instance().AddErrorLog(e.what());
-    }
+    if (ReadFile(second, list) && WriteList(list)) QFileUtils::DeleteFile(second);
     return list;
+}
+
+bool DownloadFailManager::SetFailFileList(const std::vector<std::string>& bundles) {
+    const std::lock_guard lock(ThreadManager::FileLock);
+    if (!bundles.empty()) return WriteList(bundles);
+    QFileUtils::DeleteFile(FailFile());
+    return true;
 }
 
 void DownloadFailManager::ClearFailFile() {

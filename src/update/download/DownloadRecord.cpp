@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <exception>
 #include <mutex>
 #include <string_view>
@@ -44,6 +45,25 @@ PathMap<std::string> DownloadRecord::ParseDownData() {
             fmt::format("解析已下载列表出错：{0}", e.what()));
     }
     return hashes;
+}
+
+bool DownloadRecord::Forget(const std::vector<std::string>& paths) {
+    const std::lock_guard lock(ThreadManager::FileLock);
+    const auto text = engine::ReadFile(Path());
+    if (!text || paths.empty()) return true;
+    std::string lines;
+    for (const std::string_view line : engine::Split(engine::WithoutMark(text->View()), '\n')) {
+        const std::string_view path = line.substr(0, line.find('|'));
+        if (path.empty() || std::ranges::find(paths, path) != paths.end()) continue;
+        lines.append(line) += '\n';
+    }
+    try {
+        engine::WriteFile(Path(), lines);
+    } catch (const std::exception& e) {
+        ThreadEventHelperManager::Instance().AddErrorLog(e.what());
+        return false;
+    }
+    return true;
 }
 
 bool DownloadRecord::Append(const std::string& file, const std::string& lines) {

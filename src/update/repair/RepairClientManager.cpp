@@ -13,6 +13,8 @@
 #include "ui/screens/LoginLanguageTableManager.h"
 #include "update/chain/StartupMsgBox.h"
 #include "update/chain/StartupProgressPanel.h"
+#include "update/download/DownloadFailManager.h"
+#include "update/download/DownloadRecord.h"
 #include "update/repair/ThreadGetAllHotFileNumEvent.h"
 #include "update/version/AllVerCheck.h"
 #include "update/version/HotFixVerCheck.h"
@@ -105,7 +107,7 @@ void RepairClientManager::CompCompare() {
         HotFixVerCheck::Instance().WasCompared() ? tables.DownInfo() : tables.LocalInfo();
     if (!table) return End();
     Checker::Instance().SetData(
-        {ZipIDConfig::Instance().MaxZipID(), table, std::move(*files_),
+        {ZipIDConfig::Instance().MaxZipID(), table, tables.LocalInfo(), std::move(*files_),
          SandBoxResManager::Instance().GetAllData()},
         Checker::CallBack::To<&RepairClientManager::CompRepairCallBack>(this));
     Checker::Instance().Register();
@@ -115,8 +117,11 @@ void RepairClientManager::CompRepairCallBack(
     const std::optional<ThreadRepairClientEvent::Result>& result) {
     if (result) {
         // Every file was checked against the newest table, so this includes a pending update.
-        HotFixVerCheck::Instance().diffList = result->damaged.bundles;
-        HotFixVerCheck::Instance().diffBytes = result->damaged.bytes;
+        HotFixVerCheck::Instance().diffList = result->wanted.bundles;
+        HotFixVerCheck::Instance().diffBytes = result->wanted.bytes;
+        // Due until it is repaired, whatever becomes of this start or of the update.
+        DownloadFailManager::Instance().SetFailFileList(result->damaged);
+        DownloadRecord::Forget(result->damaged);
         SandBoxResManager::Instance().ResetData(result->onDisk);
     }
     End();

@@ -27,12 +27,7 @@ bool ThreadRepairClientEvent::OnUpdate() {
         return input_.has_value();
     }
     const std::size_t end = std::min(checked_ + kFilesPerPass, checks_.size());
-    for (; checked_ < end; ++checked_) {
-        const HotFixFileTableInfo::Bundle& bundle = *checks_[checked_];
-        if (IsSound(bundle)) continue;
-        result_.damaged.bundles.push_back(bundle.path);
-        result_.damaged.bytes += bundle.memory.value_or(0);
-    }
+    for (; checked_ < end; ++checked_) Check(*checks_[checked_]);
     if (!checks_.empty()) helper.percent = static_cast<int>(checked_ * 100 / checks_.size());
     if (checked_ == checks_.size()) {
         input_.reset();
@@ -68,12 +63,20 @@ void ThreadRepairClientEvent::ListChecks() {
     }
 }
 
-bool ThreadRepairClientEvent::IsSound(const HotFixFileTableInfo::Bundle& bundle) const {
+void ThreadRepairClientEvent::Check(const HotFixFileTableInfo::Bundle& bundle) {
     const std::string folder = result_.onDisk.contains(bundle.path)
                                    ? AppConst::hotFixBundlePath()
                                    : engine::Device::DataPath() + "/" + AppConst::HotFixDir;
     const auto bytes = engine::ReadFile(folder + bundle.path);
-    return bytes && (bundle.hash.empty() || BundleHash(bytes->View()) == bundle.hash);
+    const std::string hash = bytes ? BundleHash(bytes->View()) : "";
+    const auto isSound = [&](const std::string& listed) {
+        return bytes && (listed.empty() || listed == hash);
+    };
+    if (isSound(bundle.hash)) return;
+    result_.wanted.bundles.push_back(bundle.path);
+    result_.wanted.bytes += bundle.memory.value_or(0);
+    const auto* old = input_->installed ? input_->installed->Find(bundle.path) : nullptr;
+    if (old != nullptr && !isSound(old->hash)) result_.damaged.push_back(bundle.path);
 }
 
 }  // namespace game

@@ -21,12 +21,14 @@ public:
     struct Input {
         std::int32_t zipID = 0;  // the highest pack that was applied
         HotFixFileTableManager::Info info;
+        HotFixFileTableManager::Info installed;  // another one if there is an update
         std::vector<std::string> files;  // in the folder of downloaded bundles, with full paths
         SandBoxResManager::Paths setSandBox;
     };
     struct Result {
-        ZipIDConfig::DiffList damaged;    // or missing
-        SandBoxResManager::Paths onDisk;  // the downloaded bundles that are really there
+        ZipIDConfig::DiffList wanted;      // damaged, missing, or changed by the update
+        std::vector<std::string> damaged;  // or missing, in the installed version
+        SandBoxResManager::Paths onDisk;   // the downloaded bundles that are really there
     };
 
     bool OnUpdate() override;
@@ -35,7 +37,7 @@ public:
 
 private:
     void ListChecks();
-    bool IsSound(const HotFixFileTableInfo::Bundle& bundle) const;
+    void Check(const HotFixFileTableInfo::Bundle& bundle);
 
     std::optional<Input> input_;  // while it checks
     std::vector<const HotFixFileTableInfo::Bundle*> checks_;

@@ -280,12 +280,17 @@ void HotFixVerCheck::CountFail() {
     isCompCompare = true;
     const auto& local = HotFixFileTableManager::Instance().LocalInfo();
     if (!local) return;
-    const auto failed = DownloadFailManager::Instance().GetFailFileList();
-    std::set<std::string> due(failed.begin(), failed.end());
+    const PathMap<std::string> recorded = DownloadRecord::ParseDownData();
+    std::set<std::string> due;
+    for (const std::string& path : DownloadFailManager::Instance().GetFailFileList()) {
+        const auto found = recorded.find(path);
+        const bool isRepaired = found != recorded.end() && found->second == local->GetHashMD5(path);
+        if (!isRepaired) due.insert(path);
+    }
     // The table of a finished update may have been lost, and the update withdrawn since.
     const VerCheck& versions = VerCheck::Instance();
     if (versions.GetVersion(eAllVer::server) == versions.InstalledVersion()) {
-        for (const auto& [path, hash] : DownloadRecord::ParseDownData()) {
+        for (const auto& [path, hash] : recorded) {
             if (hash != local->GetHashMD5(path)) due.insert(path);
         }
     }

@@ -12,6 +12,7 @@
 #include "engine/system/Preferences.h"
 #include "resource/bundles/SandBoxResManager.h"
 #include "resource/bundles/ZipIDConfig.h"
+#include "update/download/DownloadFailManager.h"
 #include "update/download/DownloadRecord.h"
 #include "update/download/PendingUpdate.h"
 #include "update/version/HotFixVerCheck.h"
@@ -109,6 +110,7 @@ void ResetHotfixManager::ResetData() {
     SandBoxResManager::Instance().ClearAllData();
     // Else what was downloaded once would count as being there.
     QFileUtils::DeleteFile(DownloadRecord::Path());
+    DownloadFailManager::Instance().ClearFailFile();
     PendingUpdate::Drop();
     QFileUtils::DeleteFile(HotFixVerCheck::LocalTableFile());
     engine::Preferences::SetInt(kVersionKey, -1);  // last, so that an interrupted reset is repeated
