@@ -34,6 +34,34 @@ function stages.asked()
     shot("asked")
 end
 
+-- The file server is in trouble while an update comes, and well again when the player has read of it.
+function stages.trouble()
+    expecterror("")
+    waitfor(player.seen(startup.box .. "btnOK"), 30)
+    local _, requests = server("downloads"):gsub(";", "")
+    assert(requests < 100, requests)
+    log(requests .. " requests, " .. find(startup.box .. "content").text)
+    server("web " .. bundles .. " normal")
+    tap(startup.box .. "btnOK")
+    startup.reach(version, 60)
+end
+
+-- An update cannot be had as it is published. Each time that the player reads of it, there is one
+-- of the corrections before he tries again.
+function stages.corrected()
+    expecterror("")
+    for correction in corrections:gmatch("[^|]+") do
+        waitfor(player.seen(startup.box .. "btnOK"), 60)
+        wait(0.5)
+        shot("not-ready")
+        server("downloads")
+        for order in correction:gmatch("[^;]+") do server(order) end
+        tap(startup.box .. "btnOK")
+        wait(0.1)
+    end
+    startup.reach(version, 60)
+end
+
 local function tries(path)
     local _, count = server("downloads"):gsub(path:gsub("%p", "%%%0"), "")
     return count
@@ -76,7 +104,7 @@ function stages.fullDisk()
     shot("room")  -- the file makes room on the disk
     wait()
     tap(startup.box .. "btnOK")
-    if isLost then
+    if isLate then
         waitfor(function() return (startup.text(startup.box .. "content") or ""):find("could not be repaired") end)
         return
     end

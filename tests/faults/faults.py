@@ -1,4 +1,4 @@
-"""The client on a bad day: faults.py kill|withdrawn|disk|waste|web|forged|bundle|rate|fight, and by hand faults.py calls|queries."""
+"""The client on a bad day: faults.py kill|withdrawn|disk|waste|trouble|published|web|forged|bundle|rate|fight, and by hand faults.py calls|queries."""
 
 import hashlib
 import http.server
@@ -117,23 +117,26 @@ def disk():
         game.play(SCRIPT, "fullDisk", "--shots", room.parent, version=11, environment=environment)
         check_finished(game, 11, game.UPDATED)
 
-    # A repair: of a damaged file, of the list of files, and of a file that the server has no more.
+    # A repair: of a damaged file, of the list of files, and of a file that the next start has to fetch.
     patch, files = game.files / "hot_fix_file/Test/patch.velt3d", game.files / "res_list.txt"
     for full in (".temp", "hot_fix_down.txt", files.name, "down_fail_tag.txt"):
-        isLost = full == "down_fail_tag.txt"
+        isLate = full == "down_fail_tag.txt"
         print("no room for", full, "in a repair", flush=True)
         if full == files.name:
             files.unlink()
         else:
             patch.write_bytes(b"damaged")
         room.unlink(missing_ok=True)
-        if isLost:
-            game.order("web Test/patch status 404")
-        game.play(SCRIPT, "fullDisk", "--repair", "--shots", room.parent, version=11, repairs=True, isLost=isLost,
+        if isLate:
+            game.order("web Test/patch status 503")
+        game.play(SCRIPT, "fullDisk", "--repair", "--shots", room.parent, version=11, repairs=True, isLate=isLate,
                   environment=faulty_disk(game, DISK_FULL=full, DISK_ROOM=str(room)))
         game.order("web Test/patch normal")
-        if not isLost:
-            check_finished(game, 11, game.UPDATED)
+        if isLate:
+            game.requests()
+            game.play(SCRIPT, "start", version=11)
+            check(game.downloads(), ["Test/patch.velt3d"])
+        check_finished(game, 11, game.UPDATED)
 
 
 def waste():
@@ -166,6 +169,70 @@ def waste():
             bundles = {path: count for path, count in tries.items() if path != TABLE}
             assert len(bundles) == 45 and max(bundles.values()) == 3, bundles
         server.shutdown()
+
+
+def trouble():
+    """The file server fails altogether, on the real clock: the player soon hears of it, the server is left
+    in peace until then, and goes on when it is well again."""
+    game = Installation("trouble")
+    files = {f"Test/Small/{i}.txt": noise(1000, i) for i in range(36)}
+    bundles, paths = "/hot/hot_fix_file/", game.UPDATED + [name.replace("txt", "velt3d") for name in files]
+    game.order(f"offer {game.make_update(11, files)}")
+    game.order('web checkVersionByClient answer {"releaseFlag": 1}')
+    for faults, code in ((["status 503"], 7), (["status 404", "body x"], 7), (["body Please log in."], 5), (["hold"], 14)):
+        game.wipe()
+        for fault in faults:
+            game.order(f"web {bundles} {fault}")
+        told = game.play(SCRIPT, "trouble", bundles=bundles, version=11, clock="real")
+        print(faults, told, flush=True)
+        assert f"ode {code}" in told
+        check_finished(game, 11, paths)
+
+
+def published():
+    """What is published does not go together, and is put right while the player reads of it."""
+    game = Installation("published")
+    update = {version: game.make_update(version) for version in (11, 12)}
+
+    def publish(name, table, bundles):
+        folder = game.folder / name
+        shutil.copytree(update[table], folder)
+        shutil.copytree(update[bundles] / "hot_fix_file", folder / "hot_fix_file", dirs_exist_ok=True)
+        return folder
+
+    mixed, lacking, old = publish("mixed", 11, 12), publish("lacking", 12, 12), publish("old", 12, 12)
+    shutil.rmtree(lacking / "hot_fix_file/Test/New")
+    shutil.copy(update[11] / TABLE, old)
+    changed = [path for path in game.UPDATED if "patch" not in path]  # by each update in another way
+    cases = (
+        ("the files", mixed, f"offer {update[11]}", 11, changed),
+        ("a newer update", mixed, f"offer {update[12]}", 12, changed),
+        ("no update", mixed, "offer", 10, []),
+        ("no address", lacking, 'web checkVersionByClient answer {"url": ""}', 10, []),
+        ("a file is there", lacking, f"offer {update[12]}", 12, ["Test/New/data.velt3d"]),
+        ("the table", old, f"offer {update[12]}", 12, game.UPDATED),
+        ("another wrong one first", mixed, f"offer;offer {lacking}|offer {update[11]}", 11, changed),
+    )
+    for name, wrong, corrections, version, fetched in cases:
+        print("put right:", name, flush=True)
+        game.wipe()
+        game.order(f"offer {wrong}")
+        game.play(SCRIPT, "corrected", corrections=corrections, version=version, draws=True)
+        check(game.downloads(), sorted(fetched + [TABLE] * bool(fetched)))
+        game.play(SCRIPT, "start", version=version)
+        check(game.downloads(), [])
+        game.order("web checkVersionByClient normal")
+        game.order("offer")
+
+    # The pack that the login needs has come for the first update, and the second one has it in its old form.
+    game = Installation("published-first", {"Test/one.txt": b"old"}, {"Test/one": 1}, first=True)
+    update = game.make_update(11, {"Test/one.txt": b"new"})
+    shutil.rmtree(update / "hot_fix_file/Test/New")
+    game.order(f"offer {update}")
+    corrected = game.make_update(12, {"Test/one.txt": b"old"})
+    game.play(SCRIPT, "corrected", corrections=f"offer;offer {corrected}", version=12)
+    one = "hot_fix_file/Test/one.velt3d"
+    check((game.files / one).read_bytes(), (game.full / one).read_bytes())
 
 
 def web():
@@ -358,5 +425,5 @@ def calls():
         print("" if told[-1:] == ["fought"] else "LOOK:", kind, part, at, told, flush=True)
 
 
-{"kill": kill, "withdrawn": withdrawn, "disk": disk, "waste": waste, "web": web, "forged": forged, "bundle": bundle, "rate": rate, "fight": fight, "calls": calls,
+{"kill": kill, "withdrawn": withdrawn, "disk": disk, "waste": waste, "trouble": trouble, "published": published, "web": web, "forged": forged, "bundle": bundle, "rate": rate, "fight": fight, "calls": calls,
  "queries": queries}[sys.argv[1]]()

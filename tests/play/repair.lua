@@ -8,10 +8,10 @@ if stage ~= "start" then
     if isMeasured then player.checkSizes("the question before a repair") end
     tap(question .. stage)
 end
-if isLost then  -- not all can be repaired
-    expecterror("Test/patch")
+if fails then expecterror("") end
+if told then  -- not all can be repaired
     waitfor(player.seen(startup.box .. "btnOK"))
-    assert(find(startup.box .. "content").text:find("could not be repaired"))
+    assert(find(startup.box .. "content").text:find(told))
     shot("lost")
     tap(startup.box .. "btnOK")
 end

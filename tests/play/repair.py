@@ -10,7 +10,7 @@ def play(stage, version, *options, **values):
 
 def damage():
     file = game.files / "hot_fix_file" / DAMAGED
-    file.write_bytes(file.read_bytes()[::-1])
+    file.write_bytes(file.read_bytes()[1:])
     (game.files / "hot_fix_file" / DELETED).unlink(missing_ok=True)
 
 
@@ -39,13 +39,26 @@ game.check_files(game.folder / "newest", downloaded + [PACKAGED] + game.UPDATED)
 play("start", 11)
 check(game.downloads(), [])
 
+# The server fails for a moment, for longer, or has the files no more. The next start gets what may still come.
+for faults, told, tries, due in ((["status 503", "once"], None, (2, 2), []),
+                                 (["status 503"], "next start", (3, 2), [DAMAGED, DELETED]),
+                                 (["status 404"], "install the game", (3, 3), [])):
+    damage()
+    for fault in faults:
+        game.order(f"web ResFile/ {fault}")
+    play("btnOK", 11, "--repair", fails=True, told=told)
+    check(game.downloads(), tries[0] * [DAMAGED] + tries[1] * [DELETED])
+    game.order("web ResFile/ normal")
+    play("start", 11)
+    check(game.downloads(), due)
+
 # The service names an older version again: what that one has in another form cannot be repaired.
 damage()
 patch = game.files / "hot_fix_file/Test/patch.velt3d"
 patch.write_text("damaged")
 game.order("offer")
-play("btnOK", 11, "--repair", draws=True, isLost=True)
+play("btnOK", 11, "--repair", draws=True, fails=True, told="install the game")
 check(game.downloads(), sorted([DAMAGED, DELETED] + 3 * ["Test/patch.velt3d"]))
 game.order('web checkVersionByClient answer {"url": ""}')
-play("btnOK", 11, "--repair", isLost=True)
+play("btnOK", 11, "--repair", fails=True, told="next start")
 check(game.downloads(), [])

@@ -28,6 +28,7 @@ public:
     static constexpr int kDamagedFiles = 39;
     static constexpr int kNotRepaired = 40;
     static constexpr int kCannotWrite = 41;
+    static constexpr int kNotRepairedYet = 43;
     /// Shows a text that only leaves the player to quit.
     static void ShowLast(int text);
     /// Asks whether to try again or to quit.

@@ -246,19 +246,25 @@ void StartupProgressPanel::InitDownload(int totalFiles, std::int64_t totalBytes)
 void StartupProgressPanel::InitHotFix(engine::Action executeDown) {
     executeDown_ = std::move(executeDown);
     const bool isFree = AppConst::IsWifi();
+    const bool mustAsk = !isFree && totalBytes_ > agreedBytes_;
     if (Page()) {
         StartWindow::SetText(
             *Page(), "msgBox/txtBytes",
             fmt::format("<color=#6BFFAEFF>{}</color>", UIDataMgr::GetMemoryString(totalBytes_)));
         StartWindow::SetClick(*Page(), "msgBox/btnOK",
-                              engine::Action::To<&StartupProgressPanel::ExecuteDown>(this));
+                              engine::Action::To<&StartupProgressPanel::Agree>(this));
         StartWindow::SetClick(*Page(), "msgBox/btnCancel",
                               engine::Action::Closure([] { engine::Engine::Quit(); }));
         StartWindow::SetActive(*Page(), "descWIFI", isFree);
         StartWindow::SetActive(*Page(), "descNotWIFI", !isFree);
-        StartWindow::SetActive(*Page(), "msgBox", !isFree);
+        StartWindow::SetActive(*Page(), "msgBox", mustAsk);
     }
-    if (isFree) ExecuteDown();
+    if (!mustAsk) ExecuteDown();
+}
+
+void StartupProgressPanel::Agree() {
+    agreedBytes_ = totalBytes_;
+    ExecuteDown();
 }
 
 void StartupProgressPanel::ExecuteDown() {

@@ -62,6 +62,7 @@ private:
     void InitRepairClient(const engine::Action& ok, const engine::Action& cancel);
     void InitDownload(int totalFiles, std::int64_t totalBytes);
     void InitHotFix(engine::Action executeDown);
+    void Agree();
     void ExecuteDown();
     static void OpenNewPackage();
 
@@ -80,6 +81,7 @@ private:
     engine::Vector2 fullSize_{0};  // of the bar's filling
     engine::Action executeDown_;
     int totalFiles_ = 0;
+    std::int64_t agreedBytes_ = 0;  // that the player has agreed to download on mobile data
     std::int64_t totalBytes_ = 0;
 };
 

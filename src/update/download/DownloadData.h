@@ -45,6 +45,7 @@ struct DownloadData {
     std::int64_t knownBytes = 0;  // of the file: as many as were announced, or have come at once
     std::int32_t failNum = 0;
     std::int32_t wrongFiles = 0;  // how often the server had another file than the listed one
+    float notBefore = 0;          // when it may be tried again, in real time
 };
 
 /// A job of the managers that load whole files through the main thread's web requests.

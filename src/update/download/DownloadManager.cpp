@@ -39,34 +39,28 @@ using Downloader = ThreadDownEventHelper;
 constexpr char kProgressUpdate[] = "ExecuteHotFixManager";
 constexpr char kConnectUpdate[] = "ZipFileDownloadManagerConnect";
 constexpr char kLeaveUpdate[] = "DownloadManagerLeave";
-constexpr int kFailuresPerBox = 20;
-constexpr int kFailuresPerBackgroundBox = 5;  // since the pauses between them grow
+// The player is asked after so many tries that have brought nothing, after so many seconds without
+// a byte, and when failed transfers have cost so many times what the run still lacks.
+constexpr int kMostVainTries = 5;
+constexpr float kMostQuietSeconds = 15;  // one more try may take 10
+constexpr std::int64_t kMostWaste = 2;
+constexpr int kFailuresPerBackgroundBox = 5;  // of a file
 // What the server has in another form so often is not asked for again, unless the player wants it.
 constexpr int kMaxWrongFiles = 3;
 constexpr float kUnseenRetrySeconds = 10;  // when no box can be shown
-// Failed transfers may cost so much of what the run still lacks until the player is asked.
-constexpr std::int64_t kMostWaste = 2;
+constexpr int kTriesOfRepair = 3;          // for each bundle
+constexpr float kRepairPauseSeconds = 1.5f;
 
 std::string FinalPathOf(const DownloadData& job) {
     const std::string_view ending = DownloadManager::TEMP_DOWN_NAME;
     return job.localfile.substr(0, job.localfile.size() - ending.size());
 }
 
-void Resume() {
-    // The wait for the network ends the pause by itself.
-    if (!DownloadManager::Instance().curConnecting()) Downloader::Instance().SetPause(false);
-}
+const std::string& KeyOf(const DownloadData& job) { return job.hash.empty() ? job.url : job.hash; }
 
-/// Whoever does not leave after all goes on.
-void ResumeIfHere() {
-    if (UIMgr::Instance().GetUIStateEx(UINameEnum::NorPopPanel)) return;  // the player is asked
-    Updater::Instance().RemoveUpdate(kLeaveUpdate, Action::To<&ResumeIfHere>());
-    Resume();
-}
-
-void Leave() {
-    SdkManager::Instance().ExitReq();
-    Updater::Instance().AddUpdate(kLeaveUpdate, Action::To<&ResumeIfHere>());
+/// Whether it is of no use to ask this server for the file again.
+bool IsLost(const DownloadData& job) {
+    return job.cause == FailureCause::NoFile || job.cause == FailureCause::OtherFile;
 }
 
 }  // namespace
@@ -75,19 +69,12 @@ void Leave() {
 
 void DownloadManager::Execute(const Source& source, const std::vector<std::string>& list,
                               eZipFileDownloadType type, Action actionComp, int threadNum) {
-    EndConnect();
+    Stop();
     isForUpdate_ = source.isForUpdate;
-    hasGivenUp_ = false;
     type_ = type;
     actionComp_ = std::move(actionComp);
-    hasChange_ = false;
-    compBytes_ = 0;
-    wastedBytes_ = 0;
-    missing_.clear();
 
     Downloader& downloader = Downloader::Instance();
-    downloader.Remove();
-    downloader.Clear();
     downloader.SetEventNum(threadNum, settings_.limitBytes);
     for (const std::string& name : list) {
         const auto* bundle = source.table ? source.table->Find(name) : nullptr;
@@ -103,6 +90,7 @@ void DownloadManager::Execute(const Source& source, const std::vector<std::strin
             source.address + AppConst::HotFixDir + engine::EscapedPath(name), file,
             bundle->memory.value_or(0), -1);
         job->hash = bundle->hash;
+        job->wrongFiles = WrongFiles(job->hash);
         downloader.AddEvent(job);
     }
     totalFiles_ = static_cast<int>(missing_.size());
@@ -120,6 +108,20 @@ void DownloadManager::Execute(const Source& source, const std::vector<std::strin
             : nullptr,
         settings_.isNeedCompareBytes);
     downloader.Register();
+}
+
+void DownloadManager::Stop() {
+    EndConnect();
+    Updater::Instance().RemoveUpdate(kProgressUpdate, Action::To<&DownloadManager::OnUpdate>(this));
+    Downloader::Instance().Remove();
+    Downloader::Instance().Clear();
+    actionComp_ = nullptr;
+    missing_.clear();
+    lost_.clear();
+    late_.clear();
+    hasChange_ = false;
+    compBytes_ = 0;
+    ResetCosts();
 }
 
 void DownloadManager::OnCompEventHandle(const std::vector<DownloadData::Pointer>& listData, int,
@@ -144,7 +146,7 @@ void DownloadManager::OnCompEventHandle(const std::vector<DownloadData::Pointer>
     }
     if (!stored.empty()) {
         backgroundPause_.Reset();
-        wastedBytes_ = 0;
+        ResetCosts();
     }
     if (isForUpdate_) {
         for (const DownloadData::Pointer& job : stored) missing_.erase(job->localfile);
@@ -196,19 +198,39 @@ void DownloadManager::CompDownload() {
 // ---- failures ----
 
 void DownloadManager::Fail(const DownloadData::Pointer& job) {
+    const bool isStorable = job->cause != FailureCause::Storage;
+    if (isStorable && settings_.isRepair && AppConst::IsNetworkReachable())
+        return FailInRepair(job);
     const std::string line = FailureLine(job->url, job->errorCode);
-    const bool isBackground = type_ == eZipFileDownloadType::zipres;
-    const bool isLaidAside = isBackground && job->wrongFiles >= kMaxWrongFiles;
-    if (job->cause == FailureCause::Storage ||
-        (!isLaidAside && job->failNum < settings_.mostTries)) {
-        return Retry(job, line, isBackground ? backgroundPause_.Next() : 0);
+    const bool isLaidAside =
+        type_ == eZipFileDownloadType::zipres && job->wrongFiles >= kMaxWrongFiles;
+    if (!isStorable || (!isLaidAside && job->failNum < Downloader::DOWN_FAIL_NUM)) {
+        return Retry(job, line, settings_.startOver);
     }
     const std::string& name = missing_.at(job->localfile).name;
     if (!isLaidAside && !DownloadFailManager::Instance().AddFailFile(name)) return FailToStore(job);
     Debuger::LogError(line);
-    if (isLaidAside) laidAside_.insert(job->hash);
+    wrongFiles_[KeyOf(*job)] = job->wrongFiles;
+    lost_.push_back(name);
     missing_.erase(job->localfile);
-    hasGivenUp_ = true;
+}
+
+void DownloadManager::FailInRepair(const DownloadData::Pointer& job) {
+    Debuger::LogError(FailureLine(job->url, job->errorCode));
+    const bool isLost = IsLost(*job);
+    if (!isLost) Count(*job);
+    if (!isLost && IsTooMuch(*job)) {
+        for (const auto& [file, bundle] : missing_) late_.push_back(bundle.name);
+        missing_.clear();
+    } else if (job->failNum >= kTriesOfRepair) {
+        (isLost ? lost_ : late_).push_back(missing_.at(job->localfile).name);
+        missing_.erase(job->localfile);
+    } else {
+        // Only a server in trouble gets a rest from all.
+        if (isLost) job->notBefore = engine::Time::Real() + kRepairPauseSeconds;
+        if (!isLost) Downloader::Instance().Rest(kRepairPauseSeconds);
+        Downloader::Instance().AddEvent(job);
+    }
 }
 
 void DownloadManager::FailToStore(const DownloadData::Pointer& job) {
@@ -218,26 +240,63 @@ void DownloadManager::FailToStore(const DownloadData::Pointer& job) {
 }
 
 void DownloadManager::Retry(const DownloadData::Pointer& job, const std::string& message,
-                            float afterSeconds) {
+                            const Action& startOver) {
     const bool isBackground = type_ == eZipFileDownloadType::zipres;
-    const int failuresPerBox = isBackground ? kFailuresPerBackgroundBox : kFailuresPerBox;
     const bool isUnstorable = job->cause == FailureCause::Storage;
     if (isUnstorable) job->failNum = 0;  // as with the network's failures, no try has failed
-    wastedBytes_ += job->fetchedBytes;
-    const bool mustAsk = isUnstorable || job->wrongFiles >= kMaxWrongFiles ||
-                         (!isBackground && wastedBytes_ > kMostWaste * BytesLeft(*job));
+    const bool wasVain = Count(*job);
+    const bool mustAsk =
+        isUnstorable ||
+        (job->cause == FailureCause::OtherFile && job->wrongFiles >= kMaxWrongFiles) ||
+        (!isBackground && IsTooMuch(*job));
     Debuger::LogError(message);
     if (!AppConst::IsNetworkReachable()) {
         if (!curConnecting_) RepetitionConnect();
-    } else if (mustAsk || job->failNum % failuresPerBox == 0) {
-        ShowMsgBoxFail(*job, isBackground);
+    } else if (mustAsk || (isBackground && job->failNum % kFailuresPerBackgroundBox == 0)) {
+        ShowMsgBoxFail(*job, isBackground, startOver);
     }
     Downloader& downloader = Downloader::Instance();
-    if (mustAsk && !downloader.Pause()) {
-        afterSeconds = std::max(afterSeconds, kUnseenRetrySeconds);
+    float seconds = 0;
+    if (isBackground) {
+        seconds = backgroundPause_.Next();
+    } else if (wasVain) {
+        seconds = pause_.Next();
     }
-    downloader.Rest(afterSeconds);
+    if (mustAsk && !downloader.Pause()) seconds = std::max(seconds, kUnseenRetrySeconds);
+    downloader.Rest(seconds);
     downloader.AddEvent(job);
+}
+
+std::int32_t DownloadManager::WrongFiles(const std::string& key) const {
+    const auto found = wrongFiles_.find(key);
+    return found != wrongFiles_.end() ? found->second : 0;
+}
+
+bool DownloadManager::IsLaidAside(const std::string& hash) const {
+    return WrongFiles(hash) >= kMaxWrongFiles;
+}
+
+bool DownloadManager::Count(const DownloadData& job) {
+    if (job.cause == FailureCause::OtherFile) wrongFiles_[KeyOf(job)] = job.wrongFiles;
+    // The page of an error costs next to nothing, but the last file may be even smaller.
+    if (job.errorCode != TransferStatus::ProtocolError) costs_.bytes += job.fetchedBytes;
+    const bool hasBytes = job.fetchedBytes > 0 && !IsAnswered(job.errorCode, job.cause);
+    if (hasBytes) costs_.lastByteAt = engine::Time::Real();
+    // A transfer that came to a standstill has cost time instead.
+    const bool wasVain = !hasBytes || job.errorCode == TransferStatus::Timeout;
+    costs_.vainTries += wasVain;
+    return wasVain;
+}
+
+void DownloadManager::ResetCosts() {
+    costs_ = {};
+    pause_.Reset();
+}
+
+bool DownloadManager::IsTooMuch(const DownloadData& job) const {
+    return costs_.vainTries >= kMostVainTries ||
+           engine::Time::Real() - costs_.lastByteAt >= kMostQuietSeconds ||
+           costs_.bytes > kMostWaste * BytesLeft(job);
 }
 
 std::int64_t DownloadManager::BytesLeft(const DownloadData& job) const {
@@ -248,18 +307,39 @@ std::int64_t DownloadManager::BytesLeft(const DownloadData& job) const {
     return bytes;
 }
 
-void DownloadManager::ShowMsgBoxFail(const DownloadData& job, bool IsNoNotifyRelease) {
+void DownloadManager::ShowMsgBoxFail(const DownloadData& job, bool IsNoNotifyRelease,
+                                     const Action& startOver) {
     if (AppConst::IsReleaseFlag && IsNoNotifyRelease) return;
     StartupMsgBox* box = StartupMsgBox::ShowWnd(eStartupMsgBoxBtnType::Both);
     if (box == nullptr) return;
-    wastedBytes_ = 0;
     Downloader::Instance().SetPause(true);
     box->SetBtnName(LoginText(35), LoginText(3));
     box->SetContent(FailureText(job.url, job.errorCode, job.cause));
     if (!AppConst::IsReleaseFlag && job.cause != FailureCause::Storage) {
         box->SetContentAlingnment(engine::TextAnchor::UpperLeft);  // it names a long address
     }
-    box->SetAction(Action::To<&Resume>(), Action::To<&Leave>());
+    const bool isOutdated = startOver && IsAnswered(job.errorCode, job.cause);
+    box->SetAction(isOutdated ? startOver : Action::To<&DownloadManager::Resume>(this),
+                   Action::To<&DownloadManager::Leave>(this));
+}
+
+void DownloadManager::Resume() {
+    ResetCosts();
+    // The wait for the network ends the pause by itself.
+    if (!curConnecting_) Downloader::Instance().SetPause(false);
+}
+
+void DownloadManager::Leave() {
+    SdkManager::Instance().ExitReq();
+    Updater::Instance().AddUpdate(kLeaveUpdate, Action::To<&DownloadManager::ResumeIfHere>(this));
+}
+
+/// Whoever does not leave after all goes on.
+void DownloadManager::ResumeIfHere() {
+    if (UIMgr::Instance().GetUIStateEx(UINameEnum::NorPopPanel)) return;  // the player is asked
+    Updater::Instance().RemoveUpdate(kLeaveUpdate,
+                                     Action::To<&DownloadManager::ResumeIfHere>(this));
+    Resume();
 }
 
 // ---- waiting for the network ----

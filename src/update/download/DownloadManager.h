@@ -2,13 +2,13 @@
 
 #include <cstdint>
 #include <map>
-#include <set>
 #include <string>
 #include <vector>
 
 #include "core/frame/Singleton.h"
 #include "core/time/RetryPause.h"
 #include "engine/base/Delegate.h"
+#include "engine/base/Time.h"
 #include "resource/tables/HotFixFileTableManager.h"
 #include "update/download/DownloadData.h"
 #include "update/download/ThreadDownEventHelper.h"
@@ -27,7 +27,8 @@ public:
     static constexpr int CONNECT_NUM = 20;
     static constexpr float CONNECT_TIME_SPACE = 0.5f;
 
-    // In the background no box stops the retries, so they must not flood the server.
+    // The longest pauses between two tries. The player is asked soon, but not in the background.
+    static constexpr float kMaxPauseSeconds = 4;
     static constexpr float kMaxBackgroundSeconds = 300;
 
     struct Settings {
@@ -38,8 +39,11 @@ public:
         std::string saveTagDownFile = {};
         std::int64_t limitBytes = 0;  // per second; 0 for none
         bool isNeedCompareBytes = false;
-        // A bundle that the server lacks, or has in another form, is given up after so many tries.
-        std::int32_t mostTries = ThreadDownEventHelper::DOWN_FAIL_NUM;
+        // Gives up what does not come, instead of keeping the player from the game.
+        bool isRepair = false;
+        // Finds out anew what is to be downloaded. "Try again" does so, if it can, when the server
+        // has answered with anything but the file.
+        engine::Action startOver = {};
     };
 
     /// Where a run gets its bundles, and what they must be.
@@ -56,20 +60,29 @@ public:
     void Execute(const Source& source, const std::vector<std::string>& list,
                  eZipFileDownloadType type, engine::Action actionComp, int threadNum);
     bool IsRunning(eZipFileDownloadType type) const { return type_ == type && !missing_.empty(); }
+    /// Ends the run without its action, and leaves the downloader to the next user.
+    void Stop();
 
     /// Logs a failed job, starts the wait for the network or shows the failure box when that is
     /// due, and queues the job again.
-    void Retry(const DownloadData::Pointer& job, const std::string& message, float afterSeconds);
+    void Retry(const DownloadData::Pointer& job, const std::string& message,
+               const engine::Action& startOver);
     /// Tells why the job has failed, and pauses the downloader until the player answers.
-    void ShowMsgBoxFail(const DownloadData& job, bool IsNoNotifyRelease);
+    void ShowMsgBoxFail(const DownloadData& job, bool IsNoNotifyRelease,
+                        const engine::Action& startOver);
     /// Pauses the downloader until the network is back.
     void RepetitionConnect();
     bool curConnecting() const { return curConnecting_; }
-    /// Whether the last run has given up any bundle.
-    bool HasGivenUp() const { return hasGivenUp_; }
-    /// Whether the server has another bundle in the place of the one with this hash. The background
-    /// download then leaves it to the next start.
-    bool IsLaidAside(const std::string& hash) const { return laidAside_.contains(hash); }
+    /// What the last run has given up: the server has other bundles in their places, or none.
+    const std::vector<std::string>& Lost() const { return lost_; }
+    /// The same for those that have not come, but may come another time.
+    const std::vector<std::string>& Late() const { return late_; }
+    /// How often the server has had another file in the place of the one with this hash, or at this
+    /// address if its hash is not known.
+    std::int32_t WrongFiles(const std::string& key) const;
+    /// Whether that was too often. The background download then leaves the bundle to the next
+    /// start.
+    bool IsLaidAside(const std::string& hash) const;
 
 private:
     friend class Singleton<DownloadManager>;
@@ -82,16 +95,32 @@ private:
         std::int64_t bytes;  // by the table
     };
 
+    /// Of failed tries since the run began, the last file was stored or the last box was closed.
+    struct Costs {
+        std::int64_t bytes = 0;
+        int vainTries = 0;  // that have brought nothing of a file
+        float lastByteAt = engine::Time::Real();
+    };
+
     void OnCompEventHandle(const std::vector<DownloadData::Pointer>& listData, int, int);
     void OnDownloadingProgressHandle(std::int64_t, std::int64_t compbytes);
     void Fail(const DownloadData::Pointer& job);
+    void FailInRepair(const DownloadData::Pointer& job);
     /// For a failure after the transfer: the file is downloaded again.
     void FailToStore(const DownloadData::Pointer& job);
     void Record(const std::vector<DownloadData::Pointer>& jobs);
+    /// Returns whether the try was in vain.
+    bool Count(const DownloadData& job);
+    void ResetCosts();
+    bool IsTooMuch(const DownloadData& job) const;
     /// What the job's run still lacks.
     std::int64_t BytesLeft(const DownloadData& job) const;
     void OnUpdate();
     void CompDownload();
+
+    void Resume();
+    void Leave();
+    void ResumeIfHere();
 
     void OnUpdateRepetitionConnect();
     void ContinueConnect();
@@ -101,14 +130,16 @@ private:
     eZipFileDownloadType type_ = eZipFileDownloadType::hotfix;
     engine::Action actionComp_;
     bool isForUpdate_ = false;
-    bool hasGivenUp_ = false;
-    std::set<std::string> laidAside_;  // hashes
+    std::vector<std::string> lost_;
+    std::vector<std::string> late_;
+    std::map<std::string, std::int32_t> wrongFiles_;
+    Costs costs_;
+    RetryPause pause_{kMaxPauseSeconds};
     RetryPause backgroundPause_{kMaxBackgroundSeconds};
     // The bundles of this run that are not in place yet, by the files of their jobs.
     std::map<std::string, Missing> missing_;
     int totalFiles_ = 0;
     std::int64_t compBytes_ = 0;
-    std::int64_t wastedBytes_ = 0;  // by failed transfers since the last stored file or box
     bool hasChange_ = false;
 
     bool curConnecting_ = false;

@@ -10,6 +10,8 @@
 #include "update/download/DownloadFailManager.h"
 #include "update/download/DownloadRecord.h"
 #include "update/download/PendingUpdate.h"
+#include "update/packs/CheckNecessaryManager.h"
+#include "update/version/CheckHotFixManager.h"
 #include "update/version/ConnectAMS.h"
 #include "update/version/HotFixVerCheck.h"
 #include "update/version/VerCheck.h"
@@ -29,29 +31,41 @@ void ExecuteHotFixManager::Execute() {
         missing_ = PendingUpdate::Missing(check.diffList, *source_.table);
     }
     if (missing_.bundles.empty()) return isUpdate ? InstallUpdate() : End();
-    if (source_.address.empty()) return TellOfLosses();
+    if (source_.address.empty()) {
+        return StartupMsgBox::Tell(StartupMsgBox::kNotRepairedYet,
+                                   Action::To<&ExecuteHotFixManager::End>(this));
+    }
     StartupProgressPanel::ShowWnd(eStartupPanelType::HotFix,
                                   static_cast<int>(missing_.bundles.size()), missing_.bytes,
                                   Action::To<&ExecuteHotFixManager::ExecuteDown>(this));
 }
 
 void ExecuteHotFixManager::ExecuteDown() {
-    // The server may have gone on to another version than the one that is repaired here.
-    constexpr int kTriesOfRepair = 3;
     DownloadManager::Settings settings{.saveTagDownFile = DownloadRecord::Path(),
-                                       .isNeedCompareBytes = true};
-    if (!source_.isForUpdate) settings.mostTries = kTriesOfRepair;
+                                       .isNeedCompareBytes = true,
+                                       .isRepair = !source_.isForUpdate};
+    if (source_.isForUpdate) {
+        settings.startOver = Action::To<&ExecuteHotFixManager::StartOver>(this);
+    }
     DownloadManager& downloads = DownloadManager::Instance();
     downloads.SetAttriData(std::move(settings));
     downloads.Execute(source_, missing_.bundles, eZipFileDownloadType::hotfix,
                       Action::To<&ExecuteHotFixManager::CompHotfix>(this), 1);
 }
 
+void ExecuteHotFixManager::StartOver() {
+    HotFixVerCheck::Instance().StartOver();
+    // The necessary pack may be another one now.
+    CheckNecessaryManager::Instance().Await(Action::To<&ExecuteHotFixManager::AwaitCheck>(this));
+}
+
+void ExecuteHotFixManager::AwaitCheck() {
+    CheckHotFixManager::Instance().Await(Action::To<&ExecuteHotFixManager::Execute>(this));
+}
+
 void ExecuteHotFixManager::CompHotfix() {
     ConnectAMS::DestroyWnd();
-    if (source_.isForUpdate) return InstallUpdate();
-    DownloadFailManager::Instance().ClearFailFile();
-    DownloadManager::Instance().HasGivenUp() ? TellOfLosses() : End();
+    source_.isForUpdate ? InstallUpdate() : EndRepair();
 }
 
 void ExecuteHotFixManager::InstallUpdate() {
@@ -65,8 +79,17 @@ void ExecuteHotFixManager::InstallUpdate() {
     End();
 }
 
-void ExecuteHotFixManager::TellOfLosses() {
-    StartupMsgBox::Tell(StartupMsgBox::kNotRepaired, Action::To<&ExecuteHotFixManager::End>(this));
+void ExecuteHotFixManager::EndRepair() {
+    const DownloadManager& downloads = DownloadManager::Instance();
+    // What may still come is due at the next start.
+    if (!DownloadFailManager::Instance().SetFailFileList(downloads.Late())) {
+        return StartupMsgBox::AskToRetry(StartupMsgBox::kCannotWrite,
+                                         Action::To<&ExecuteHotFixManager::EndRepair>(this));
+    }
+    if (downloads.Lost().empty() && downloads.Late().empty()) return End();
+    StartupMsgBox::Tell(
+        downloads.Lost().empty() ? StartupMsgBox::kNotRepairedYet : StartupMsgBox::kNotRepaired,
+        Action::To<&ExecuteHotFixManager::End>(this));
 }
 
 void ExecuteHotFixManager::End() {

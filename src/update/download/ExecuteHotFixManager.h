@@ -18,9 +18,13 @@ private:
     ExecuteHotFixManager() = default;
 
     void ExecuteDown();
+    /// The update may have been put right, replaced or withdrawn since. What it has brought so far
+    /// is kept, as far as it fits.
+    void StartOver();
+    void AwaitCheck();
     void CompHotfix();
     void InstallUpdate();
-    void TellOfLosses();
+    void EndRepair();
     void End();
 
     DownloadManager::Source source_;

@@ -13,8 +13,13 @@ std::string FailureLine(const std::string& url, TransferStatus status) {
 
 std::string FailureText(const std::string& url, TransferStatus status, FailureCause cause) {
     if (cause == FailureCause::Storage) return LoginText(StartupMsgBox::kCannotWrite);
+    const std::string code = std::to_string(static_cast<int>(status));
+    if (IsAnswered(status, cause)) {
+        const std::string text = LocalizedText::Fill(LoginText(42), {code});
+        return AppConst::IsReleaseFlag ? text : text + "\n" + url;
+    }
     if (!AppConst::IsReleaseFlag) return FailureLine(url, status);
-    return LocalizedText::Fill(LoginText(36), {std::to_string(static_cast<int>(status))});
+    return LocalizedText::Fill(LoginText(36), {code});
 }
 
 }  // namespace game

@@ -28,6 +28,7 @@ void Helper::Clear() {
     waiting_.clear();
     downloading_.clear();
     finished_.clear();
+    hasFailure_ = false;
     ForgetFolders();
     onUpdateCompEvent_ = nullptr;
     onUpdateDownloadingProgress_ = nullptr;
@@ -81,8 +82,9 @@ void Helper::SetLimitBytes(std::int64_t value) {
 
 Helper::Job Helper::GetEvent() {
     const std::lock_guard lock(lockObject);
-    if (isPause_ || waiting_.empty() || engine::Time::Real() < restUntil_) return nullptr;
+    if (isPause_ || hasFailure_ || waiting_.empty()) return nullptr;
     const Job job = waiting_.front();
+    if (engine::Time::Real() < std::max(restUntil_, job->notBefore)) return nullptr;
     const bool isDuplicate = downloading_.contains(job->localfile);
     if (!isDuplicate && openFiles_.contains(job->localfile)) return nullptr;
     waiting_.pop_front();
@@ -107,7 +109,9 @@ void Helper::AddCompDownList(const std::string& localfile, TransferStatus errorC
         if (totalBytes_ == 0) totalBytes_ = downBytes_;
         ++compFiles_;
     }
-    if (keepsResults_) finished_.push_back(entry.mapped());
+    if (!keepsResults_) return;
+    finished_.push_back(entry.mapped());
+    hasFailure_ |= errorCode != TransferStatus::Success;
 }
 
 void Helper::SetProgressData(const std::string& localfile, std::int64_t downbytes,
@@ -182,6 +186,8 @@ void Helper::ClearCompDownList() {
     const int done = compFiles_;
     lock.unlock();  // the callback writes files, and may begin the next run
     onUpdateCompEvent_(batch, total, done);
+    lock.lock();
+    hasFailure_ = false;
 }
 
 void Helper::SendProgress() {

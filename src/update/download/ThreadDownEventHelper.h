@@ -94,7 +94,8 @@ private:
     int eventNum_ = 1;
     std::int64_t limitBytes_ = 0;
     bool isPause_ = false;
-    float restUntil_ = 0;  // real time
+    float restUntil_ = 0;      // real time
+    bool hasFailure_ = false;  // nothing is begun until the callback has seen it
     bool isUpdateBytes_ = false;
     bool isNeedCompareBytes_ = false;
     bool keepsResults_ = false;  // there is a callback for them

@@ -38,6 +38,10 @@ bool IsNetworkFailure(TransferStatus status) {
            status == TransferStatus::SendFailure;
 }
 
+bool IsAnswered(TransferStatus status, FailureCause cause) {
+    return status == TransferStatus::ProtocolError || cause == FailureCause::OtherFile;
+}
+
 std::string_view NameOf(TransferStatus status) {
     static constexpr std::string_view kNames[] = {"Success",
                                                   "NameResolutionFailure",

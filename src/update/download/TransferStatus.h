@@ -36,6 +36,7 @@ enum class TransferStatus : std::int32_t {
 enum class FailureCause {
     Transfer,   // the connection, or the server
     OtherFile,  // the server has another file than the one that is wanted
+    NoFile,     // the server has none
     Storage,    // the file cannot be written on this device
 };
 
@@ -49,6 +50,9 @@ struct TransferResult {
 TransferStatus StatusOf(engine::WebFailure failure);
 /// True for failures that say nothing about the file.
 bool IsNetworkFailure(TransferStatus status);
+/// Whether somebody has answered, though not with the file: its server, or a network that wants a
+/// login first.
+bool IsAnswered(TransferStatus status, FailureCause cause);
 std::string_view NameOf(TransferStatus status);
 
 }  // namespace game

@@ -37,7 +37,8 @@ void WebClientEx::DownloadFileAsync(const std::string& address, const std::strin
 
 bool WebClientEx::Receive(std::string_view piece, std::uint64_t total) {
     const auto most = static_cast<std::uint64_t>(mostBytes_);
-    if (total > most) cause_ = FailureCause::OtherFile;
+    // Our server always tells the length.
+    if (total == 0 || total > most) cause_ = FailureCause::OtherFile;
     if (total > most || static_cast<std::uint64_t>(received_) + piece.size() > total) {
         error_ = fmt::format("the answer announces {} bytes, expected are 1 to {}", total, most);
         return false;
@@ -61,7 +62,9 @@ void WebClientEx::Poll(std::int64_t bytes) {
 
 void WebClientEx::Complete(const engine::WebAnswer& answer) {
     if (answer.status >= 300) {
-        cause_ = FailureCause::Transfer;  // whatever became of the error's page
+        // Whatever became of the error's page.
+        const bool isMissing = answer.status == 404 || answer.status == 410;
+        cause_ = isMissing ? FailureCause::NoFile : FailureCause::Transfer;
         return Fail(TransferStatus::ProtocolError,
                     fmt::format("the server answers {}", answer.status));
     }

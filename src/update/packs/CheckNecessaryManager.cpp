@@ -44,16 +44,19 @@ ZipIDConfig::DiffList MissingBundles() {
 }  // namespace
 
 void CheckNecessaryManager::Check() {
+    Await(Action::Closure(
+        [] { EventManager::Instance().SendEvent(EventNameDefine::EVENT_ZIP_COMP); }));
+}
+
+void CheckNecessaryManager::Await(Action whenOver) {
     const int applied = ZipIDConfig::Instance().MaxZipID();
     if (GameConfig::Instance().PackageType() == ePackageType::first) {
         Debuger::PrintLog(fmt::format("当前ZipID={0}", applied));
     }
-    if (applied >= kNecessaryPack) {
-        EventManager::Instance().SendEvent(EventNameDefine::EVENT_ZIP_COMP);
-    } else {
-        // What the pack holds depends on whether there is an update.
-        CheckHotFixManager::Instance().Await(Action::To<&CheckNecessaryManager::Execute>(this));
-    }
+    if (applied >= kNecessaryPack) return whenOver();
+    whenOver_ = std::move(whenOver);
+    // What the pack holds depends on whether there is an update.
+    CheckHotFixManager::Instance().Await(Action::To<&CheckNecessaryManager::Execute>(this));
 }
 
 void CheckNecessaryManager::Execute() {
@@ -69,13 +72,20 @@ void CheckNecessaryManager::Execute() {
                                   static_cast<int>(diff.bundles.size()), diff.bytes, nullptr);
     HttpMsgUtils::BuryingPoint(BuryingPontType::BeginMustDownloadPack);
     DownloadManager& downloads = DownloadManager::Instance();
-    downloads.SetAttriData({});
+    DownloadManager::Settings settings;
+    if (isUpdate) settings.startOver = Action::To<&CheckNecessaryManager::StartOver>(this);
+    downloads.SetAttriData(std::move(settings));
     downloads.Execute(source, diff.bundles, eZipFileDownloadType::necessary,
                       Action::To<&CheckNecessaryManager::CompHotfix>(this), 1);
 }
 
+void CheckNecessaryManager::StartOver() {
+    HotFixVerCheck::Instance().StartOver();
+    CheckHotFixManager::Instance().Await(Action::To<&CheckNecessaryManager::Execute>(this));
+}
+
 void CheckNecessaryManager::CompHotfix() {
-    EventManager::Instance().SendEvent(EventNameDefine::EVENT_ZIP_COMP);
+    std::exchange(whenOver_, nullptr)();
     if (std::exchange(isDownloading_, false)) {
         HttpMsgUtils::BuryingPoint(BuryingPontType::FinishMustDownloadPack);
     }

@@ -101,7 +101,7 @@ void SilentDownloadManager::Execute() {
 
 void SilentDownloadManager::CompDownload() {
     // A pack counts only if it and all packs before it are complete.
-    if (isIncomplete_ || DownloadManager::Instance().HasGivenUp()) return Execute();
+    if (isIncomplete_ || !DownloadManager::Instance().Lost().empty()) return Execute();
     ReportFinishedPack(pack_);
     Debuger::PrintLog(fmt::format("完成资源包下载 zipID={0}", pack_));
     ZipIDConfig::Instance().SaveMaxZipID(pack_);

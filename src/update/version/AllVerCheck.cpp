@@ -149,6 +149,11 @@ std::string AllVerCheck::CurGameVersion() const {
 
 void AllVerCheck::InitSvrVer() {
     HttpManager::Instance().AddCallBack(HttpManager::CallBack::To<&AllVerCheck::CompDown>(this));
+    Ask();
+}
+
+void AllVerCheck::Ask() {
+    downsuccess = false;
     TimeMgr::Instance().AddTimeInterval(
         kTellTimer,
         TimerStruct::Every(kPatienceSeconds, TimeInterval::To<&AllVerCheck::TellPlayer>(this)));

@@ -38,6 +38,8 @@ public:
     static void SaveUpdateVersion(std::int32_t version);
 
     void InitSvrVer();
+    /// Asks once more; `downsuccess` is false until there is an answer.
+    void Ask();
     /// After the reply: decides where changed bundles come from, if from anywhere.
     void CheckUrlData();
 

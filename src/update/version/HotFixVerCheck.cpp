@@ -27,7 +27,6 @@ namespace game {
 
 namespace {
 
-constexpr float kRetrySeconds = 1;
 // Whoever is on a connection without https can put anything in the place of the table.
 constexpr std::int64_t kMostTableBytes = 16 << 20;
 
@@ -89,6 +88,7 @@ void HotFixVerCheck::PreLoadLocalData() {
 
 void HotFixVerCheck::Load(eAllVer type) {
     if (!setAready_.insert(type).second) return;
+    if (type != eAllVer::server) loadlLocalHotVer = false;
     queLoad_.push_back(type);
     ExecuteLoad();
 }
@@ -183,14 +183,26 @@ void HotFixVerCheck::PrepositionCompareVer() {
     Down();
 }
 
+void HotFixVerCheck::StartOver() {
+    DownloadManager::Instance().Stop();
+    HotFixFileTableManager::Instance().SetDownInfo(nullptr);
+    setAready_.erase(eAllVer::server);
+    tableJob_ = nullptr;
+    diffList.clear();
+    diffBytes = 0;
+    isCompCompare = loadSvrHotver = isDown_ = wasCompared_ = tagNoCompare_ = false;
+    AllVerCheck::Instance().Ask();
+}
+
 void HotFixVerCheck::Down() {
     Debuger::PrintLog("开始下载HotFixVer.ver文件");
     tableJob_ = std::make_shared<DownloadData>(
         AppConst::HotFixUrl + AppConst::HotFixFileName + AppConst::ExtName, DownTableFile(), 0, -1);
     tableJob_->mostBytes = kMostTableBytes;
+    DownloadManager& downloads = DownloadManager::Instance();
+    tableJob_->wrongFiles = downloads.WrongFiles(tableJob_->url);
+    downloads.Stop();
     ThreadDownEventHelper& downloader = ThreadDownEventHelper::Instance();
-    downloader.Remove();
-    downloader.Clear();
     downloader.AddEvent(tableJob_);
     downloader.SetCallBack(
         ThreadDownEventHelper::OnUpdateCompEvent::To<&HotFixVerCheck::OnCompEventHandle>(this),
@@ -210,14 +222,17 @@ void HotFixVerCheck::DownFailed() {
     isDown_ = false;
     const std::string message =
         fmt::format("下载{0}失败，错误码：{1}", tableJob_->url, NameOf(tableJob_->errorCode));
-    DownloadManager::Instance().Retry(tableJob_, message, kRetrySeconds);
+    DownloadManager::Instance().Retry(tableJob_, message,
+                                      engine::Action::To<&HotFixVerCheck::StartOver>(this));
     ThreadDownEventHelper::Instance().Register();
 }
 
-bool HotFixVerCheck::ShowFailure() const {
+bool HotFixVerCheck::ShowFailure() {
     const std::lock_guard lock(ThreadDownEventHelper::Instance().lockObject);
     if (!tableJob_ || tableJob_->errorCode == TransferStatus::Success) return false;
-    DownloadManager::Instance().ShowMsgBoxFail(*tableJob_, /*IsNoNotifyRelease=*/false);
+    DownloadManager::Instance().ShowMsgBoxFail(
+        *tableJob_, /*IsNoNotifyRelease=*/false,
+        engine::Action::To<&HotFixVerCheck::StartOver>(this));
     return true;
 }
 

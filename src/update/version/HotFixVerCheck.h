@@ -31,6 +31,8 @@ public:
     /// The server's address is known. A client that a store is looking at stays as it is, unless a
     /// part of it is still to come.
     void PrepositionCompareVer();
+    /// Asks the service and the server anew, for an update that cannot be had as it was published.
+    void StartOver();
     /// There is nothing to compare. Downloads that failed earlier are still due, unless it is
     /// forced.
     void SetCompCompare(bool isForce);
@@ -39,7 +41,7 @@ public:
     bool WasCompared() const { return wasCompared_; }
 
     /// Tells the player why the server's table does not come. False when no attempt has failed.
-    bool ShowFailure() const;
+    bool ShowFailure();
 
     std::int32_t TotalStep() override { return 20; }
     std::int32_t CurStep() override;
