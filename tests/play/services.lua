@@ -131,6 +131,42 @@ function stages.interrupted()
     waitfor(function() return not lua("return Voice.isRecording") end, 0.5)
 end
 
+-- A call comes while somebody speaks: what the others would hear was not meant for them.
+function stages.call()
+    enterGame("Cara")
+    local at = waitfor(player.seen(button)) and find(button)
+    local line = newestLine()
+    for _, comes in ipairs {
+        function() finger(1, "canceled", at.x, at.y) end,
+        function() device("focus", "") end,
+        function() player.press(player.hud .. "Chat") end,
+        function()
+            server("goto 1002")
+            waitfor(function() return player.isShown("LoadWindowUI") end)
+            waitfor(function() return not player.isShown("LoadWindowUI") end)
+        end,
+    } do
+        finger(1, "began", at.x, at.y)
+        wait(1)
+        assert(lua("return Voice.isRecording"))
+        comes()
+        player.told("was not sent")
+        assert(hasSound())
+        finger(1, "ended", at.x, at.y)
+        wait(3)
+        if player.isShown("ChatWindowUI") then key("Escape") end
+        wait(0.5)
+        assert(newestLine() == line)
+    end
+end
+
+function stages.forbidden()
+    enterGame("Fay")
+    tap(button)
+    player.told("The microphone is forbidden.")
+    assert(not lua("return Voice.isRecording"))
+end
+
 function stages.noVoice()
     enterGame("Nora")
     hold(1)

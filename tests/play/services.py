@@ -24,7 +24,8 @@ def native(answers):
     """Returns the options for a stand-in with these answers."""
     channel = {"callback": {"eventName": "channel", "channelId": 9999, "channelSign": "local"}}
     file = game.folder / "native.json"
-    file.write_text(json.dumps({"OnChannelId": channel, "HasRequisiteSelfPermissions": {"returns": "0"}, **answers}))
+    file.write_text(json.dumps({"OnChannelId": channel, "HasRequisiteSelfPermissions": {"returns": "0"},
+                                "CheckHasPermission": {"returns": True}, **answers}))
     return "--native", file
 
 
@@ -46,6 +47,8 @@ recorded, downloaded = voice[-4][1], voice[-1][1]
 assert recorded != downloaded and re.search(r"/Video/\d+13\d{16}\.amr$", recorded), recorded
 check(open(downloaded, "rb").read(), open(recorded, "rb").read())
 play("noVoice", *native({"VoiceStopRecording": {"returns": 7}}))
+play("forbidden", *native({"CheckHasPermission": {"returns": False}}))
+play("call", draws=True)
 _, calls = play("interrupted", draws=True)
 assert not any(line.startswith("VoiceLogout") for line in calls)
 

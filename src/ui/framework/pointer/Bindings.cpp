@@ -106,6 +106,7 @@ void DescribeListeners() {
         .Property<&EventTriggerListener::onEnter>("onEnter")
         .Property<&EventTriggerListener::onExit>("onExit")
         .Property<&EventTriggerListener::onUp>("onUp")
+        .Property<&EventTriggerListener::onCanceled>("onCanceled")
         .Property<&EventTriggerListener::onSelect>("onSelect")
         .Property<&EventTriggerListener::onUpdateSelect>("onUpdateSelect")
         .Property<&EventTriggerListener::onDrag>("onDrag")

@@ -21,6 +21,7 @@ public:
     static EventTriggerListener* Get(engine::SceneObject* go);
 
     VoidDelegate onClick, onEnter, onExit, onUp;
+    VoidDelegate onCanceled;  // before `onUp`, when nobody has let go; see `PointerEvent`
     VectorDelegate onDown;
     VectorDelegateEx onDrag;
     VoidDelegate onDragOut;                 // the end of a drag
@@ -29,7 +30,7 @@ public:
     void OnPointerEnter(const engine::PointerEvent& e) override { onEnter(&Owner(), e.pointer); }
     void OnPointerExit(const engine::PointerEvent& e) override { onExit(&Owner(), e.pointer); }
     void OnPointerDown(const engine::PointerEvent& e) override;
-    void OnPointerUp(const engine::PointerEvent& e) override { onUp(&Owner(), e.pointer); }
+    void OnPointerUp(const engine::PointerEvent& e) override;
     void OnPointerClick(const engine::PointerEvent& e) override { onClick(&Owner(), e.pointer); }
     void OnDrag(const engine::PointerEvent& e) override;
     void OnEndDrag(const engine::PointerEvent& e) override { onDragOut(&Owner(), e.pointer); }

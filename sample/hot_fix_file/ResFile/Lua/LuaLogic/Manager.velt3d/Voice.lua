@@ -4,7 +4,7 @@ local service, bus, Net = Core.CloudVoiceMgr.Instance, Core.EventConnLua.Instanc
 
 local MC_Player, MsgChatRequestEx, MsgChatNotifyEx = 5, 416, 417
 local MC_Login, MsgBeKicked = 1, 14
-local EVENT_LOGOUT_GAME, EVENT_CHAT_INFO_HREF_CLICK, EVENT_CLOUD_VOICE = 3, 20004, 50423
+local EVENT_LOGOUT_GAME, EVENT_CHAT_INFO_HREF_CLICK, EVENT_CLOUD_VOICE, EVENT_SCENE_START_CHANGE = 3, 20004, 50423, 9003
 local INIT, LOGIN, RECORDED, UPLOADED, RECOGNIZED, DOWNLOADED, PLAYED = 0, 1, 2, 3, 4, 6, 7
 local shortest = 500  -- milliseconds
 
@@ -20,6 +20,7 @@ local login     -- {since}
 local draft     -- {since, isLost, and the answers about the clip that was recorded last}
 local download  -- {since, clip, isWanted}
 local hasLost   -- a clip, of which the player is still to hear
+local droppedAt = -1
 local patience = 15  -- seconds, after which no answer comes any more
 local clips, newest = {}, 0  -- {url, file} by the number in their links
 
@@ -55,6 +56,7 @@ local function setRecording(isRecording)
 end
 
 function Voice.StartRecording()
+    if not Core.SdkManager.Instance:CheckHasPermission("android.permission.RECORD_AUDIO") then return TellPlayer(95286) end
     if not isReady then
         Voice.LogIn()
         return TellPlayer(95285)
@@ -71,6 +73,20 @@ function Voice.StopRecording()
     service:RecordStopVoice()
     setRecording(false)
 end
+
+-- Nobody has let go of the button: a call has come, or another window.
+function Voice.DropRecording()
+    if not Voice.isRecording then return end
+    Voice.StopRecording()
+    draft.isLost = true
+    TellPlayer(95282)
+    droppedAt = os.clock()
+end
+
+-- The loading window hides what was just told, so it is told again.
+bus:RegistEvent(EVENT_SCENE_START_CHANGE, "Voice", function()
+    if os.clock() - droppedAt < 1 then hasLost = true end
+end)
 
 -- The three answers come in any order. Each is false when its step has failed.
 local function addToDraft(name, value)

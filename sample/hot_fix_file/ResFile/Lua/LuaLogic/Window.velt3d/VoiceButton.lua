@@ -1,4 +1,4 @@
--- The button beside the chat that records a voice message while it is held.
+-- The button beside the chat that records a voice message while it is held. Only who lets go of it sends the message.
 local hint
 
 function Awake()
@@ -8,8 +8,9 @@ function Awake()
     hint.transform:FindChild("Text").gameObject:Get("Label").text = LanguageMnager.Get(95280)
     local listener = Core.EventTriggerListener.Get(button)
     listener.onDown = Voice.StartRecording
-    listener.onUp = OnDisable
+    listener.onUp = Voice.StopRecording
+    listener.onCanceled = Voice.DropRecording
     Voice.onChange = function(isRecording) hint:SetActive(isRecording) end
 end
 
-function OnDisable() Voice.StopRecording() end
+function OnDisable() Voice.DropRecording() end

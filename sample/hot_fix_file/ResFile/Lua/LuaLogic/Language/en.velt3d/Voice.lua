@@ -5,4 +5,5 @@ return {
     [95283] = "The voice message cannot be played.",
     [95284] = "[Listen]",
     [95285] = "Voice messages are not available.",
+    [95286] = "The microphone is forbidden. Allow it in your phone's settings.",
 }
