@@ -133,6 +133,12 @@ void SoundDevice::LetGo() {
 
 bool SoundDevice::IsSilent() { return TheState().context == nullptr; }
 
+void SoundDevice::SetPaused(bool isPaused) {
+    ALCdevice* device = TheState().device;
+    if (device == nullptr) return;
+    isPaused ? alcDevicePauseSOFT(device) : alcDeviceResumeSOFT(device);
+}
+
 std::vector<float> SoundDevice::Mix(int frames) {
     std::vector<float> samples(static_cast<std::size_t>(frames) * 2);
     alcRenderSamplesSOFT(TheState().device, samples.data(), frames);

@@ -31,6 +31,8 @@ public:
     static void OpenMixer();
     static void Close();
     static bool IsSilent();
+    /// Speakers fall silent at once, and go on in the midst of a sound. Not for the mixer.
+    static void SetPaused(bool isPaused);
 
     /// The next `frames` pairs of samples, left and right, at 48,000 pairs per second.
     static std::vector<float> Mix(int frames);

@@ -19,6 +19,7 @@
 #include <vector>
 
 #include "engine/base/Log.h"
+#include "engine/sound/SoundDevice.h"
 #include "engine/system/Device.h"
 #include "engine/system/Input.h"
 #include "engine/system/Preferences.h"
@@ -84,6 +85,7 @@ void StartVideo(bool offscreen) {
                             hasDisplay && !offscreen ? "x11,wayland,offscreen" : "offscreen",
                             offscreen ? SDL_HINT_OVERRIDE : SDL_HINT_NORMAL);
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // or the system leaves the client
     if (SDL_Init(SDL_INIT_VIDEO) != 0) {
         throw std::runtime_error(fmt::format("the display cannot be used: {}", SDL_GetError()));
     }
@@ -281,10 +283,11 @@ void PostButton(const SDL_MouseButtonEvent& event) {
 }
 
 /// What is printed on the key. A letter of another script is called like the Latin one at its
-/// place, and the number pad has a second Return.
+/// place, the number pad has a second Return, and a phone's back key is its Escape.
 const char* NameOf(const SDL_Keysym& key) {
     constexpr SDL_Keycode kLastLatin = 0x24F;
     if (key.sym == SDLK_KP_ENTER) return "Return";
+    if (key.sym == SDLK_AC_BACK) return "Escape";
     const bool isForeign = key.sym > kLastLatin && (key.sym & SDLK_SCANCODE_MASK) == 0;
     return isForeign ? SDL_GetScancodeName(key.scancode) : SDL_GetKeyName(key.sym);
 }
@@ -372,8 +375,13 @@ void Take(const SDL_Event& event) {
 }
 
 /// In the background a phone may end the client without a word, and before `PollEvents` runs again.
+/// Until then no frame runs, but the speakers would go on with what they have got.
 int SaveForBackground(void*, SDL_Event* event) {
-    if (event->type == SDL_APP_WILLENTERBACKGROUND) Preferences::Save();
+    if (event->type == SDL_APP_WILLENTERBACKGROUND) {
+        SoundDevice::SetPaused(true);
+        Preferences::Save();
+    }
+    if (event->type == SDL_APP_DIDENTERFOREGROUND) SoundDevice::SetPaused(false);
     return 0;
 }
 

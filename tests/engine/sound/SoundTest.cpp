@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <fcntl.h>
 #include <gtest/gtest.h>
 #include <sndfile.h>
@@ -10,6 +11,7 @@
 #include <csignal>
 #include <cstdlib>
 #include <filesystem>
+#include <iterator>
 #include <span>
 #include <string>
 #include <string_view>
@@ -24,6 +26,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
 #include "engine/sound/SoundDevice.h"
+#include "engine/system/Window.h"
 #include "tests/TemporaryFolder.h"
 #include "tests/engine/Allocations.h"
 
@@ -386,6 +389,35 @@ TEST_F(SoundTest, FollowsSpeakersThatComeAndGo) {
     SoundDevice::Close();
     Run(64 * 4);
     EXPECT_TRUE(SoundDevice::IsSilent());
+}
+
+TEST_F(SoundTest, SpeakersRestWhileTheClientIsInTheBackground) {
+    setenv("ALSOFT_DRIVERS", "null", 1);
+    // The sound library mixes what it has got on a thread of its own.
+    const auto threads = [] {
+        return std::distance(std::filesystem::directory_iterator("/proc/self/task"), {});
+    };
+    // The system may still list one that has just ended.
+    const auto become = [&](auto count) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (threads() != count && std::chrono::steady_clock::now() < end) {
+            std::this_thread::yield();
+        }
+        return threads() == count;
+    };
+    const auto send = [](SDL_EventType type) {
+        SDL_Event event{.type = type};
+        SDL_PushEvent(&event);
+    };
+    Window::Open({.width = 16, .height = 16, .offscreen = true});
+    SoundDevice::Open();
+    const auto playing = threads();
+    send(SDL_APP_WILLENTERBACKGROUND);
+    EXPECT_TRUE(become(playing - 1));
+    send(SDL_APP_DIDENTERFOREGROUND);
+    EXPECT_TRUE(become(playing));
+    SoundDevice::Close();
+    Window::Close();
 }
 
 TEST_F(SoundTest, AClickIsHeardToItsEnd) {
