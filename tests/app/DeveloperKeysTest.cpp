@@ -33,6 +33,10 @@ protected:
         Press({"F5"});
     }
 
+    static std::string Source(const std::string& path) {
+        return std::string(QFileUtils::GetByteFromPath("sample/" + path).View());
+    }
+
     static bool WereScriptsReloaded() {
         return !LuaComponent::GetLuaVariables("reloaded").IsNull();
     }
@@ -51,8 +55,10 @@ TEST_F(DeveloperKeys, ReloadTheTextsInTheGame) {
     Start();
     FinishStartUp();
     EnterGame();
-    Repack({{"hot_fix_file/ResFile/Lua/LuaLogic/Language/en.velt3d/Items.lua",
-             "return {[1234567] = 'new'}"}});
+    const std::string texts = kScripts + "Language/en.velt3d/Items.lua";
+    std::string source = Source(texts);
+    source.insert(source.find('{') + 1, "[1234567] = 'new',");
+    Repack({{texts, source}});
     Press({"F5"});
     EXPECT_EQ(LanguageMnager::Get(1234567), "new");
 }
@@ -64,13 +70,13 @@ TEST_F(DeveloperKeys, LeaveATableWithAMistakeAsItWas) {
     const std::string sounds = kScripts + "Data.velt3d/Sounds.lua";
     const std::string texts = kScripts + "Language/en.velt3d/Items.lua";
     RunScript("sounds = require('LuaLogic/Data/Sounds')");
-    Repack({{sounds, "return nothing.there"}, {texts, "return nothing.there"}});
+    Repack({{sounds, "return nothing.there"}, {texts, "nothing.there() " + Source(texts)}});
     Press({"F5"});
     EXPECT_EQ(TakeErrors().size(), 2u);
     EXPECT_EQ(LanguageMnager::Get(82249), "OK");
     EXPECT_NE(Eval("next(sounds)"), "");
 
-    Repack({{sounds, "return {mended = true}"}, {texts, "return {}"}});
+    Repack({{sounds, "return {mended = true}"}, {texts, Source(texts)}});
     Press({"F5"});
     EXPECT_EQ(Eval("sounds.mended"), "True");
 }
@@ -86,18 +92,15 @@ TEST_F(DeveloperKeys, OpenAWindowAsItWasAfterMistakesInIt) {
     ASSERT_NE(name, "");
     const std::string module = kScripts + "Window.velt3d/ItemTip.lua";
     const std::string window = "hot_fix_file/ResFile/UI/Pop/TipsPopPanel.json";
-    const auto read = [](const std::string& path) {
-        return std::string(QFileUtils::GetByteFromPath("sample/" + path).View());
-    };
-    const std::string script = read(module);
+    const std::string script = Source(module);
     const struct {
         const char* name;
         std::string module;
         std::string window;
     } mistakes[] = {
-        {"the module does not run", "error('mistake')", read(window)},
-        {"it fails to show", script + "function OnShow() error('mistake') end", read(window)},
-        {"it fails to hide", script + "function OnHide() error('mistake') end", read(window)},
+        {"the module does not run", "error('mistake')", Source(window)},
+        {"it fails to show", script + "function OnShow() error('mistake') end", Source(window)},
+        {"it fails to hide", script + "function OnHide() error('mistake') end", Source(window)},
         {"the template is no window", script, "{}"}};
     for (const auto& mistake : mistakes) {
         SCOPED_TRACE(mistake.name);
@@ -105,7 +108,7 @@ TEST_F(DeveloperKeys, OpenAWindowAsItWasAfterMistakesInIt) {
         Press({"F5"});
         Press({"F5"});
         EXPECT_FALSE(TakeErrors().empty());
-        Repack({{module, script}, {window, read(window)}});
+        Repack({{module, script}, {window, Source(window)}});
         Press({"F5"});
         TakeErrors();  // of the old module's end
         ASSERT_TRUE(IsShown(tip));
