@@ -1,6 +1,7 @@
 -- What the machine keeps up with is measured in the world and then stored for the device, not for the character:
 -- first 60 frames a second in place of 30, then the high quality in place of the middle one. The start-up reads
--- both, so already the first loading window is drawn like that. What the player has set himself is left alone.
+-- both, so already the first loading window is drawn like that. Later the machine may grow hot: then it goes one step
+-- back at a time. What the player has set himself is left alone.
 
 local GAME_STATE_CHANGED, inGame = 110, 4
 local frameRate, performance = 117, 105  -- settings
@@ -8,6 +9,7 @@ local usual, smooth = 30, 60             -- frames a second
 local middle, high = 3, 5                -- performance
 local enough = 0.95                      -- of the frames; a display may show a little less than 60
 local settleSeconds, measuredSeconds = 3, 5
+local tooFew, watchedSeconds = 0.8, 60   -- of the frames, once a trial has chosen
 local timer = "Performance"
 local trials, mostTrials = "quality_trials", 3  -- the trials of the high quality on this device
 
@@ -86,7 +88,30 @@ local function tryQuality()
     local isKept = keepsUp()
     isRaised = false
     if isDecided() then return end
-    if isKept then store.SetSystemPerformance(high) else SystemSettingsManager.ShowPerformance(middle) end
+    if isKept then SystemSettingsManager.StorePerformance(high, true) else SystemSettingsManager.ShowPerformance(middle) end
+end
+
+local function isFrameRateByTrial() return store.Haskey(frameRate, false) and not hasOwnFrameRate() end
+
+-- Takes back what a trial has chosen: first the quality, then the frame rate.
+local function stepBack()
+    if SystemSettingsManager.IsPerformanceByTrial() then
+        rest(performance)
+        SystemSettingsManager.ShowPerformance(middle)
+    elseif isFrameRateByTrial() then
+        rest(frameRate)
+        store.DeleteKey(frameRate, false)
+        engine.SetFrameLimit(usual)
+    end
+end
+
+local function watchOn()
+    while SystemSettingsManager.IsPerformanceByTrial() or isFrameRateByTrial() do
+        local limit, level = engine.FrameLimit(), Core.Quality.Level()
+        local isTooSlow = watch(watchedSeconds) < tooFew * limit
+        local isSame = engine.FrameLimit() == limit and Core.Quality.Level() == level
+        if isTooSlow and isSame then stepBack() end
+    end
 end
 
 local function stop()
@@ -110,6 +135,7 @@ Core.EventConnLua.Instance:RegistEvent(GAME_STATE_CHANGED, "Performance", functi
     trial = coroutine.create(function()
         tryFrameRate()
         tryQuality()
+        watchOn()
     end)
     Core.TimeMgr.Instance:AddTimeInterval(timer, Core.TimerStruct(-1, true, continue, -1))
 end)

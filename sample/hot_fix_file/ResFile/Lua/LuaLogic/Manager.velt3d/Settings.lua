@@ -22,6 +22,18 @@ end
 local store = Core.SystemSetting
 local performance = 105  -- the setting of the graphics quality: 1, 3 or 5
 
+-- Beside a stored quality, when the trial has chosen it. Without this mark it was the player.
+local trialMark = "quality_by_trial"
+
+function SystemSettingsManager.StorePerformance(value, isByTrial)
+    store.SetSystemPerformance(value)
+    if isByTrial then Core.Preferences.SetInt(trialMark, 1) else Core.Preferences.Delete(trialMark) end
+end
+
+function SystemSettingsManager.IsPerformanceByTrial()
+    return store.Haskey(performance, false) and Core.Preferences.GetInt(trialMark) == 1
+end
+
 -- Changes the quality without storing it: it is not the player's choice.
 function SystemSettingsManager.ShowPerformance(value)
     store.SetSystemPerformance(value)
@@ -46,7 +58,7 @@ local function quality(value)
         get = function() return Core.Quality.Level() == value // 2 end,
         set = function(isChosen)
             if not isChosen then return end
-            store.SetSystemPerformance(value)
+            SystemSettingsManager.StorePerformance(value, false)
             Core.Global.Instance:SetWorldCameraState(true)  -- so that the player sees the difference
         end,
     }
