@@ -15,29 +15,6 @@ TextLayout& SharedLayout() {
     return layout;
 }
 
-float WrapWidth(const TextSettings& settings) {
-    // A rectangle without a width has not been laid out yet.
-    return settings.wrap && settings.extents.x > 0 ? settings.extents.x : TextLayout::kNoWrap;
-}
-
-bool Fits(const TextLayout& layout, const TextSettings& settings) {
-    return !layout.HasBrokenWord() && layout.Width() <= settings.extents.x &&
-           layout.Height(settings.lineSpacing) <= settings.extents.y;
-}
-
-/// Lays out in the largest size that fits, or the smallest one.
-void FitSize(TextLayout& layout, std::u16string_view text, TextSettings settings) {
-    int fits = settings.bestFitMin;
-    int tooLarge = std::max(settings.bestFitMax, fits) + 1;
-    while (fits + 1 < tooLarge) {
-        settings.size = fits + (tooLarge - fits) / 2;
-        layout.Run(text, settings, WrapWidth(settings));
-        (Fits(layout, settings) ? fits : tooLarge) = settings.size;
-    }
-    settings.size = fits;
-    layout.Run(text, settings, WrapWidth(settings));
-}
-
 /// What is seen of a letter.
 struct GlyphQuad {
     Rect rect;
@@ -94,12 +71,7 @@ void TextGenerator::Populate(std::u16string_view text, const TextSettings& setti
     font_ = font;
 
     TextLayout& layout = SharedLayout();
-    if (settings.bestFit) {
-        FitSize(layout, text_, settings_);
-    } else {
-        layout.Run(text_, settings_, WrapWidth(settings_));
-    }
-    if (settings_.ellipsis) layout.Shorten(settings_);
+    layout.Fit(text_, settings_);
     // A glyph that finds no room moves those before it. One text alone can hardly do that twice.
     for (int tries = 0; tries < 3; ++tries) {
         textureVersion_ = version();
@@ -183,7 +155,7 @@ float TextGenerator::PreferredWidth(std::u16string_view text, const TextSettings
 }
 
 float TextGenerator::PreferredHeight(std::u16string_view text, const TextSettings& settings) {
-    SharedLayout().Run(text, settings, WrapWidth(settings));
+    SharedLayout().Run(text, settings, TextLayout::WrapWidth(settings));
     return SharedLayout().Height(settings.lineSpacing);
 }
 

@@ -18,6 +18,9 @@ constexpr float kBelowBase = 0.12f;
 constexpr float kLargestBox = 4096;
 /// Sums of widths may differ by as much from the width that was asked for.
 constexpr float kRounding = 0.01f;
+/// The last line may reach so far out of the rectangle, as a part of its height. Lines change their
+/// height a little with the size of the screen.
+constexpr float kOverhang = 0.2f;
 constexpr char32_t kZeroWidthSpace = 0x200B;
 
 int HexDigit(char16_t unit) {
@@ -166,7 +169,7 @@ private:
                 change(colors_, ReadColor(tag.value).value_or(CurrentColor()));
                 break;
             case Tag::Kind::Size:
-                change(sizes_, ReadNumber(tag.value).value_or(CurrentSize()));
+                change(sizes_, ReadSize(tag.value));
                 break;
             case Tag::Kind::Box:
                 AddBox(tag.value, unit);
@@ -192,6 +195,12 @@ private:
         style_ = outer;
     }
 
+    /// Smaller in a text that was made smaller, too.
+    float ReadSize(std::u16string_view value) const {
+        const std::optional<float> size = ReadNumber(value);
+        if (!size) return CurrentSize();
+        return std::max(*size * layout_.shrink_, std::min(*size, layout_.leastMarkupSize_));
+    }
     Color CurrentColor() const { return colors_.empty() ? settings_.color : colors_.back(); }
     float CurrentSize() const {
         return sizes_.empty() ? static_cast<float>(settings_.size) : sizes_.back();
@@ -240,12 +249,54 @@ void TextLayout::Run(std::u16string_view text, const TextSettings& settings, flo
     styles_.clear();
     letters_.clear();
     lines_.clear();
-    hasBrokenWord_ = false;
+    hasLongWord_ = isShortened_ = false;
     Reader(*this, settings).Read(text);
-    BreakLines(wrapWidth + kRounding);
+    BreakLines(wrapWidth + kRounding, /*keepsWords=*/settings.ellipsis);
 }
 
-void TextLayout::BreakLines(float wrapWidth) {
+float TextLayout::WrapWidth(const TextSettings& settings) {
+    // A rectangle without a width has not been laid out yet.
+    return settings.wrap && settings.extents.x > 0 ? settings.extents.x : kNoWrap;
+}
+
+void TextLayout::Fit(std::u16string_view text, const TextSettings& settings) {
+    if (settings.bestFit) {
+        FitSize(text, settings);
+        shrink_ = 1;
+    } else {
+        Run(text, settings, WrapWidth(settings));
+    }
+    if (settings.ellipsis) Shorten(settings);
+}
+
+bool TextLayout::Fits(const TextSettings& settings) const {
+    return !hasLongWord_ && Width() <= settings.extents.x &&
+           Height(settings.lineSpacing) <= settings.extents.y;
+}
+
+void TextLayout::FitSize(std::u16string_view text, TextSettings settings) {
+    const int largest = settings.bestFitMax > 0 ? std::max(settings.bestFitMax, settings.bestFitMin)
+                                                : settings.size;
+    int small = std::min(settings.bestFitMin, largest);
+    leastMarkupSize_ = static_cast<float>(small);
+    const auto fits = [&](int size) {
+        settings.size = size;
+        if (settings.bestFitMax <= 0) {
+            shrink_ = static_cast<float>(size) / static_cast<float>(largest);
+        }
+        Run(text, settings, WrapWidth(settings));
+        return Fits(settings);
+    };
+    if (fits(largest) || small == largest) return;  // as most texts do
+    int tooLarge = largest;
+    while (small + 1 < tooLarge) {
+        const int middle = small + (tooLarge - small) / 2;
+        (fits(middle) ? small : tooLarge) = middle;
+    }
+    fits(small);
+}
+
+void TextLayout::BreakLines(float wrapWidth, bool keepsWords) {
     std::size_t begin = 0;
     std::size_t mayBreak = 0;  // the last place in this line where the next one could begin
     float width = 0;
@@ -273,17 +324,16 @@ void TextLayout::BreakLines(float wrapWidth) {
         const bool isSpace = IsSpace(letter.code);
         if (!isSpace && i > begin && width + letter.width > wrapWidth) {
             if (mayBreak == begin) {
-                hasBrokenWord_ = true;
+                hasLongWord_ = true;
                 mayBreak = lastResort;
                 seenAtBreak = seenAtLastResort;
             }
-            if (mayBreak == begin) {
-                next(i, seen);
-            } else {
+            if (mayBreak > begin) {
                 next(mayBreak, seenAtBreak);
                 i = begin - 1;  // the letters since then stand in the new line
                 continue;
             }
+            if (!keepsWords) next(i, seen);
         }
         if (letter.code == U'\u00A0') {
             lastResort = i + 1;
@@ -300,14 +350,16 @@ void TextLayout::Shorten(const TextSettings& settings) {
     std::size_t count = 0;
     float height = 0;
     for (; count < lines_.size(); ++count) {
-        if (count > 0 && height + lines_[count].Height() > room.y) break;
-        height += lines_[count].Height() * settings.lineSpacing;
+        const float own = lines_[count].Height();
+        if (count > 0 && height + own * (1 - kOverhang) > room.y) break;
+        height += own * settings.lineSpacing;
     }
     const bool isCut = count < lines_.size();
     lines_.resize(count);
     for (Line& line : lines_) {
         if (line.width <= room.x + kRounding && !(isCut && &line == &lines_.back())) continue;
         ShortenLine(line, room.x, settings.FontOrDefault());
+        isShortened_ = true;
     }
 }
 

@@ -53,15 +53,20 @@ public:
 
     /// Lays out anew. The settings' `size` counts, not what `bestFit` would take.
     void Run(std::u16string_view text, const TextSettings& settings, float wrapWidth);
+    /// Lays out as it is drawn: in the size that fits into the settings' extents, and shortened.
+    /// With 0 for `bestFitMax` the size only shrinks, and the sizes in the markup with it.
+    void Fit(std::u16string_view text, const TextSettings& settings);
 
-    /// Cuts off what does not fit into the settings' extents, and ends it with three dots.
-    void Shorten(const TextSettings& settings);
+    /// `kNoWrap` unless the settings break lines.
+    static float WrapWidth(const TextSettings& settings);
 
     const std::vector<Style>& Styles() const { return styles_; }
     const std::vector<Letter>& Letters() const { return letters_; }
     const std::vector<Line>& Lines() const { return lines_; }
     /// A word was longer than a line.
-    bool HasBrokenWord() const { return hasBrokenWord_; }
+    bool HasLongWord() const { return hasLongWord_; }
+    /// Three dots stand for the rest of the text.
+    bool IsShortened() const { return isShortened_; }
     /// Of the widest line, and of all lines.
     float Width() const;
     float Height(float lineSpacing) const;
@@ -69,14 +74,22 @@ public:
 private:
     class Reader;
 
-    void BreakLines(float wrapWidth);
+    void BreakLines(float wrapWidth, bool keepsWords);
     void EndLine(std::size_t begin, std::size_t end, float width);
+    void FitSize(std::u16string_view text, TextSettings settings);
+    bool Fits(const TextSettings& settings) const;
+    /// Cuts off what does not fit, and ends it with three dots.
+    void Shorten(const TextSettings& settings);
     void ShortenLine(Line& line, float width, Font* font);
 
     std::vector<Style> styles_;
     std::vector<Letter> letters_;
     std::vector<Line> lines_;
-    bool hasBrokenWord_ = false;
+    float shrink_ =
+        1;  // what `bestFit` leaves of the sizes in the markup, which stay above the least
+    float leastMarkupSize_ = 0;
+    bool hasLongWord_ = false;
+    bool isShortened_ = false;
 };
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include "engine/lua/Describe.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/text/TextLayout.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/MeshEffect.h"
@@ -103,6 +104,17 @@ void DescribeGraphics() {
     Describe<Outline>("Outline").Extends<DropShadow>();
 }
 
+/// How it is drawn. Links have a text of their own.
+TextLayout LayoutOf(const Label& label) {
+    TextLayout layout;
+    layout.Fit(label.Units(), label.CurrentSettings());
+    return layout;
+}
+bool IsShortened(const Label& label) { return LayoutOf(label).IsShortened(); }
+bool HasBrokenWord(const Label& label) {
+    return !label.Get<&TextSettings::ellipsis>() && LayoutOf(label).HasLongWord();
+}
+
 template <auto Setting>
 void DescribeSetting(Describe<Label>& label, const char* name) {
     label.Field<&Label::Get<Setting>, &Label::Set<Setting>>(name);
@@ -113,7 +125,9 @@ void DescribeLabels() {
     label.Extends<Graphic>()
         .Field<&Label::Content, &Label::SetContent>("text")
         .Property<&Label::PreferredWidth>("preferredWidth")
-        .Property<&Label::PreferredHeight>("preferredHeight");
+        .Property<&Label::PreferredHeight>("preferredHeight")
+        .Property<&IsShortened>("isShortened")
+        .Property<&HasBrokenWord>("hasBrokenWord");
     DescribeSetting<&TextSettings::font>(label, "font");
     DescribeSetting<&TextSettings::size>(label, "fontSize");
     DescribeSetting<&TextSettings::style>(label, "fontStyle");

@@ -276,6 +276,16 @@ TEST_F(TextTest, TooMuchTextIsCutOrMadeSmaller) {
     EXPECT_LT(bottom(), 15);  // nearly all room is used
     Lay(u"Remarkable");       // no word is broken to make it larger
     EXPECT_EQ(generator.Lines().size(), 1u);
+
+    settings.bestFitMax = 0;  // from its own size on
+    const auto heightOf = [&](std::u16string_view units) { return Lay(units).Lines()[0].height; };
+    const float height = heightOf(u"One");
+    EXPECT_FLOAT_EQ(height, TextGenerator::PreferredHeight(u"One", settings));
+    EXPECT_LT(heightOf(u"Remarkable"), height);
+    const std::u16string marked = u"<size=18>Remarkable</size>";
+    EXPECT_LT(heightOf(marked), TextGenerator::PreferredHeight(marked, settings));
+    settings.bestFitMin = 30;  // never larger than its own
+    EXPECT_FLOAT_EQ(heightOf(u"One"), height);
 }
 
 TEST_F(TextTest, WhatDoesNotFitEndsWithDots) {
@@ -297,6 +307,7 @@ TEST_F(TextTest, WhatDoesNotFitEndsWithDots) {
         {"lines that fit", true, {whole / 2 + 9, 100}, 2, true},
         {"too many lines", true, {whole / 2 + 9, 30}, 1, false},
         {"no room at all", true, {1, 1}, 1, false},
+        {"a word that is too long", true, {whole / 5, 100}, 4, false},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
