@@ -18,6 +18,9 @@ local function fits(name, path)
     player.checkSizes(name)
 end
 
+-- A text of the game, in the language that is played.
+local function word(code) return lua("return " .. code) end
+
 local function expect(path, text)
     assert(find(path).text == text, ("%s shows %q, not %q"):format(path, find(path).text, text))
 end
@@ -73,12 +76,13 @@ tap(feed.x, feed.y)
 wait(4)
 assert(#walker.sent("MsgFuncDataOperatorRequest") == 0, "a meal during the cool-down")
 tap(companion .. "Care/Feed")
-player.told("Not enough coins")
+player.told(word("require('LuaLogic/Data/Notices')[32].text"))
+wait(3)  -- for it to go
 
 server("buff me 3 60")
 player.press(companion .. "Tabs/Tab2")
 fits("blessings", companion .. "Close")
-expect(companion .. "Blessings/Row/Name", "Shielded")
+expect(companion .. "Blessings/Row/Name", word("require('LuaLogic/Data/Buffs')[3].name"))
 tap(companion .. "Close")
 server("buff me 3 0")
 wait(0.5)
@@ -94,9 +98,7 @@ assert(not isFlashing())
 
 walker.put({x = 440, y = 482})
 tap(walker.pixel({x = 436, y = 474}, 1))
-waitfor(function() return player.isShown("NPCWindowUI") end)
-wait(0.6)
-shot("close-up")
+fits("close-up", "NPCWindowUI(Clone)/Panel/Answer")
 drag(160, 160, 160, 40, 0.5)  -- the stick, beside the dialogue
 assert(not player.isShown("NPCWindowUI"))
 assert(lua("return Core.Global.Instance.Camera_Game.activeSelf and not Core.SceneObject.Find('OtherCamera(Clone)')"))
@@ -114,13 +116,13 @@ tap(trials .. "Hunts/List/View/Content/Row4")
 fits("activity", activity .. "Rewards/504")
 tap(activity .. "Rewards/504")
 fits("tip", tip .. "Close")
-expect(tip .. "Title/Text", "The First Lantern")
+expect(tip .. "Title/Text", word("require('LuaLogic/Data/Items')[504].name"))
 tap(tip .. "Close")
 player.press(activity .. "Close")
 
 player.press(trials .. "Tabs/Tab1")
 player.press(trials .. "Dungeons/List/View/Content/Row")
-player.told("opens at level 7")
+player.told(word("LanguageMnager.Format(84073, 7)"))
 tap(trials .. "Close")
 server("give exp 3000")
 player.press("Panels/Trials")
@@ -148,11 +150,11 @@ player.press("Menu/Bag")
 player.press("Content/" .. place - 1)
 player.press("Details/Split")
 player.press(split .. "Split")
-player.told("bag is full")
+player.told(word("require('LuaLogic/Data/Notices')[204].text"))
 player.press("BagSysWindowUI(Clone)/Frame/Close")
 
 -- A reward is put on, and what was worn has no place.
 server("quest 3 2")
 walker.put({x = 406, y = 348})
 lua("SendMessage(Core.Msg.MC_Quest, 12, 'int16', 1, 'int16', 0)")  -- handed in
-player.told("sold Woodcutter's Axe for 10 coins")
+player.told(word("LanguageMnager.Format(95010, require('LuaLogic/Data/Items')[201].name, 10)"))

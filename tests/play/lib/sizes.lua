@@ -34,6 +34,9 @@ local shown = [[
         local width, height = box.right - box.left, box.high - box.low
         local textWidth, textHeight = label.preferredWidth * scale, label.preferredHeight * scale
         local isCut = not label.bestFit and not label.ellipsis and (textHeight > height + 4 or not label.wrap and textWidth > width + 4)
+        -- A name may end with dots, a sentence may not.
+        local isSentence = label.text:find("%a%a+ %S+ %a+ ") or label.text:find("%S %S+[.?!]$")
+        isCut = isCut or isSentence and label.isShortened
         textWidth, textHeight = math.min(textWidth, width), math.min(textHeight, height)
         local left = box.left + (width - textWidth) * (label.alignment % 3) / 2
         local low = box.low + (height - textHeight) * (2 - label.alignment // 3) / 2
@@ -74,6 +77,7 @@ local shown = [[
             local seen = cut(whole, mask)
             local isFading = label.color.a * alpha < 0.3
             if not isFading and seen.right > seen.left + 2 and seen.high > seen.low + 2 then
+                seen.isBroken = label.hasBrokenWord and not object:Get("LinkImageText") and not object:Get("WebLinkText")
                 local color, outline = label.color, object:Get("Outline")
                 local saysSo = mask and mask.more and mask.more.activeSelf
                 seen.isCut = whole.isCut and not (mask and mask.isList) and not saysSo or seen.right < whole.right - 4 or seen.left > whole.left + 4
@@ -169,6 +173,7 @@ return function(notch)
         local margin = text.size / 4  -- so that most of the box is ground
         boxes[i] = {(text.left - margin) * pixel, (text.low - margin) * pixel, (text.right + margin) * pixel, (text.high + margin) * pixel}
         if text.isCut then fault("%s is cut", text.path) end
+        if text.isBroken then fault("%s breaks a word", text.path) end
         if text.size / millimetre < smallestText then fault("%s has letters of %.1f mm", text.path, text.size / millimetre) end
         for _, list in ipairs {found.targets, found.texts} do
             for _, other in ipairs(list) do

@@ -34,12 +34,16 @@ function LuaBaseUI.GrowWithText(label, least)
     return height
 end
 
--- Fills the part "Row".
+-- Fills the part "Row". Its name makes room when there are two lines about it.
 function LuaBaseUI.FillRow(row, icon, name, about)
     local function part(path, class) return row.transform:FindChild(path).gameObject:Get(class) end
     part("Icon", "Image").sprite = Core.SpriteManager.Instance:GetSprite(icon)
     part("Name", "Label").text = name
     part("About", "Label").text = about
+    local isLong = part("About", "Label").preferredHeight > 32
+    part("Name", "RectTransform").anchoredPosition = Core.Vector2(42, isLong and 24 or 14)
+    part("About", "RectTransform").anchoredPosition = Core.Vector2(42, isLong and -14 or -15)
+    part("About", "RectTransform").sizeDelta = Core.Vector2(-92, isLong and -32 or -48)
 end
 
 -- The part "Row" and copies of it, so many in all, laid out in columns.

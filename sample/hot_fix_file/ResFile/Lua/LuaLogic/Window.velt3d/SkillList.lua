@@ -4,19 +4,33 @@ local rows
 
 function Awake() rows = CopiesOf(firstRow, #SkillMediator.buttons) end
 
+-- Returns how much higher than one line the text is.
+local function write(row, name, text)
+    local label, lineHeight = row.transform:FindChild(name).gameObject, 32
+    label:Get("Label").text = text
+    return GrowWithText(label, lineHeight) - lineHeight
+end
+
+-- Returns the height of the row.
 local function fill(row, id)
     local skill = skills[id]
-    local function part(name) return row.transform:FindChild(name).gameObject end
-    part("Icon"):Get("Image").sprite = Core.SpriteManager.Instance:GetSprite(skill.icon)
-    part("Name"):Get("Label").text = skill.mana > 0 and LanguageMnager.Format(95510, skill.name, skill.mana) or skill.name
-    part("About"):Get("Label").text = SkillMediator.Describe(id)
+    row.transform:FindChild("Icon").gameObject:Get("Image").sprite = Core.SpriteManager.Instance:GetSprite(skill.icon)
+    local more = write(row, "Name", skill.mana > 0 and LanguageMnager.Format(95510, skill.name, skill.mana) or skill.name)
+    row.transform:FindChild("About").gameObject:Get("RectTransform").anchoredPosition = Core.Vector2(80, -27 - more)
+    return 60 + more + write(row, "About", SkillMediator.Describe(id))
 end
 
 function OnShow()
-    for i, row in ipairs(rows) do
-        local id = SkillMediator.GetSkillIdByPos(SkillMediator.buttons[i])
-        row:SetActive(skills[id] ~= nil)
-        if skills[id] then fill(row, id) end
+    local count, top = 0, 0
+    for _, button in ipairs(SkillMediator.buttons) do
+        local id = SkillMediator.GetSkillIdByPos(button)
+        if skills[id] then
+            count = count + 1
+            local rect, height = rows[count]:Get("RectTransform"), fill(rows[count], id)
+            rect.size, rect.anchoredPosition = Core.Vector2(rect.size.x, height), Core.Vector2(0, -top)
+            top = top + height
+        end
     end
+    ShowRows(content, rows, count)
     UiLoadCompelte()
 end
