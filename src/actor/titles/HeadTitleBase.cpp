@@ -107,14 +107,16 @@ void HeadTitleBase::SetShowObjPosition() {
     const engine::Transform& eye = camera->GetTransform();
     distance_ = glm::dot(head - eye.Position(), eye.Forward());
     if (distance_ <= 0) return Place(kOffScreen);
-    const Vector3 place =
+    Vector3 place =
         BuiltinClassExtension::EX_WorldToScreenPoint(*camera, head) * GameMain::fUIScale;
+    // A title whose end would be covered stands a little beside its head. It hides when the name in
+    // its middle, which tells who it is, would be covered.
+    const engine::Rect plate = BoxOf(/*isBubble=*/false, place);
+    const float end = plate.width / 4;
+    const bool isFree =
+        !TitleFreeArea::Meets({plate.x + end, plate.y, plate.width / 2, plate.height});
+    if (isFree) place.x += TitleFreeArea::Aside(plate, end);
     Place(place);
-    // The ends of a long title may be covered: the name in its middle tells who it is.
-    engine::Rect plate = BoxOf(/*isBubble=*/false, place);
-    plate.x += plate.width / 4;
-    plate.width /= 2;
-    const bool isFree = !TitleFreeArea::Meets(plate);
     Show(/*isBubble=*/false, isFree);
     Show(/*isBubble=*/true, isFree && !TitleFreeArea::Meets(BoxOf(/*isBubble=*/true, place)));
 }

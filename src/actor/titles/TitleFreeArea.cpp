@@ -1,6 +1,8 @@
 #include "actor/titles/TitleFreeArea.h"
 
 #include <algorithm>
+#include <cmath>
+#include <optional>
 #include <vector>
 
 #include "engine/base/Time.h"
@@ -54,6 +56,21 @@ bool TitleFreeArea::Meets(const engine::Rect& box) {
         return box.x < area.x + area.width && area.x < box.x + box.width &&
                box.y < area.y + area.height && area.y < box.y + box.height;
     });
+}
+
+float TitleFreeArea::Aside(const engine::Rect& box, float most) {
+    if (!Meets(box)) return 0;
+    std::optional<float> least;
+    const auto offer = [&](float way) {
+        const float length = std::abs(way);
+        if (length > most || (least && std::abs(*least) <= length)) return;
+        if (!Meets({box.x + way, box.y, box.width, box.height})) least = way;
+    };
+    for (const engine::Rect& area : Boxes()) {
+        offer(std::floor(area.x - box.x - box.width));
+        offer(std::ceil(area.x + area.width - box.x));
+    }
+    return least.value_or(0);
 }
 
 void TitleFreeArea::OnEnabled() { Shown().push_back(this); }

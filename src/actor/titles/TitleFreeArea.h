@@ -11,6 +11,9 @@ class TitleFreeArea : public engine::Component {
 public:
     /// Whether one that is shown in this frame meets the box, which is in the plates' units.
     static bool Meets(const engine::Rect& box);
+    /// How far such a box has to move to the side to meet none: 0 when it may stay, or when it
+    /// finds no room within `most`.
+    static float Aside(const engine::Rect& box, float most);
 
     void OnEnabled() override;
     void OnDisabled() override;

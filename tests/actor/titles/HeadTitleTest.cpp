@@ -124,6 +124,35 @@ TEST_F(HeadTitleTest, BelowAButtonOnlyTheMarkIsLeft) {
     }
 }
 
+TEST_F(HeadTitleTest, ATitleWhoseEndWouldBeCoveredStandsBesideItsHead) {
+    const GhostBase* other = MeetPlayer(kEid, 12, "Bartholomew");
+    RunSeconds(1);
+    other->GetTransform().SetPosition(GhostMgr::Instance().Player()->GetTransform().Position());
+    RunFrames(2);
+    auto& plate = *other->GetComp<HeadTitleBase>();
+    const engine::Transform& texts = plate.GetHeadtitleObj().first->GetTransform();
+    const engine::Vector3 place = texts.LocalPosition();
+    const float width = plate.NameTextRect()->SizeDelta().x;
+    ASSERT_GT(width, 80);
+    auto& button = SceneObject::Create("button", &CacheObjects::titleRoot().GetTransform());
+    button.Add<engine::RectTransform>().SetSizeDelta({100, 300});
+    button.Add<TitleFreeArea>();
+    for (const float side : {-1.0f, 1.0f}) {
+        const auto cover = [&](float part) {
+            const float gap = (width + 100) / 2 - width * part;
+            button.GetTransform().SetLocalPosition(place + engine::Vector3(side * gap, 0, 0));
+            RunFrames(2);
+        };
+        cover(-0.1f);
+        EXPECT_EQ(texts.LocalPosition(), place) << "there is room";
+        cover(0.2f);
+        EXPECT_NEAR(texts.LocalPosition().x - place.x, -side * width * 0.2f, 1);
+        EXPECT_EQ(plate.NameTextRect()->GetTransform().LocalScale().x, 1);
+        cover(0.3f);
+        EXPECT_EQ(plate.NameTextRect()->GetTransform().LocalScale().x, 0) << "the name is covered";
+    }
+}
+
 TEST_F(HeadTitleTest, AllPlatesShareTwoCanvasesWithTheTextsInFront) {
     for (std::uint16_t i = 0; i < 40; ++i) MeetPlayer(kEid + i);
     std::set<const engine::Canvas*> texts, images;
