@@ -270,8 +270,8 @@ void TextLayout::Fit(std::u16string_view text, const TextSettings& settings) {
 }
 
 bool TextLayout::Fits(const TextSettings& settings) const {
-    return !hasLongWord_ && Width() <= settings.extents.x &&
-           Height(settings.lineSpacing) <= settings.extents.y;
+    return !hasLongWord_ && Width() <= settings.extents.x + kRounding &&
+           Height(settings.lineSpacing) <= settings.extents.y + kRounding;
 }
 
 void TextLayout::FitSize(std::u16string_view text, TextSettings settings) {
