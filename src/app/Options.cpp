@@ -85,7 +85,8 @@ constexpr Option kOptions[] = {
          options.serverFile = value;
          return !value.empty();
      }},
-    {"--developer", "", "F4 reloads the hot-update module, F5 the scripts",
+    {"--developer", "",
+     "F4 reloads the hot-update module, F5 the scripts; the log names a script that hangs",
      [](Options& options, std::string_view) { return options.developer = true; }},
     {"--repair", "", "check all game files, and download those that are damaged or missing",
      [](Options& options, std::string_view) { return options.repair = true; }},

@@ -58,6 +58,7 @@ void MapBlockMaker::LoadBlockDown() {
     } catch (const engine::DataError& mistake) {
         return Fail(mistake.what());
     }
+    message->SetContent("");
     ClearAllBlocks();
     ClearHMask();
     columns_ = grid.columns;
@@ -176,6 +177,7 @@ void MapBlockMaker::ClearHMask() {
 }
 
 void MapBlockMaker::BuildHMask() {
+    message->SetContent("");
     ClearHMask();
     // All probes first: each new object would make the next one look for moved colliders.
     std::vector<std::pair<std::int32_t, Vector3>> floors;

@@ -169,7 +169,9 @@ void MapBlockMaker::Touch(glm::ivec2 corner) {
 }
 
 void MapBlockMaker::OnTouchOut(SceneObject*, int id) {
-    if (id == pointer_) pointer_ = kNoPointer;
+    if (id != pointer_) return;
+    Stroke();  // the rest of the way
+    pointer_ = kNoPointer;
 }
 
 // ---- the map ----
@@ -177,6 +179,7 @@ void MapBlockMaker::OnTouchOut(SceneObject*, int id) {
 void MapBlockMaker::LoadCity() {
     const std::string name = mCityName->Content();
     if (name.empty()) return;
+    message->SetContent("");
     Preferences::SetString("makeMapCityName", name);
     if (!city_) city_ = SceneObject::Find("MapRoot");
     if (!city_) return Fail("There is no MapRoot", "严重错误！找不到MapRoot节点！");
