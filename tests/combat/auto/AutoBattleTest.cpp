@@ -97,6 +97,15 @@ TEST_F(AutoBattleTest, ADropThatCannotBeReachedIsLeftForTheNext) {
     EXPECT_EQ(fetch.RemainFetchCount(), 0);
 }
 
+TEST_F(AutoBattleTest, ItWaitsForTheNextPackWhereThePlayerHunts) {
+    constexpr engine::Vector2 kWolves{168, 420};
+    Server("goto 1001 200 470");
+    RunSeconds(3);
+    Server("remove monsters");
+    Switch(true);
+    EXPECT_TRUE(RunUntil([&] { return CellsTo(kWolves) < 30; }));
+}
+
 TEST_F(AutoBattleTest, AnEnemyThatCannotBeReachedIsLeftForTheNext) {
     Server("goto 1001 invisibleWall");
     RunSeconds(2);

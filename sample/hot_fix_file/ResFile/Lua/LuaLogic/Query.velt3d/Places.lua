@@ -77,17 +77,18 @@ define("GetPortalTowards", "int -> int int int", function(scene)
     local portal = firstPortal[scene]
     if portal then return currentScene(), portal[1], portal[2] end
 end)
--- A monster in sight; else the places of the quest's monster, or of the scene's first spot, in turn.
+-- A monster in sight; else the places of the quest's monster, or of the nearest spot, in turn.
 define("GetHuntingPlace", "int -> int int int", function(turn)
+    local cellAt = Core.ClientAndServerCoordinateConverter.ClientToServer
     local prey = FindTargetExt.BestInSight()
     if prey then
-        local cell = Core.ClientAndServerCoordinateConverter.ClientToServer(prey.transform.position)
+        local cell = cellAt(prey.transform.position)
         return currentScene(), math.floor(cell.x), math.floor(cell.y)
     end
-    local spots = maps[currentScene()] and maps[currentScene()].spots or {}
-    local chosen = spots[1]
-    for _, spot in ipairs(spots) do
-        if spot.monster == FindTargetExt.wanted then chosen = spot end
+    local here, chosen, least = cellAt(Core.GhostMgr.Instance.Player.transform.position), nil, math.huge
+    for _, spot in ipairs(maps[currentScene()] and maps[currentScene()].spots or {}) do
+        local away = spot.monster == FindTargetExt.wanted and -1 or (spot.at[1][1] - here.x) ^ 2 + (spot.at[1][2] - here.y) ^ 2
+        if away < least then chosen, least = spot, away end
     end
     if chosen then return currentScene(), table.unpack(chosen.at[turn % #chosen.at + 1]) end
 end)
