@@ -232,6 +232,10 @@ local function boss()
         assert(me.hp < me.maxhp and find(player.hud .. "Player/Health/Text").text == ("%d / %d"):format(me.hp, me.maxhp))
         wait(2)
     end
+    server("hurt me " .. walker.onServer().hp - 1)
+    server(("cast %d 2011"):format(eid))
+    waitfor(player.seen(fighter.death .. "Here"), 8)
+    assert(find(fighter.death .. "Text").text:find("Red ground"), "he does not read what he could have done")
 end
 
 player.openLogin()

@@ -5,7 +5,6 @@ local player, walker, quests = include("lib/player.lua"), include("lib/walker.lu
 local seen, skills = player.seen, player.hud .. "Skills/"
 local answer = quests.dialogue .. "Answer"
 local death, deaths = player.window("DeadPopPanel", "PopWindowUI") .. "Panel/Here", 0
-local warning = "BossWarning/Board/NotificationItem(Clone)"
 local monster, plant = "monster", "person"
 local warden = 10  -- the quest
 local reach = 60   -- cells within which he sees a monster well enough to tap it
@@ -35,12 +34,28 @@ local function health()
     return now / most
 end
 
+-- The red ground below him before a boss's blow: its middle and its radius in cells.
+local function danger()
+    local ground = walker.ask([[
+        for _, boss in ipairs(Core.GhostMgr.Instance:GetGhostsByType(Core.GhostType.GHOST_TYPE_MG) or {}) do
+            local ground = boss.m_SkillRangeWarningEffect
+            if ground then
+                local middle = cells.ClientToServer(ground.transform.position)
+                return {x = middle.x, y = middle.y, radius = ground.transform.localScale.x * 2 + 3}
+            end
+        end]])
+    return ground and walker.distance(walker.where(), ground) < ground.radius and ground
+end
+
+-- Waits, but not on red ground.
+local function pause(seconds) pcall(waitfor, danger, seconds) end
+
 -- Drinks, or takes cover behind the shield.
 local function heal()
     if health() < 0.6 and isReady("Flask") then tap(skills .. "Flask") end
     if health() < 0.7 and isReady("Skill3") then
         tap(skills .. "Skill3")
-        wait(0.6)
+        pause(0.6)
     end
 end
 
@@ -49,7 +64,7 @@ local function steer(dx, dy, seconds) stick(dx, -dy, seconds) end  -- the camera
 -- Taps what stands in that cell, or walks a little towards it while the HUD lies over it.
 local function tapAt(cell, above)
     local x, y = walker.pixel(cell, above)
-    if x > 330 and x < 840 and y > 135 and y < 395 then
+    if x > 330 and x < 820 and y > 135 and y < 395 then
         tap(x, y)
         return true
     end
@@ -63,11 +78,11 @@ end
 
 -- The quest leads to the monsters. There he takes over with the stick. The last one that he needed may just have
 -- fallen.
+local step = {}  -- the quest and its state that he is at
 local function approach(id)
-    local quest, state = quests.present()
     local function isOver()
-        local now, nowState = quests.present()
-        return now ~= quest or nowState ~= state
+        local quest, state = quests.present()
+        return quest ~= step.quest or state ~= step.state
     end
     if pcall(waitfor, isOver, 1) then return end
     quests.await("the way to monster " .. id, 90, function()
@@ -79,31 +94,36 @@ local function approach(id)
     assert(not isAuto(), "the quest fights on against the stick")
 end
 
--- A warning that has just appeared leaves time to walk out of the danger: past the monster's side, towards the
--- middle of its hall.
-local wasWarned, escapes = false, 0
-local function escape(id)
-    local notice = find(warning)
-    local isWarned = notice ~= nil and notice.active
-    local cell = isWarned and not wasWarned and nearest(monster, id)
-    wasWarned = isWarned
-    if not cell then return end
-    local here, middle = walker.onServer(), walker.mark("arena")
-    local x, y = cell.y - here.y, here.x - cell.x
-    local isTowards = x * (middle.x - here.x) + y * (middle.y - here.y) >= 0
-    steer(isTowards and x or -x, isTowards and y or -y, 1.4)
+-- Leaves the red ground by the shortest way that ends in the middle of the hall rather than at its walls, and waits
+-- for the blow.
+local escapes = 0
+local function escape()
+    local ground = danger()
+    if not ground then return end
+    wait(0.3)  -- he has to see it first
+    local here, hall = walker.onServer(), walker.mark("arena")
+    local best, least
+    for turn = 0, 15 do
+        local dx, dy = math.cos(turn * math.pi / 8), math.sin(turn * math.pi / 8)
+        local way = 0
+        while walker.distance({x = here.x + dx * way, y = here.y + dy * way}, ground) < ground.radius do way = way + 1 end
+        local cost = way + walker.distance({x = here.x + dx * way, y = here.y + dy * way}, hall) / 2
+        if not least or cost < least then best, least = {dx, dy}, cost end
+    end
+    while danger() do steer(best[1], best[2], 0.2) end
     escapes = escapes + 1
+    wait(0.5)
 end
 
 local function strike(id)
     assert(not isAuto(), "the auto battle fights for him")
-    escape(id)
+    escape()
     heal()
     local cell, distance = nearest(monster, id)
     if not cell or distance > reach then return approach(id) end
     if not find(player.hud .. "Target/Frame").active then
         tapAt(cell, 0.6)
-        wait(0.3)
+        pause(0.3)
     end
     for _, name in ipairs {"Skill2", "Skill1", "Strike"} do
         if isReady(name) then
@@ -111,7 +131,7 @@ local function strike(id)
             break
         end
     end
-    wait(0.4)
+    pause(0.4)
 end
 
 local hunts = {}
@@ -136,27 +156,55 @@ local function playOn()
         return seen(answer)() and tap(answer)
     end
     local id, state = quests.present()
+    step.quest, step.state = id, state
     local quest = lua(("local it = require('LuaLogic/Data/Quests')[%d] return {kind = it.kind, target = it.target}"):format(id))
     hunts[state == quests.taken and quest.kind or "talk"](quest)
 end
 
-player.enterGame(calling)
-local started = lua("return os.clock()")
-local drunk = 0
-for id = 1, warden do
+local function now() return lua("return os.clock()") end
+local started, drunk = 0, 0
+
+local function finish(id)
     server("journal")
-    local begun, deathsBefore = lua("return os.clock()"), deaths
+    local begun, deathsBefore = now(), deaths
+    escapes = 0
     while quests.present() == id do
         playOn()
         wait(0.1)
-        if lua("return os.clock()") > begun + 300 then
+        if now() > begun + 300 then
             shot("stuck")
             error(("%s takes too long; %s; %s"):format(server("quest"), server("where"), server("near")))
         end
     end
     drunk = drunk + #walker.sent("MsgItemOperationRequestUse")
-    log(("%d s: quest %d, %d deaths, %s"):format((lua("return os.clock()") - started) // 1, id, deaths, server("where")))
+    log(("%d s: quest %d, %d deaths, %s"):format((now() - started) // 1, id, deaths, server("where")))
     assert(id < warden or deaths == deathsBefore and escapes > 0, "the warden has won first")
 end
+
+player.enterGame(calling)
+started = now()
+for id = 1, warden do finish(id) end
 assert(drunk > 0, "he has not drunk in any fight")
+
+-- The warden falls to everybody who steps aside: here to others of the level and with the things that the story
+-- brings there.
+for number = 1, 5 do
+    lua("Core.GameMain.Instance:BackToLogin()")
+    player.logIn("newcomer" .. number)
+    player.create(calling, "Newcomer" .. number)
+    walker.waitForScene(1001)
+    server("give exp 2800")
+    server("pet 1")
+    server("item 40057 10")
+    for _, item in ipairs {210 + calling, 300 + calling} do
+        server("item " .. item)
+        waitfor(function() return player.count(item) > 0 end)
+        lua(("for _, thing in ipairs(ItemMediator.List()) do if thing.item == %d then ItemMediator.Use(thing) end end"):format(item))
+    end
+    server(("quest %d %d"):format(warden, quests.taken))
+    server("goto 1004")
+    walker.waitForScene(1004)
+    assert(walker.onServer().level == 8)
+    finish(warden)
+end
 walker.checkServer()
