@@ -105,9 +105,12 @@ local function escape()
     local best, least
     for turn = 0, 15 do
         local dx, dy = math.cos(turn * math.pi / 8), math.sin(turn * math.pi / 8)
-        local way = 0
-        while walker.distance({x = here.x + dx * way, y = here.y + dy * way}, ground) < ground.radius do way = way + 1 end
-        local cost = way + walker.distance({x = here.x + dx * way, y = here.y + dy * way}, hall) / 2
+        local way, cell = 0, here
+        while walker.distance(cell, ground) < ground.radius do
+            way = way + 1
+            cell = {x = here.x + dx * way, y = here.y + dy * way}
+        end
+        local cost = way + walker.distance(cell, hall) / 2
         if not least or cost < least then best, least = {dx, dy}, cost end
     end
     while danger() do steer(best[1], best[2], 0.2) end
@@ -199,7 +202,10 @@ for number = 1, 5 do
     for _, item in ipairs {210 + calling, 300 + calling} do
         server("item " .. item)
         waitfor(function() return player.count(item) > 0 end)
-        lua(("for _, thing in ipairs(ItemMediator.List()) do if thing.item == %d then ItemMediator.Use(thing) end end"):format(item))
+        lua(([[
+            for _, thing in ipairs(ItemMediator.List()) do
+                if thing.item == %d then ItemMediator.Use(thing) end
+            end]]):format(item))
     end
     server(("quest %d %d"):format(warden, quests.taken))
     server("goto 1004")

@@ -173,7 +173,8 @@ local windows, Windows = require("LuaLogic/Data/Windows"), Core.UIMgr.Instance
 local warningSeconds, warnedAt = 4, -math.huge
 
 ListenTo("onLastAttackMeChanged", function(ghost)
-    if not isHero(ghost) or ghost:isDie() or Windows:GetUIStateEx("InGameUI") or os.clock() < warnedAt + warningSeconds then return end
+    if not isHero(ghost) or ghost:isDie() or os.clock() < warnedAt + warningSeconds then return end
+    if Windows:GetUIStateEx("InGameUI") then return end
     warnedAt = os.clock()
     TellPlayer(96404)
 end)

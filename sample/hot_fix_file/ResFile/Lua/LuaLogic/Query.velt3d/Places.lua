@@ -87,7 +87,8 @@ define("GetHuntingPlace", "int -> int int int", function(turn)
     end
     local here, chosen, least = cellAt(Core.GhostMgr.Instance.Player.transform.position), nil, math.huge
     for _, spot in ipairs(maps[currentScene()] and maps[currentScene()].spots or {}) do
-        local away = spot.monster == FindTargetExt.wanted and -1 or (spot.at[1][1] - here.x) ^ 2 + (spot.at[1][2] - here.y) ^ 2
+        local x, y = table.unpack(spot.at[1])
+        local away = spot.monster == FindTargetExt.wanted and -1 or (x - here.x) ^ 2 + (y - here.y) ^ 2
         if away < least then chosen, least = spot, away end
     end
     if chosen then return currentScene(), table.unpack(chosen.at[turn % #chosen.at + 1]) end
