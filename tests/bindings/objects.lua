@@ -17,7 +17,6 @@ local objects = {
         image:EX_DOFade(0, 1):SetLoops(3)
         return image
     end,
-    ["engine::ShaderName"] = function() return "_Color" end,
     DateTime = function() return Core.GameMain.Instance.mLastLuaGCTime end,
     ErrStruct = function() return Core.ErrorString.getMsgByID(1) end,
     Transform = function(make) return make("SceneObject").transform end,
@@ -33,9 +32,6 @@ local objects = {
         local label = add("Label")
         label.font, label.text = make("Font"), "two words"
         return label
-    end,
-    Font = function()
-        return Core.ResLoadDataManager.Instance:GetObject("InternalRes/Font.velt3d", "Text")
     end,
     Shader = function() return Core.Shader.Find("Standard") end,
     Bundle = function()  -- a bundle can be open only once
@@ -88,6 +84,11 @@ local arguments = {
 }
 for _, name in ipairs {"To", "By", "Punch", "Shake", "Jump"} do
     arguments["Tween." .. name] = {[2] = "fillAmount"}
+end
+
+for _, name in ipairs {"Has", "GetFloat", "GetColor", "GetVector", "GetTexture", "SetFloat", "SetColor", "SetVector",
+                      "SetTexture", "TextureScale", "SetTextureScale", "TextureOffset", "SetTextureOffset"} do
+    arguments["Material." .. name] = {"_Color"}
 end
 
 return {objects = objects, arguments = arguments}
