@@ -8,6 +8,10 @@ if stage ~= "start" then
     if isMeasured then player.checkSizes("the question before a repair") end
     tap(question .. stage)
 end
+if leavesAt then
+    waitfor(function() return startup.text(startup.panel .. "Hotfix/txtFiles") == leavesAt end)
+    return
+end
 if fails then expecterror("") end
 if told then  -- not all can be repaired
     waitfor(player.seen(startup.box .. "btnOK"))

@@ -39,6 +39,15 @@ game.check_files(game.folder / "newest", downloaded + [PACKAGED] + game.UPDATED)
 play("start", 11)
 check(game.downloads(), [])
 
+# Who leaves in the middle gets the rest at the next start.
+damage()
+game.order("web Gong hold")
+play("btnOK", 11, "--repair", leavesAt="1/2")
+game.order("web Gong normal")
+game.requests()
+play("start", 11)
+check(game.downloads(), [DELETED])
+
 # The server fails for a moment, for longer, or has the files no more. The next start gets what may still come.
 for faults, told, tries, due in ((["status 503", "once"], None, (2, 2), []),
                                  (["status 503"], "next start", (3, 2), [DAMAGED, DELETED]),

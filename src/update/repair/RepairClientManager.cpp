@@ -35,11 +35,7 @@ constexpr char kUpdate[] = "RepairClientManager";
 }  // namespace
 
 void RepairClientManager::Check() {
-    if (Preferences::Has(BundleFile::kRepairKey)) {
-        Preferences::Delete(BundleFile::kRepairKey);
-        Preferences::Save();
-        Force();
-    }
+    if (Preferences::Has(BundleFile::kRepairKey)) Force();
     if (!isBeginCheck) return End();
     Lister::Instance().SetData(AppConst::hotFixBundlePath(),
                                Lister::CallBack::To<&RepairClientManager::CallBack>(this));
@@ -128,6 +124,10 @@ void RepairClientManager::CompRepairCallBack(
 }
 
 void RepairClientManager::End() {
+    if (Preferences::Has(BundleFile::kRepairKey)) {
+        Preferences::Delete(BundleFile::kRepairKey);
+        Preferences::Save();
+    }
     Updater::Instance().RemoveUpdate(kUpdate, Action::To<&RepairClientManager::OnUpdate>(this));
     EventManager::Instance().SendEvent(EventNameDefine::EVENT_REPAIR_CLIENT_COMP);
 }
