@@ -16,7 +16,7 @@ local function makeRoom()
     local frame = gameObject.transform:FindChild("Frame")
     local more = GrowWithText(frame:FindChild("About").gameObject, 52) - 52
     local place = frame.gameObject:Get("RectTransform")
-    place.size, place.anchoredPosition = Core.Vector2(480, 134 + more), Core.Vector2(-74, 178 + more / 2)
+    place.size, place.anchoredPosition = Core.Vector2(480, 150 + more), Core.Vector2(-74, 184 + more / 2)
 end
 
 function Update()
