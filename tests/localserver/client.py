@@ -113,14 +113,14 @@ def decode(fields, data, at=0):
 class Server:
     """The server's process. Starting it again with the same folder is the next day."""
 
-    def __init__(self, folder, *options):
+    def __init__(self, folder, *options, environment=None):
         ready = os.path.join(folder, "ready")
         if os.path.exists(ready):
             os.remove(ready)
         self.log = open(os.path.join(folder, "log"), "a+", encoding="utf-8")
         self.process = subprocess.Popen(
             [os.environ["LOCALSERVER"], "--data", folder, "--ready", ready, *options],
-            stdout=self.log, stderr=self.log)
+            stdout=self.log, stderr=self.log, env={**os.environ, **(environment or {})})
         while not os.path.exists(ready):
             if self.process.poll() is not None:
                 with self.log:

@@ -13,8 +13,8 @@ class LocalServerTest(unittest.TestCase):
         self.folder = folder.name
         self.start()
 
-    def start(self, *options):
-        self.server = Server(self.folder, *options)
+    def start(self, *options, environment=None):
+        self.server = Server(self.folder, *options, environment=environment)
         self.addCleanup(self.stop, self.server)
         self.server.order("life off")  # nothing comes unasked
 

@@ -229,6 +229,18 @@ class Troubles(LocalServerTest):
         for nonsense in ("dance", "split", "send MsgNo", 'send MsgPong {"x": 1}', "delay soon", "time 1e300"):
             self.assertRegex(order(nonsense), "^error", nonsense)
 
+    def test_a_clock_that_is_set_back_does_not_stop_the_world(self):
+        self.stop(self.server)
+        mark = os.path.join(self.folder, "an hour back")
+        self.start(environment={"LD_PRELOAD": os.environ["SET_CLOCK"], "CLOCK_SET_BACK": mark})
+        game = self.play()
+        self.server.order("delay 0.1")
+        game.send("MsgPing")
+        for _ in range(2):
+            self.server.order("status")  # then it has read the ping
+        open(mark, "w").close()
+        game.expect("MsgPong")
+
     def test_the_server_follows_a_told_clock(self):
         order = self.server.order
         day = 1704067200

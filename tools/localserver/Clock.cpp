@@ -1,16 +1,29 @@
 #include "localserver/Clock.h"
 
+#include <time.h>
+
 #include <algorithm>
-#include <chrono>
 #include <utility>
 
 namespace game::server {
 
+namespace {
+
+double SecondsBy(clockid_t clock) {
+    timespec time{};
+    clock_gettime(clock, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+}  // namespace
+
+// CLOCK_BOOTTIME also counts while the machine sleeps, and is never set.
+Clock::Clock() : bootedAt_(SecondsBy(CLOCK_REALTIME) - SecondsBy(CLOCK_BOOTTIME)) {}
+
 double Clock::Now() const {
     const double told = told_;
     if (told >= 0) return told;
-    return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch())
-        .count();
+    return bootedAt_ + SecondsBy(CLOCK_BOOTTIME);
 }
 
 void Clock::Tell(double now) {
