@@ -129,10 +129,14 @@ class Walking(WorldTest):
         obstacle = os.path.join(self.folder, "accounts.json.new")
         os.mkdir(obstacle)
         self.order(f"item {PELT} 3")
-        self.run_for(6)
+
+        def news(seconds):
+            return [news["basestring"] for news in self.run_for(seconds)["MsgSyncFloatNoticeNotify"]]
+
+        self.assertEqual(news(12), ["Your progress cannot be saved at the moment: Is a directory."])
         bag = self.order("bag")
         os.rmdir(obstacle)
-        self.run_for(6)  # nothing else changes
+        self.assertEqual(news(12), ["Your progress is being saved again."])  # nothing else changes
         self.server.process.kill()
         self.server.stop()
         self.start()

@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <cstdio>
 #include <ctime>
@@ -24,9 +25,12 @@ std::string DateText(double secondsSince1970) {
 void WriteWhole(const std::string& file, std::string_view text) {
     const std::string draft = file + ".new";
     const int out = open(draft.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
-    const bool isWritten =
-        out >= 0 && write(out, text.data(), text.size()) == static_cast<ssize_t>(text.size()) &&
-        fdatasync(out) == 0;
+    ssize_t count = 0;
+    while (out >= 0 && count >= 0 && !text.empty()) {
+        count = write(out, text.data(), text.size());
+        text.remove_prefix(static_cast<std::size_t>(std::max<ssize_t>(count, 0)));
+    }
+    const bool isWritten = out >= 0 && text.empty() && fdatasync(out) == 0;
     const int error = errno;
     if (out >= 0) close(out);
     if (!isWritten) {

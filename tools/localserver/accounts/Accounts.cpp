@@ -6,6 +6,7 @@
 #include <nlohmann/json.hpp>
 #include <ranges>
 #include <stdexcept>
+#include <system_error>
 #include <utility>
 
 #include "localserver/Report.h"
@@ -132,13 +133,20 @@ void Accounts::SaveChanges() {
     if (!isSaved_) TrySave();
 }
 
+std::string Accounts::WhyNotSaved() const {
+    const std::scoped_lock lock(mutex_);
+    return whyNotSaved_;
+}
+
 bool Accounts::TrySave() {
     isSaved_ = false;
     try {
         Save();
         isSaved_ = true;
-    } catch (const std::exception& error) {
+        whyNotSaved_.clear();
+    } catch (const std::system_error& error) {
         Report::Line(error.what());
+        whyNotSaved_ = error.code().message();
     }
     return isSaved_;
 }

@@ -112,6 +112,8 @@ public:
     void Update(const Character& character);
     /// Writes what has changed since the file was last written, if anything has.
     void SaveChanges();
+    /// What kept the last attempt from it, in words for players. Empty when it succeeded.
+    std::string WhyNotSaved() const;
 
 private:
     struct Account {
@@ -130,6 +132,7 @@ private:
     std::map<std::string, Account> accounts_;  // by name
     std::map<std::int64_t, Character> characters_;
     bool isSaved_ = true;  // whether the file has all of it
+    std::string whyNotSaved_;
 };
 
 }  // namespace game::server
