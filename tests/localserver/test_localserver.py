@@ -61,12 +61,37 @@ class Playing(LocalServerTest):
         self.assertEqual(game.ask("MsgEnterGameRequest", "MsgEnterGameResponse", pid=stranger),
                          {"errcode": 10})
 
+    def test_a_typed_name_finds_its_account_in_any_case(self):
+        def log_in(name, password):
+            answer = self.server.login(name, password)
+            return answer["aid"] or -answer["errcode"]
+
+        def log_in_by_framework(uid):
+            return self.server.signed("/api/login/local", data=0, uid=uid, name=f"1|2|{uid}|3|token")["aid"]
+
+        small = log_in("ann", "one")
+        self.assertEqual([log_in("Ann", "one"), log_in("ANN", "two")], [small, -6])
+        exact = log_in_by_framework("Ann")
+        self.assertNotEqual(exact, small)
+        self.assertEqual([log_in("ANN", "one"), log_in("ANN", "token"), log_in("ANN", "guess"), log_in("Ann", "one")],
+                         [small, exact, -6, -6])
+        self.assertNotIn(log_in("änn", "one"), (log_in("Änn", "one"), small))
+
     def test_names_are_given_once(self):
         game = self.game()
         game.enter_server(self.server.login("Ann"))
         errors = [game.ask("MsgCreatePlayerRequest", "MsgCreatePlayerResponse", PlayerName=name, career=1)
                   ["errcode"] for name in ("Ann", "Ann", "", "é" * 25, "é" * 24, "C", "D", "E")]
         self.assertEqual(errors, [0, 5, 83, 83, 0, 0, 0, 100])
+
+    def test_nobody_is_named_like_another(self):
+        game = self.game()
+        game.enter_server(self.server.login("Ilva"))
+        names = {"Ilva": 5, " ilva ": 5, "Bram\n": 81, "I\u200blva": 81, "Ilva\u3000": 81, "\x7f": 81, "  ": 83,
+                 "Zoë of Lanternfall": 0, "Zoë of Lanternfall ": 5, "ゾーイ 💧": 0}
+        errors = {name: game.ask("MsgCreatePlayerRequest", "MsgCreatePlayerResponse", PlayerName=name, career=1)
+                  ["errcode"] for name in names}
+        self.assertEqual(errors, names)
 
     def test_a_character_that_cannot_be_saved_is_refused(self):
         game = self.game()

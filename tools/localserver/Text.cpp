@@ -17,6 +17,13 @@ std::string ToHex(std::span<const unsigned char> bytes) {
     return fmt::format("{:02x}", fmt::join(bytes, ""));
 }
 
+std::string ToLower(std::string text) {
+    for (char& letter : text) {
+        if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
+    }
+    return text;
+}
+
 std::string DateText(double secondsSince1970) {
     return fmt::format("{:%Y-%m-%d %H:%M:%S}",
                        fmt::gmtime(static_cast<std::time_t>(secondsSince1970)));

@@ -8,6 +8,9 @@ namespace game::server {
 
 std::string ToHex(std::span<const unsigned char> bytes);
 
+/// Changes A to Z only.
+std::string ToLower(std::string text);
+
 /// A date as the web service writes it, in UTC.
 std::string DateText(double secondsSince1970);
 

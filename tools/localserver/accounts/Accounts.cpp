@@ -62,10 +62,25 @@ void Accounts::Load() {
     for (const Character character : saved.at("characters")) characters_[character.id] = character;
 }
 
-Accounts::LoginResult Accounts::LogIn(const std::string& name, const std::string& password) {
+std::string Accounts::NameOfAccount(const std::string& typed, const std::string& password) const {
+    if (accounts_.contains(typed)) return typed;
+    std::vector<std::string> names;
+    for (const auto& [name, account] : accounts_) {
+        if (ToLower(name) == ToLower(typed)) names.push_back(name);
+    }
+    if (names.empty()) return typed;
+    const auto fitting = std::ranges::find_if(names, [&](const std::string& name) {
+        return names.size() == 1 || IsSecretOf(accounts_.at(name).passwordHash, password);
+    });
+    return fitting != names.end() ? *fitting : names.front();
+}
+
+Accounts::LoginResult Accounts::LogIn(const std::string& name, const std::string& password,
+                                      bool isTyped) {
     if (!IsName(name) || password.empty()) return {ErrorCode::InvalidParam};
     const std::scoped_lock lock(mutex_);
-    const auto [found, isNew] = accounts_.try_emplace(name);
+    const auto [found, isNew] =
+        accounts_.try_emplace(isTyped ? NameOfAccount(name, password) : name);
     Account& account = found->second;
     if (isNew) {
         account.id = static_cast<std::int32_t>(accounts_.size());

@@ -28,6 +28,7 @@ enum class ErrorCode : std::int32_t {
     NotLearnSkill = 45,
     StillInCD = 50,
     Not_Match_Class = 71,
+    Contains_Special_Words = 81,  // in a name
     Contains_Name_Length_Error = 83,
     RoleTooMuch = 100,
     PlayerisDead = 130,
@@ -99,8 +100,9 @@ public:
         std::int32_t accountId = 0;
         std::int32_t token = 0;  // lets the client into the game server, until the next login
     };
-    /// The first login under a name makes the account.
-    LoginResult LogIn(const std::string& name, const std::string& password);
+    /// The first login under a name makes the account. A typed name also finds an account that
+    /// differs only in the case of A to Z, since phones' keyboards begin with a capital.
+    LoginResult LogIn(const std::string& name, const std::string& password, bool isTyped);
     bool IsTokenValid(std::int32_t accountId, std::int32_t token) const;
 
     std::vector<Character> Characters() const;
@@ -122,6 +124,9 @@ private:
         std::string tokenHash;
     };
 
+    /// The name itself, unless only accounts with the same letters in another case are there: then
+    /// that of the one with the password, or else of any.
+    std::string NameOfAccount(const std::string& typed, const std::string& password) const;
     void Load();
     void Save() const;
     /// Reports a failure and returns false; then all of it is still to be saved.

@@ -1,9 +1,13 @@
 #include "localserver/features/Login.h"
 
+#include <algorithm>
+#include <ranges>
 #include <string>
 #include <vector>
 
+#include "localserver/Text.h"
 #include "localserver/features/Sights.h"
+#include "localserver/game/Names.h"
 #include "localserver/game/Router.h"
 #include "localserver/game/Scenes.h"
 
@@ -65,13 +69,24 @@ void Login::EnterServer(Connection& connection, const MsgEnterServerRequest& req
     connection.Send(response);
 }
 
+ErrorCode Login::WhyNotNamed(const std::string& name) const {
+    if (!IsPlain(name)) return ErrorCode::Contains_Special_Words;
+    const bool isOfTheStory = std::ranges::any_of(
+        world_.people | std::views::values,
+        [&](const PersonRow& person) { return ToLower(person.name) == ToLower(name); });
+    return isOfTheStory ? ErrorCode::Name_Exist : ErrorCode::Success;
+}
+
 void Login::CreateCharacter(Connection& connection, const MsgCreatePlayerRequest& request) {
-    if (!world_.callings.contains(request.career)) {
-        return connection.Send(MsgCreatePlayerResponse{Code(ErrorCode::InvalidParam)});
+    const std::string name = Trimmed(request.PlayerName);
+    const ErrorCode refusal =
+        world_.callings.contains(request.career) ? WhyNotNamed(name) : ErrorCode::InvalidParam;
+    if (refusal != ErrorCode::Success) {
+        return connection.Send(MsgCreatePlayerResponse{Code(refusal)});
     }
     const Place& start = world_.start;
     Character character{.accountId = connection.accountId,
-                        .name = request.PlayerName,
+                        .name = name,
                         .career = request.career,
                         .gender = request.gender,
                         .scene = start.scene,

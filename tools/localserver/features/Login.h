@@ -3,6 +3,7 @@
 #include <cstdint>
 
 #include "localserver/Features.h"
+#include "localserver/accounts/Accounts.h"
 #include "localserver/wire/Messages.h"
 
 namespace game::server {
@@ -16,6 +17,7 @@ public:
 
 private:
     void EnterServer(Connection& connection, const MsgEnterServerRequest& request);
+    ErrorCode WhyNotNamed(const std::string& name) const;
     void CreateCharacter(Connection& connection, const MsgCreatePlayerRequest& request);
     void EnterGame(Connection& connection, std::int64_t characterId);
 

@@ -33,13 +33,18 @@ T Member(const Json& parameters, const char* name) {
     }
 }
 
-/// The account and its password. The framework's login has the number 0 for a password, and the
-/// name "app id|app key|user id|app code|token". With no framework to ask, the token is the
-/// password.
-std::pair<std::string, std::string> Credentials(const Json& parameters) {
+struct Credentials {
+    std::string name;
+    std::string password;
+    bool isTyped = false;  // by the player
+};
+
+/// The framework's login has the number 0 for a password, and the name "app id|app key|user id|app
+/// code|token". With no framework to ask, the token is the password.
+Credentials CredentialsIn(const Json& parameters) {
     const auto name = Member<std::string>(parameters, "name");
     if (!Member<Json>(parameters, "data").is_number()) {
-        return {name, Member<std::string>(parameters, "data")};
+        return {name, Member<std::string>(parameters, "data"), /*isTyped=*/true};
     }
     const auto uid = Member<std::string>(parameters, "uid");
     if (std::ranges::count(name, '|') != 4 || name.find('|' + uid + '|') == std::string::npos) {
@@ -60,8 +65,8 @@ void AddAccountCalls(WebServer& web, Accounts& accounts, const World& world, con
     const Json server = ServerEntry(world, gamePort);
 
     web.OnPost(".*/api/login/local", [=, &accounts](const httplib::Request& request) {
-        const auto [name, password] = Credentials(Signed(request, signSalt));
-        const auto login = accounts.LogIn(name, password);
+        const auto [name, password, isTyped] = CredentialsIn(Signed(request, signSalt));
+        const auto login = accounts.LogIn(name, password, isTyped);
         Json answer = {{"errcode", static_cast<int>(login.error)},
                        {"aid", login.accountId},
                        {"token", login.token}};
