@@ -133,7 +133,7 @@ class Walking(WorldTest):
         def news(seconds):
             return [news["basestring"] for news in self.run_for(seconds)["MsgSyncFloatNoticeNotify"]]
 
-        self.assertEqual(news(12), ["Your progress cannot be saved at the moment: Is a directory."])
+        self.assertEqual(news(12), ["Your progress is not being saved: Is a directory."])
         bag = self.order("bag")
         os.rmdir(obstacle)
         self.assertEqual(news(12), ["Your progress is being saved again."])  # nothing else changes

@@ -25,7 +25,7 @@ void Announcements::TellOfSaving() {
         if (reason.empty()) {
             if (worried_.erase(character) > 0) Tell(player, "Your progress is being saved again.");
         } else if (worried_.insert(character).second) {
-            Tell(player, fmt::format("Your progress cannot be saved at the moment: {}.", reason));
+            Tell(player, fmt::format("Your progress is not being saved: {}.", reason));
         }
     }
 }
