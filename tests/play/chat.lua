@@ -49,7 +49,7 @@ waitfor(player.seen(player.hud .. "Chat"))
 walker.waitAt({x = 436, y = 480}, 10)
 player.press(player.hud .. "Chat")
 
-player.fill(chat .. "Field", "See you, slughead :wink:")
+player.fill(chat .. "Field", "See you, slug👍head :wink:")
 key("Return")
 waitfor(function() return find(row(4)).active end)
 assert(shownText(4):find("See you, ********", 1, true), "bad words are masked")

@@ -48,20 +48,18 @@ for name, letters in pairs {
     for letter in letters:gmatch(utf8.charpattern) do emoji[letter] = ("[emoticons:emoticon_%s]"):format(name) end
 end
 
--- The other emoji, which would be shown as boxes, are left out with the blank before them.
-local function withEmoticons(text)
+-- Leaves out the other emoji, which would be shown as boxes, with the blank before them.
+local function readable(text)
     local parts = Core.Font.Default():SplitAtEmoji(text)
     for i = 2, #parts, 2 do
-        local known = emoji[parts[i]]
-        if not known then parts[i - 1] = parts[i - 1]:gsub(" $", "") end
-        parts[i] = known or ""
+        if not emoji[parts[i]] then parts[i - 1], parts[i] = parts[i - 1]:gsub(" $", ""), "" end
     end
     return (table.concat(parts):gsub("^ +", ""))
 end
 
 function Chat.Markup(text, isOfPlayer)
     local parts, from = {}, 1
-    text = withEmoticons(text:sub(1, longest):gsub("%c", " "))
+    text = readable(text:sub(1, longest):gsub("%c", " ")):gsub(utf8.charpattern, emoji)
     for at, tag, kind, data, after in text:gmatch("()(%[(%a+):([^%[%]<>]*)%])()") do
         local content = tags[kind] and tags[kind](data, tag, isOfPlayer)
         parts[#parts + 1] = Escape(text:sub(from, at - 1)) .. (content or Escape(tag))
@@ -162,7 +160,8 @@ function Chat.Request(typed, id, ...)
 end
 
 function Chat.Send(kind, text)
-    if not withEmoticons(text):find("%S") then return TellPlayer(95269) end
+    text = readable(text)
+    if not text:find("%S") then return TellPlayer(95269) end
     local _, mild = Core.UIDataMgr.CheckWordIsMaskWord(text)
     Chat.Request(text, MsgChatRequest, "int16", kind, "int64", 0, "string", (mild:gsub(":(%a+):", tagFor)))
 end
