@@ -278,7 +278,8 @@ bool Movement::ReportPosition() {
         map->SampleHeight(position.x, position.z) <= 0) {
         return false;
     }
-    if (cell == mVariables.oldPos) return true;
+    // He may have come back there: the server then thinks that he is still on his way.
+    if (cell == mVariables.oldPos && (isMoving || !isPlaceOutdated_)) return true;
 
     if (isMoving) {
         Send(MsgPlayerRunRequest{.sceneid = CurrentScene(),

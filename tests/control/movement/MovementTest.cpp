@@ -131,6 +131,18 @@ TEST_F(MovementTest, AWalkThatAnOrderHasEndedIsReportedAsAStop) {
     }
 }
 
+TEST_F(MovementTest, ARunThatEndsWhereItBeganIsReportedAsAStop) {
+    const Vector3 corner = Position();
+    Steer(1, 0);
+    RunSeconds(0.5f);
+    EXPECT_GT(Sent(kRun), 0);
+    Steer(0, 0);
+    Hero()->GetTransform().SetPosition(corner);  // walls may lead him back to the very same point
+    RunSeconds(1);
+    EXPECT_EQ(Cell(), kMeadow);
+    EXPECT_EQ(Sent(kStop), 1);
+}
+
 TEST_F(MovementTest, AMoveThatThePlayerIgnoresIsAnsweredWithHisPlace) {
     for (const bool isLocked : {false, true}) {
         for (const char* type : {"Avatar_HitBack", "Avatar_Teleport"}) {
