@@ -568,6 +568,7 @@ engine::Routine GameMain::CheckInGameUI() {
     bus.PopDataPacket()->SetInt(mSceneId());
     bus.SendEvent(EventNameDefine::EVENT_SCENE_LOAD_COMPELTE);
     ExtFacade::Instance().onGameMapLoadComp();
+    GhostMgr::Instance().GoOnWithQuest();
 }
 
 }  // namespace game

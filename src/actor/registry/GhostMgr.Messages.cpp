@@ -235,7 +235,7 @@ void GhostMgr::OnMove(const MsgEntityMoveNotify& move) {
         ExtFacade::Instance().onGhostMoveNotifyWithoutNormal(
             GetGhost(move.eid), move.movetype, move.posx, move.posy, DirectionStep(move.dir));
     }
-    if (flySid != 0) Query("HandleTask", std::exchange(flySid, 0), true);
+    GoOnWithQuest();
 }
 
 void GhostMgr::OnSpecialMove(const MsgEntityMoveNotify& move) {

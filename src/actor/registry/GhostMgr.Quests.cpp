@@ -161,9 +161,10 @@ void AskToPay(engine::SceneObject& receiver) {
                            std::move(parameters));
 }
 
-/// The next movement message has the hero go on with the quest.
+/// The hero goes on with the quest as soon as he has landed.
 void TurnToQuest(GhostMgr& ghosts, int sid, const QuestData& quest, const Place& target) {
     if (target.isMonsterOfThisMap) ActionFacade::AutoGuaji(true, /*showNotify=*/false);
+    HandleQuestMgr::Instance().SetDoingQuestState(sid);
     ghosts.flySid = sid;
     ghosts.type = static_cast<int>(quest.type);
     ghosts.mapid = target.map;
@@ -217,7 +218,7 @@ void GhostMgr::CheckDiamondToFly() {
 void GhostMgr::ExecuteFly() {
     if (nWaitFlySid <= 0 || !GameSceneManager::Instance().CheckExistSceneRes(mapid)) return;
     PlayerInfoMgr::Instance().InNpcRangeID = 0;
-    HandleQuestMgr::Instance().SetDoingQuestState(std::exchange(nWaitFlySid, 0));
+    nWaitFlySid = 0;
     Send(MsgFuncDataOperatorRequest{
         .funcid = IdOf("FuncProp.FlyToMapPos"), .datax = mapid, .datay = nPosX, .dataz = nPosY});
     isFlying_ = true;
@@ -235,6 +236,10 @@ void GhostMgr::EndFlight() {
     LockWalking(false);
     EventConnLua::Instance().RemoveEvent(EventNameDefine::EVENT_FUNC_DATA_RESPONSE, kOwner,
                                          EventConnLuaHandler::To<&GhostMgr::OnFuncDataResp>(this));
+}
+
+void GhostMgr::GoOnWithQuest() {
+    if (flySid != 0) Query("HandleTask", std::exchange(flySid, 0), true);
 }
 
 void GhostMgr::onSubmitQuest(std::int32_t mQuestSid) {

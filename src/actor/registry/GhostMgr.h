@@ -205,6 +205,8 @@ public:
     // ---- quest flight and monster search (GhostMgr.Quests.cpp) ----
 
     void FlyQuest(std::int32_t sid);
+    /// After a flight, which ends with a movement message or with the load of another map.
+    void GoOnWithQuest();
     void onSubmitQuest(std::int32_t mQuestSid);
     bool CheckShowFly(std::int32_t sid);
     /// The player has agreed to pay for the flight.
@@ -230,7 +232,7 @@ public:
 
     /// The quest that waits to fly; 0 for none.
     std::int32_t nWaitFlySid = 0;
-    /// The quest that the next movement message hands to the scripts; 0 for none.
+    /// The quest that `GoOnWithQuest` hands to the scripts; 0 for none.
     std::int32_t flySid = 0;
     // The type of that quest, and the map and cell of its target.
     std::int32_t type = 0;

@@ -138,6 +138,27 @@ TEST_F(QuestsTest, AFlightIsPaidForAndLocksWalkingUntilItsAnswer) {
     EXPECT_TRUE(IsWalking());
 }
 
+TEST_F(QuestsTest, TheQuestGoesOnAfterAFlightToAMapWhereNobodyMoves) {
+    Server("attr me attr_vip_level 3");
+    Server("give exp 1500");
+    Give(kPickGlowcaps, kTaken);
+    ghosts.FlyQuest(kPickGlowcaps);
+    ASSERT_TRUE(RunUntil([] { return GameMain::Instance()->mSceneId() == 1002; }));
+    RunSeconds(5);
+    EXPECT_TRUE(IsWalking());
+
+    // Who has ordered something else meanwhile is left alone.
+    Server("goto 1001 meadow");
+    RunSeconds(5);
+    Server("delay 0.5");
+    ghosts.FlyQuest(kPickGlowcaps);
+    RunFrames(3);
+    RunScript("AutoBattle.Switch(false)");  // as the button does it
+    RunSeconds(5);
+    EXPECT_EQ(GameMain::Instance()->mSceneId(), 1002);
+    EXPECT_FALSE(IsWalking());
+}
+
 TEST_F(QuestsTest, ALostConnectionEndsTheWaitForAFlight) {
     Server("attr me attr_vip_level 3");
     RunFrames(5);

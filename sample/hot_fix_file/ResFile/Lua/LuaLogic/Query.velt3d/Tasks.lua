@@ -4,8 +4,10 @@ local people, rows = require("LuaLogic/Data/Actors").people, require("LuaLogic/D
 
 local define = Query.define
 
--- The player has landed after a flight.
-define("HandleTask", "int bool -> ", function(id, force) Core.HandleQuestMgr.Instance:HandleQuest(id, force) end)
+-- The player has landed after a flight. He may have ordered something else since.
+define("HandleTask", "int bool -> ", function(id, force)
+    if TaskMediator.IsOnActionTask(id, true) then Core.HandleQuestMgr.Instance:HandleQuest(id, force) end
+end)
 define("GetQuestStep", "int -> string int", function(id) return TaskMediator.NextStep(id) end)
 
 -- The client reads the receiver (4), type and target (9, 10), level (11), batch (17) and flight (19).
