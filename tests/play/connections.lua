@@ -255,6 +255,7 @@ local function known()
         local me = PlayerMediator.state
         return {coins = me.coins, things = #ItemMediator.List(),
             ranks = #Ranks.Entries(), heard = table.concat(Chat.lines):find("Hello", 1, true) and 1 or 0,
+            savesOil = Core.AutoCheckerStatus.AutoUseHPRecovery == 0 and 1 or 0,
             quests = next(TaskMediator.GetAllTaskListData()) and 1 or 0, team = TeamMediator.CheckHasTeam() and 1 or 0}
     ]])
 end
@@ -262,6 +263,7 @@ goTo("home")
 server("say Mira Hello")
 server("give money 500")
 lua("Ranks.Request()")
+lua("SystemSettingsManager.options.AutoHealth.set(0)")  -- as the slider does
 server('send MsgTeamInfoUpdNotify {"mate": {"pid": 7, "name": "Mira"}}')
 wait(0.2)
 -- Answers to questions that nobody has asked change nothing.
@@ -281,4 +283,10 @@ waitfor(function() return player.isShown("LoadWindowUI") end)
 for name, count in pairs(known()) do assert(count == 0, name .. " of the character before") end
 server("delay 0")
 waitfor(isAt.home, 20)
+
+lua("Core.GameMain.Instance:BackToCS()")
+player.press(player.characters .. "List/Character")
+player.press(player.characters .. "Enter")
+waitfor(isAt.home, 20)
+assert(known().savesOil == 1, "the settings of the first character are lost")
 assert(server("status"):find("faults=0", 1, true), server("status"))

@@ -10,7 +10,7 @@ PlayerMediator = {
 local starts, current = {}, nil
 
 -- The function sets up what the scripts know of a character. It runs now, and again when another one goes
--- into the world. After a lost connection it is still the same.
+-- into the world, with a text that stands for him alone. After a lost connection it is still the same.
 function ForEachCharacter(start)
     starts[#starts + 1] = start
     start()
@@ -21,7 +21,7 @@ function PlayerMediator.Begin(realm, pid)
     local id = realm .. ":" .. pid
     if id == current then return end
     current = id
-    for _, start in ipairs(starts) do start() end
+    for _, start in ipairs(starts) do start(id) end
 end
 
 ForEachCharacter(function()

@@ -1,9 +1,15 @@
--- The player's settings for the automatic battle: texts by their numbers, kept on the device.
-local key = "auto_battle"
-local settings = {}
-for number, text in Core.Preferences.GetString(key):gmatch("(%d+)=([^;]*)") do
-    settings[tonumber(number)] = text
-end
+-- The player's settings for the automatic battle: texts by their numbers, kept on the device for each character.
+-- The client holds on to this table.
+local settings, key = {}, nil
+
+ForEachCharacter(function(id)
+    local shared = "auto_battle"  -- of all who have not changed anything yet
+    key = id and shared .. " " .. id or shared
+    local stored = Core.Preferences.GetString(key)
+    if stored == "" then stored = Core.Preferences.GetString(shared) end
+    for number in pairs(settings) do settings[number] = nil end
+    for number, text in stored:gmatch("(%d+)=([^;]*)") do settings[tonumber(number)] = text end
+end)
 
 SystemSettingsManager = {}
 
