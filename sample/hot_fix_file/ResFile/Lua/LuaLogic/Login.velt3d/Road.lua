@@ -175,6 +175,7 @@ end
 -- The character goes into the world now.
 local function begin(pid, name, calling, level)
     Core.Preferences.SetString(lastPlayedKey(), tostring(pid))
+    SwitchedOn.Forget()
     PlayerMediator.Begin(session.Instance.mLoginSvrInfo.serverId, pid)
     PlayerMediator.Change {name = name, calling = calling, level = level}
 end

@@ -7,8 +7,7 @@ local bus = Core.EventConnLua.Instance
 local potion, trophy = 1, 2  -- kinds of items
 local sparePlaces = 5  -- trophies are sold when fewer places are free
 
--- `isChosen` while the one that is on was switched on by the player, not by a quest or by a rest in a dungeon.
-AutoBattle = {isChosen = false}
+AutoBattle = {}
 
 function AutoBattle.IsOn() return Core.AutoBattleMgr.Instance.AutoBattleState end
 
@@ -21,18 +20,20 @@ end
 function AutoBattle.Switch(isOn)
     TaskMediator.StopFollowing()
     AutoBattle.SetByHand(not isOn)
-    AutoBattle.isChosen = isOn
+    SwitchedOn.work = isOn and SwitchedOn.auto or nil
     Core.ActionFacade.ChangeGuajiState(isOn, true, true, true, nil)
 end
 
 -- Without a word, and without ending the player's commands.
 function AutoBattle.End()
-    AutoBattle.isChosen = false
     if AutoBattle.IsOn() then Core.ActionFacade.ChangeGuajiState(false, false, false, true, nil) end
 end
 
 bus:RegistEvent(EVENT_AUTO_BATTLE_STATE_CHANGE_NOTIFY, "AutoBattle", function(packet)
-    if packet:GetBool(1) then TellPlayer(packet:GetBool(0) and 95650 or 95651) end
+    local isOn = packet:GetBool(0)
+    -- Another map or the hero's death has ended it, too.
+    if not isOn and SwitchedOn.work == SwitchedOn.auto and SwitchedOn.IsInWorld() then SwitchedOn.work = nil end
+    if packet:GetBool(1) then TellPlayer(isOn and 95650 or 95651) end
 end)
 
 local function isNeeded(item)

@@ -31,6 +31,7 @@ local function switchServer()
         return TellError(errcode)
     end
     local id, ip, port = Net.Pop_int32(), Net.Pop_string() or "", Net.Pop_int32()
+    SwitchedOn.Forget()  -- who travels has ended his work here
     session.Instance:CrossServer(ip, port, tostring(id))
 end
 ReadMessage(MC_Scene, MsgCrossServerResponse, switchServer)

@@ -32,6 +32,11 @@ function PkModes.Current()
     return PkModes.list[1]
 end
 
+function PkModes.Choose(mode)
+    SwitchedOn.pkMode = mode
+    SendMessage(Core.Msg.MC_Player, 160, "int32", mode.id)
+end
+
 Core.EventConnLua.Instance:RegistEvent(EVENT_PLAYER_ENTITY_ATTR_CHANGE, "Fights", function(packet)
     if packet:GetInt(0) == EntityProp.attr_pkmode then PlayerMediator.Change {} end  -- the HUD looks again
 end)

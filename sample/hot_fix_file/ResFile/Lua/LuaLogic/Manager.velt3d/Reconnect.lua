@@ -15,6 +15,9 @@ Core.EventConnLua.Instance:RegistEvent(EVENT_LOGOUT_GAME, "Reconnect", function(
 
 -- The loading window would hide the notice.
 ListenTo("onGameMapLoadComp", function()
-    if isBack then TellPlayer(94076) end
+    if isBack then
+        TellPlayer(94076)
+        SwitchedOn.GoOn()
+    end
     isBack = false
 end)

@@ -3,7 +3,7 @@ local function part(path) return gameObject.transform:FindChild(path).gameObject
 
 local function choose(mode)
     Hear("click")
-    SendMessage(Core.Msg.MC_Player, 160, "int32", mode.id)
+    PkModes.Choose(mode)
     CloseWindow(uiNameIdx)
 end
 
