@@ -19,6 +19,7 @@ constexpr int kKillBoars = 2;
 constexpr int kVisitSmith = 3;
 constexpr int kPickGlowcaps = 7;
 constexpr int kEnterVault = 9;
+constexpr int kFightWarden = 10;
 constexpr int kOffered = 1;
 constexpr int kTaken = 3;
 
@@ -157,6 +158,15 @@ TEST_F(QuestsTest, TheQuestGoesOnAfterAFlightToAMapWhereNobodyMoves) {
     RunSeconds(5);
     EXPECT_EQ(GameMain::Instance()->mSceneId(), 1002);
     EXPECT_FALSE(IsWalking());
+}
+
+TEST_F(QuestsTest, AFlightToAMonsterLandsBeforeIt) {
+    Server("attr me attr_vip_level 3");
+    Server("give exp 3600");
+    Give(kFightWarden, kTaken);
+    ghosts.FlyQuest(kFightWarden);
+    ASSERT_TRUE(RunUntil([] { return GameMain::Instance()->mSceneId() == 1004; }));
+    EXPECT_NE(Server("where").find(" x=292 y=196 "), std::string::npos) << Server("where");
 }
 
 TEST_F(QuestsTest, ALostConnectionEndsTheWaitForAFlight) {

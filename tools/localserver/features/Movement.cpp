@@ -52,6 +52,14 @@ Cell FromHundredths(std::int32_t x, std::int32_t y) {
     return {static_cast<float>(x) / 100, static_cast<float>(y) / 100};
 }
 
+/// Who flies to a monster lands before it, and only inside it where there is no room.
+Cell LandingFor(const MapRow& map, Cell cell) {
+    const Cell before = cell + Cell{0, 24};
+    const bool isMonster = std::ranges::any_of(
+        map.monsters, [&](const auto& monster) { return monster.place.cell == cell; });
+    return isMonster && map.ground->IsWalkable(before) ? before : cell;
+}
+
 }  // namespace
 
 Movement::Movement(const Services& services)
@@ -218,7 +226,7 @@ ErrorCode Movement::Fly(Player& player, std::int64_t scene, std::optional<Cell> 
     if (!player.entity.IsAlive()) return ErrorCode::PlayerisDead;
     if (player.character.level < map->level) return ErrorCode::NotEnoughLevel;
     Place place = map->arrival;
-    if (cell && map->ground->IsWalkable(*cell)) place.cell = *cell;
+    if (cell && map->ground->IsWalkable(*cell)) place.cell = LandingFor(*map, *cell);
     Bring(player, place);
     return ErrorCode::Success;
 }
