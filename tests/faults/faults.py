@@ -204,24 +204,28 @@ def published():
     shutil.rmtree(lacking / "hot_fix_file/Test/New")
     shutil.copy(update[11] / TABLE, old)
     changed = [path for path in game.UPDATED if "patch" not in path]  # by each update in another way
+    service = "web checkVersionByClient"
     cases = (
-        ("the files", mixed, f"offer {update[11]}", 11, changed),
-        ("a newer update", mixed, f"offer {update[12]}", 12, changed),
-        ("no update", mixed, "offer", 10, []),
-        ("no address", lacking, 'web checkVersionByClient answer {"url": ""}', 10, []),
-        ("a file is there", lacking, f"offer {update[12]}", 12, ["Test/New/data.velt3d"]),
-        ("the table", old, f"offer {update[12]}", 12, game.UPDATED),
-        ("another wrong one first", mixed, f"offer;offer {lacking}|offer {update[11]}", 11, changed),
+        ("the files", f"offer {mixed}", f"offer {update[11]}", 11, changed),
+        ("a newer update", f"offer {mixed}", f"offer {update[12]}", 12, changed),
+        ("no update", f"offer {mixed}", "offer", 10, []),
+        ("no address", f"offer {lacking}", service + ' answer {"url": ""}', 10, []),
+        ("a file is there", f"offer {lacking}", f"offer {update[12]}", 12, ["Test/New/data.velt3d"]),
+        ("the table", f"offer {old}", f"offer {update[12]}", 12, game.UPDATED),
+        ("another wrong one first", f"offer {mixed}", f"offer;offer {lacking}|offer {update[11]}", 11, changed),
+        ("the address", f"offer {update[11]};" + service + ' answer {"url": "http://127.0.0.1:1/"}',
+         service + " normal", 11, game.UPDATED),
     )
     for name, wrong, corrections, version, fetched in cases:
         print("put right:", name, flush=True)
         game.wipe()
-        game.order(f"offer {wrong}")
+        for order in wrong.split(";"):
+            game.order(order)
         game.play(SCRIPT, "corrected", corrections=corrections, version=version, draws=True)
         check(game.downloads(), sorted(fetched + [TABLE] * bool(fetched)))
         game.play(SCRIPT, "start", version=version)
         check(game.downloads(), [])
-        game.order("web checkVersionByClient normal")
+        game.order(service + " normal")
         game.order("offer")
 
     # The pack that the login needs has come for the first update, and the second one has it in its old form.

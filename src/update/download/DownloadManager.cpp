@@ -318,9 +318,10 @@ void DownloadManager::ShowMsgBoxFail(const DownloadData& job, bool IsNoNotifyRel
     if (!AppConst::IsReleaseFlag && job.cause != FailureCause::Storage) {
         box->SetContentAlingnment(engine::TextAnchor::UpperLeft);  // it names a long address
     }
-    const bool isOutdated = startOver && IsAnswered(job.errorCode, job.cause);
-    box->SetAction(isOutdated ? startOver : Action::To<&DownloadManager::Resume>(this),
-                   Action::To<&DownloadManager::Leave>(this));
+    const bool mayBeOutdated = IsAnswered(job.errorCode, job.cause) || IsUnreached(job.errorCode);
+    box->SetAction(
+        startOver && mayBeOutdated ? startOver : Action::To<&DownloadManager::Resume>(this),
+        Action::To<&DownloadManager::Leave>(this));
 }
 
 void DownloadManager::Resume() {

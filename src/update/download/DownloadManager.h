@@ -41,8 +41,8 @@ public:
         bool isNeedCompareBytes = false;
         // Gives up what does not come, instead of keeping the player from the game.
         bool isRepair = false;
-        // Finds out anew what is to be downloaded. "Try again" does so, if it can, when the server
-        // has answered with anything but the file.
+        // Finds out anew what is to be downloaded, and from where. "Try again" does so, if it can,
+        // when the server was not reached, or has answered with anything but the file.
         engine::Action startOver = {};
     };
 

@@ -38,6 +38,12 @@ bool IsNetworkFailure(TransferStatus status) {
            status == TransferStatus::SendFailure;
 }
 
+bool IsUnreached(TransferStatus status) {
+    return status == TransferStatus::NameResolutionFailure ||
+           status == TransferStatus::ConnectFailure ||
+           status == TransferStatus::SecureChannelFailure;
+}
+
 bool IsAnswered(TransferStatus status, FailureCause cause) {
     return status == TransferStatus::ProtocolError || cause == FailureCause::OtherFile;
 }

@@ -50,6 +50,8 @@ struct TransferResult {
 TransferStatus StatusOf(engine::WebFailure failure);
 /// True for failures that say nothing about the file.
 bool IsNetworkFailure(TransferStatus status);
+/// Whether no connection has come about: the server may have another address by now.
+bool IsUnreached(TransferStatus status);
 /// Whether somebody has answered, though not with the file: its server, or a network that wants a
 /// login first.
 bool IsAnswered(TransferStatus status, FailureCause cause);
