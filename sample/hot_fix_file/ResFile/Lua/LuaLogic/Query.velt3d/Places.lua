@@ -85,7 +85,9 @@ define("GetHuntingPlace", "int -> int int int", function(turn)
         local cell = cellAt(prey.transform.position)
         return currentScene(), math.floor(cell.x), math.floor(cell.y)
     end
-    local here, chosen, least = cellAt(Core.GhostMgr.Instance.Player.transform.position), nil, math.huge
+    local hero = Core.GhostMgr.Instance.Player
+    if not hero then return end
+    local here, chosen, least = cellAt(hero.transform.position), nil, math.huge
     for _, spot in ipairs(maps[currentScene()] and maps[currentScene()].spots or {}) do
         local x, y = table.unpack(spot.at[1])
         local away = spot.monster == FindTargetExt.wanted and -1 or (x - here.x) ^ 2 + (y - here.y) ^ 2
