@@ -187,7 +187,9 @@ return function(notch)
             end
         end
     end
-    for i, ground in ipairs(#boxes > 0 and colors(boxes) or {}) do
+    local grounds, light = #boxes > 0 and colors(boxes) or {}, 0
+    for _, ground in ipairs(grounds) do light = light + (ground[1] or 0) + (ground[2] or 0) + (ground[3] or 0) end
+    for i, ground in ipairs(light > 0 and grounds or {}) do  -- all is black where nothing is rasterised
         local text = found.texts[i]
         local size = text.size / millimetre
         local isLarge = size >= (text.isBold and largeBoldText or largeText)

@@ -34,16 +34,21 @@ function LuaBaseUI.GrowWithText(label, least)
     return height
 end
 
--- Fills the part "Row". Its name makes room when there are two lines about it.
+-- Writes a name and what there is to say about it, which stands at that height below it. When it has two lines, the
+-- name makes room.
+function LuaBaseUI.WriteBoth(name, about, nameText, aboutText, height)
+    name.text, about.text = nameText, aboutText
+    local isLong, above, below = about.preferredHeight > 36, name.rectTransform, about.rectTransform
+    above.anchoredPosition = Core.Vector2(above.anchoredPosition.x, isLong and 24 or 14)
+    below.anchoredPosition = Core.Vector2(below.anchoredPosition.x, isLong and -14 or height)
+    below.sizeDelta = Core.Vector2(below.sizeDelta.x, isLong and -32 or -48)
+end
+
+-- Fills the part "Row".
 function LuaBaseUI.FillRow(row, icon, name, about)
     local function part(path, class) return row.transform:FindChild(path).gameObject:Get(class) end
     part("Icon", "Image").sprite = Core.SpriteManager.Instance:GetSprite(icon)
-    part("Name", "Label").text = name
-    part("About", "Label").text = about
-    local isLong = part("About", "Label").preferredHeight > 32
-    part("Name", "RectTransform").anchoredPosition = Core.Vector2(42, isLong and 24 or 14)
-    part("About", "RectTransform").anchoredPosition = Core.Vector2(42, isLong and -14 or -15)
-    part("About", "RectTransform").sizeDelta = Core.Vector2(-92, isLong and -32 or -48)
+    LuaBaseUI.WriteBoth(part("Name", "Label"), part("About", "Label"), name, about, -15)
 end
 
 -- The part "Row" and copies of it, so many in all, laid out in columns.

@@ -11,7 +11,8 @@ function Awake()
     for _, mode in ipairs(PkModes.list) do
         local button = part("Frame/" .. mode.name)
         button:Get("Button"):AddListener(function() choose(mode) end)
-        WriteTexts(button, {Text = mode.text, Note = mode.note})
+        local function label(name) return button.transform:FindChild(name).gameObject:Get("Label") end
+        WriteBoth(label("Text"), label("Note"), LanguageMnager.Get(mode.text), LanguageMnager.Get(mode.note), -18)
     end
     part("Frame/Close"):Get("Button"):AddListener(function() CloseWindow(uiNameIdx) end)
 end

@@ -4,9 +4,9 @@ local rows
 
 function Awake() rows = CopiesOf(firstRow, #SkillMediator.buttons) end
 
--- Returns how much higher than one line the text is.
-local function write(row, name, text)
-    local label, lineHeight = row.transform:FindChild(name).gameObject, 32
+-- Returns how much higher than a line of that height the text is.
+local function write(row, name, text, lineHeight)
+    local label = row.transform:FindChild(name).gameObject
     label:Get("Label").text = text
     return GrowWithText(label, lineHeight) - lineHeight
 end
@@ -15,9 +15,9 @@ end
 local function fill(row, id)
     local skill = skills[id]
     row.transform:FindChild("Icon").gameObject:Get("Image").sprite = Core.SpriteManager.Instance:GetSprite(skill.icon)
-    local more = write(row, "Name", skill.mana > 0 and LanguageMnager.Format(95510, skill.name, skill.mana) or skill.name)
-    row.transform:FindChild("About").gameObject:Get("RectTransform").anchoredPosition = Core.Vector2(80, -27 - more)
-    return 60 + more + write(row, "About", SkillMediator.Describe(id))
+    local more = write(row, "Name", skill.mana > 0 and LanguageMnager.Format(95510, skill.name, skill.mana) or skill.name, 32)
+    row.transform:FindChild("About").gameObject:Get("RectTransform").anchoredPosition = Core.Vector2(80, -30.5 - more)
+    return 60 + more + write(row, "About", SkillMediator.Describe(id), 24)
 end
 
 function OnShow()
