@@ -10,6 +10,7 @@ folder = ROOT / "out/play/languages"
 shutil.rmtree(folder, ignore_errors=True)
 shutil.copytree(ROOT / "sample", folder / "sample", ignore=shutil.ignore_patterns("*.py"))
 translate(folder / "sample")
+shutil.copytree(ROOT / "tests/play/lib", folder / "lib")
 subprocess.run([BUILD / "tools/pack/pack", folder / "sample", folder / "package"], check=True, stdout=subprocess.DEVNULL)
 for script in ("languages", "screens", "panels", "story"):
     play(script, folder)

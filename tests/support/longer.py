@@ -54,15 +54,17 @@ def translate(sample):
     list_file = scripts / "Manager.velt3d/Language.lua"
     list_file.write_text(list_file.read_text().replace(
         'en = "LuaLogic/Language/en",', 'en = "LuaLogic/Language/en", de = "LuaLogic/Language/de",'))
+    start = sample / "InternalRes/Text.velt3d/login_language_data.txt"
+    start.write_text(longer(start.read_text()))
     for file in (SCRIPTS / "Data.velt3d").glob("[!W]*.lua"):  # the names of windows are no texts
         (scripts / "Data.velt3d" / file.name).write_text(longer_strings(file, is_data_text))
 
 
 def play(script, folder):
-    """Nothing is rasterised."""
-    data = folder / script
+    """Plays it with the package in the folder. Nothing is rasterised."""
+    file = folder / f"{script}.lua"
+    file.write_text("isBlind = true " + (ROOT / f"tests/play/{script}.lua").read_text())
     result = subprocess.run(
-        [ROOT / "tools/start", "--data", data, "--package", folder / "package", "--clock", "fixed", "--offscreen",
-         "--play", ROOT / f"tests/play/{script}.lua"],
-        env=os.environ | {"LANG": "de_DE.UTF-8", "GALLIUM_NOOP": "1"})
+        [ROOT / "tools/start", "--data", folder / script, "--package", folder / "package", "--clock", "fixed",
+         "--offscreen", "--play", file], env=os.environ | {"LANG": "de_DE.UTF-8", "GALLIUM_NOOP": "1"})
     assert result.returncode == 0, f"{script}.lua fails with longer texts"

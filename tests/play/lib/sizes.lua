@@ -1,5 +1,6 @@
 -- Whether everything on the screen can be hit by a finger and read: local faults = include("lib/sizes.lua")(notch)
--- gives a line for each fault. The notch takes that part of the screen's width on the left.
+-- gives a line for each fault. The notch takes that part of the screen's width on the left. A script that runs without
+-- rasterising sets `isBlind`, and hears nothing of contrasts.
 
 -- Millimetres
 local phoneHeight, tabletHeight = 65, 122
@@ -187,9 +188,7 @@ return function(notch)
             end
         end
     end
-    local grounds, light = #boxes > 0 and colors(boxes) or {}, 0
-    for _, ground in ipairs(grounds) do light = light + (ground[1] or 0) + (ground[2] or 0) + (ground[3] or 0) end
-    for i, ground in ipairs(light > 0 and grounds or {}) do  -- all is black where nothing is rasterised
+    for i, ground in ipairs(not isBlind and #boxes > 0 and colors(boxes) or {}) do
         local text = found.texts[i]
         local size = text.size / millimetre
         local isLarge = size >= (text.isBold and largeBoldText or largeText)
