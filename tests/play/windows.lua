@@ -1,6 +1,7 @@
 -- Windows as a player meets them: the main window, the bag, a question, the heroes and the wait for the
 -- server; and a thousand of each, which leave nothing behind.
 local player = include("lib/player.lua")
+local walker = include("lib/walker.lua")
 local isShown = player.isShown
 player.enterGame(3)
 lua("windows = Core.UIMgr.Instance")
@@ -14,6 +15,17 @@ end
 
 wait(1)
 shot("hud")
+
+-- Beside the quest's words one taps the world, behind a plate of the HUD not.
+local function walksTo(x, y)
+    local before = walker.where()
+    tap(x, y)
+    wait(1)
+    return walker.distance(before, walker.where()) > 0
+end
+assert(walksTo(430, 450) and not find("Quest/Following").active, "the quest's button reaches beyond its words")
+wait(2)
+assert(not walksTo(300, 605), "he runs to what lies behind the bars")
 
 server("hurt me 20")  -- or he needs no oil
 -- A tap on the menu opens the bag in place of the main window.
