@@ -6,6 +6,7 @@
 #include "actor/registry/GhostMgr.h"
 #include "combat/skills/SkillDataSheet.h"
 #include "combat/skills/SkillProp.h"
+#include "control/player/PlayerMoveControl.h"
 #include "core/events/DataPacketPool.h"
 #include "core/frame/Updater.h"
 #include "core/time/DelayedTaskMgr.h"
@@ -26,6 +27,13 @@ bool IsMine(int eid) {
     const int kind = Ghost::GetGhostMaskType(GhostMgr::Instance().GetGhost(eid));
     return kind == static_cast<int>(GhostType::GHOST_TYPE_THIS) ||
            kind == static_cast<int>(GhostType::GHOST_TYPE_MY_PET);
+}
+
+/// A friend's last blow on it pays the player, too.
+bool IsPlayersTarget(int eid) {
+    const PlayerMoveControl* player = GhostMgr::Instance().PlayerDerive();
+    const Ghost* target = player != nullptr ? player->m_Target() : nullptr;
+    return target != nullptr && target->EID == eid;
 }
 
 /// Whether the attacker has fallen in his swing, so that no blow will land. Projectiles fly on.
@@ -72,7 +80,8 @@ void AccurateHitMgr::LogAttackerAndSkillID(int, int src, int skillID, std::int16
         moment->secondsLeft = 0;
         executeDamageActionAndHilight(info, src, skillID);
     } else {
-        waiting_.push_back({key, info, ++hitCount_});
+        const bool mayPay = IsMine(src) || IsPlayersTarget(info.target);
+        waiting_.push_back({key, info, ++hitCount_, mayPay});
     }
 }
 
@@ -135,7 +144,7 @@ void AccurateHitMgr::GiveRewards() {
 
 bool AccurateHitMgr::IsKillWaiting(std::uint64_t lastHit) const {
     return std::ranges::any_of(waiting_, [&](const WaitingHit& hit) {
-        if (hit.number > lastHit || hit.info.hp > 0 || !IsMine(hit.key.src)) return false;
+        if (hit.number > lastHit || hit.info.hp > 0 || !hit.mayPay) return false;
         // The first part of a blow brings its victim down.
         const Ghost* victim = GhostMgr::Instance().GetGhost(hit.info.target);
         return victim != nullptr && victim->ActionType != GhostActionType::Die;

@@ -46,8 +46,9 @@ public:
     void executeDamageActionAndHilight(const KeyHitInfo& info, int src, int skillID);
 
     /// What the server gives for a kill comes together with the damage. Runs the action as soon as
-    /// the player has seen the kills that he has been told of: at once, unless a blow of his is
-    /// still to land. No action overtakes another, and none waits for longer than a hit does.
+    /// the player has seen the kills that he has been told of: at once, unless a blow of his, or on
+    /// his target, is still to land. No action overtakes another, and none waits for longer than a
+    /// hit does.
     void AfterKills(engine::Action action);
 
     // A lightning skill jumps from target to target, in the order in which their damage arrives.
@@ -73,6 +74,7 @@ private:
         HitPairingKey key;
         KeyHitInfo info;
         std::uint64_t number;  // counts the hits that had to wait
+        bool mayPay;           // the player's own, or on his target
     };
     struct Reward {
         engine::Action action;
@@ -87,7 +89,8 @@ private:
     /// Takes the hits that match out of the waiting list, and then shows each. False for none.
     template <class Match, class Show>
     bool Release(Match match, Show show);
-    /// Whether a waiting hit up to that number is the player's and kills somebody who still stands.
+    /// Whether a waiting hit up to that number kills somebody who still stands, and is the player's
+    /// or kills his target.
     bool IsKillWaiting(std::uint64_t lastHit) const;
     void GiveRewards();
 

@@ -42,6 +42,24 @@ TEST_F(RewardsTest, TheyAreShownWhenTheBlowLands) {
     EXPECT_EQ(Shown(), "27 12 1");
 }
 
+TEST_F(RewardsTest, AFriendsLastBlowIsSeenFirst) {
+    Server("quest 2 3");
+    const std::string boar = Server("spawn 1 8 0 1 5000"), someone = Server("crowd 1");
+    RunSeconds(0.5f);
+    const Ghost* victim = GhostMgr::Instance().GetGhost(std::stoi(boar));
+    Hero()->setTarget(&victim->Owner());
+    Server("hurt " + boar + " 1 0 me");
+    Server("hurt " + boar + " 9999 1101 " + someone);
+    EXPECT_TRUE(RunUntil(
+        [&] {
+            if (victim->ActionType == GhostActionType::Die) return true;
+            EXPECT_EQ(Shown(), "25 0 0");
+            return false;
+        },
+        3));
+    EXPECT_TRUE(RunUntil([] { return Shown() == "27 12 1"; }, 0.1f)) << Shown();
+}
+
 TEST_F(RewardsTest, WhateverHappensMeanwhileThePlayerHasThem) {
     Server("quest 2 3");
     const struct {
