@@ -199,8 +199,9 @@ void DownloadManager::CompDownload() {
 
 void DownloadManager::Fail(const DownloadData::Pointer& job) {
     const bool isStorable = job->cause != FailureCause::Storage;
-    if (isStorable && settings_.isRepair && AppConst::IsNetworkReachable())
+    if (settings_.isRepair && isStorable && AppConst::IsNetworkReachable()) {
         return FailInRepair(job);
+    }
     const std::string line = FailureLine(job->url, job->errorCode);
     const bool isLaidAside =
         type_ == eZipFileDownloadType::zipres && job->wrongFiles >= kMaxWrongFiles;
