@@ -31,7 +31,7 @@ local arrival = walker.where()
 waitfor(other, PATIENCE)
 
 local function walkAndMount()
-    walker.walkTo({x = arrival.x + (isHost and 12 or -12), y = arrival.y + 8})
+    walker.walkTo({x = arrival.x + (isHost and 20 or -20), y = arrival.y + 8})
     setRiding(true)
 end
 
