@@ -4,7 +4,8 @@ local knowsWarnings = 121  -- the number of a character's setting
 
 -- Who falls to a boss for the first time reads what red ground means.
 local function advice()
-    local killer = Core.GhostMgr.Instance:GetGhost(Core.GhostMgr.Instance.Player.LastAttackMe)
+    local hero = Core.GhostMgr.Instance.Player
+    local killer = hero and Core.GhostMgr.Instance:GetGhost(hero.LastAttackMe)
     local store, isBoss = Core.SystemSetting, killer and killer.GhostType == Core.GhostType.GHOST_TYPE_MG
     if not isBoss or store.GetInt(knowsWarnings, true) == 1 then return 96411 end
     store.SetInt(knowsWarnings, 1, true)
