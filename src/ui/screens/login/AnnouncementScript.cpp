@@ -183,7 +183,10 @@ void AnnouncementScript::PressAnnounceItem(SceneObject* entry) {
         txtSubTitle->SetContent(item.announce_subtitle);
         const auto strip =
             ComponentAt<engine::RectTransform>(GetTransform(), "static_img/title_bg");
-        if (strip) strip->SetSize({std::max(332.0f, txtSubTitle->PreferredWidth() + 46), 38});
+        // A long heading gets smaller, or a second line.
+        const float width =
+            std::min(txtSubTitle->PreferredWidth() + 46, txtSubTitle->Rectangle().Size().x);
+        if (strip) strip->SetSize({std::max(332.0f, width), 38});
     }
     if (!txtAnnounceText) return;
     // The markup of web links needs no-break spaces.
