@@ -1,5 +1,5 @@
 -- The connection breaks after every few bytes between the realm's window and the world. Each time the
--- player is told, and can log in again.
+-- player is told, and can log in again, or is back by himself once the map loads.
 local player = include("lib/player.lua")
 local seen = player.seen
 
@@ -21,7 +21,6 @@ local function enter(onConnect)
     local hasChosen = false
     return waitfor(function()
         if seen(player.lost .. "Ok")() then return "popup" end
-        if seen(player.login .. "Frame/Enter")() then return "login" end
         if player.isInGame() then return "game" end
         if not hasChosen and seen(player.characters .. "Enter")() then
             hasChosen = true
@@ -39,29 +38,24 @@ assert(enter(function() end) == "game")
 local length = received() - before
 leave()
 
-local ends = {popup = 0, login = 0}
+local ends = {popup = 0, game = 0}
 local after = 0
 while after < length do
     before = received()
     local outcome = enter(function() server("cut " .. after) end)
-    if outcome == "game" then
-        -- The way differs by a few messages from time to time, and this one has ended before the cut.
-        assert(received() - before < after and after > 0.8 * length, ("in the game without a server, after %d bytes"):format(after))
-        server("cut")  -- now, and not in the middle of the kick
-        player.told("connected again", 15)
-        leave()
-        break
-    end
     ends[outcome] = ends[outcome] + 1
     if outcome == "popup" then
         player.press(player.lost .. "Ok")
     else
-        player.told("network cannot be reached")
+        -- The way differs by a few messages from time to time, and may have ended before the cut.
+        if received() - before < after then server("cut") end  -- now, and not in the middle of the kick
+        player.told("connected again", 15)
+        leave()
     end
     after = after + (outcome == "popup" and 13 or 131)  -- once the map loads, one message is like another
 end
-log(("%d cuts ended in the popup, %d in the login window"):format(ends.popup, ends.login))
-assert(ends.popup > 3 and ends.login > 3)
+log(("%d cuts ended in the popup, %d in the game"):format(ends.popup, ends.game))
+assert(ends.popup > 3 and ends.game > 3)
 
 assert(enter(function() end) == "game")
 local status = server("status")
