@@ -15,9 +15,8 @@ Core.EventConnLua.Instance:RegistEvent(EVENT_LOGOUT_GAME, "Reconnect", function(
 
 -- The loading window would hide the notice.
 ListenTo("onGameMapLoadComp", function()
-    if isBack then
-        TellPlayer(94076)
-        SwitchedOn.GoOn()
-    end
+    if not isBack then return end
     isBack = false
+    TellPlayer(94076)
+    SwitchedOn.GoOn()
 end)
