@@ -197,15 +197,20 @@ TEST_F(MapLoadTest, ASecondEnterMessageInTheLastFramesKeepsTheWindow) {
     }
 }
 
-TEST_F(MapLoadTest, ACutAtAnyStepLeadsToTheLoginWithTheReason) {
+TEST_F(MapLoadTest, ALostServerAtAnyStepLeadsToTheLogin) {
     for (int frames = 0; frames < kLoadFrames; ++frames) {
         SCOPED_TRACE(frames);
         const int scene = frames % 2 == 0 ? kMarsh : kVault;
         SetOut(scene);
         RunFrames(frames);
+        Server("refuse on");
         Server("cut");
+        const int lost = UINameEnum::DisconnectedNetworkPopPanel;
+        ASSERT_TRUE(RunUntil([=] { return IsShown(lost); }, 60));
+        RunSeconds(0.5f);
+        Tap(lost, "Panel/Ok");
         ASSERT_TRUE(RunUntil([] { return IsShown(UINameEnum::LoginUI); }));
-        EXPECT_NE(Notices(), "");
+        Server("refuse off");
         EXPECT_FALSE(Map().mScene);
         EXPECT_EQ(Map().GetTransform().ChildCount(), 0u);
         EXPECT_EQ(GameMapManager::GetLoadMapCurStep(), 0);
