@@ -336,7 +336,14 @@ void Input::DropComposed() {
                   [](const Event& event) { return event.kind == Event::Kind::Composed; });
 }
 
-void Input::PostRelease() { Post({.kind = Event::Kind::Release}); }
+void Input::PostRelease() {
+    // Phones report the touches that they take away as lifted, perhaps just before the focus goes.
+    for (Event& event : TheState().posted) {
+        const bool isLifted = event.kind == Event::Kind::Touch && event.phase == TouchPhase::Ended;
+        if (isLifted && !event.byMouse) event.phase = TouchPhase::Canceled;
+    }
+    Post({.kind = Event::Kind::Release});
+}
 void Input::PostResize() { Post({.kind = Event::Kind::Resize}); }
 
 void Input::Ignore(int finger) {

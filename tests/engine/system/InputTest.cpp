@@ -96,6 +96,13 @@ TEST(Input, SimultaneousInputIsNotLost) {
          },
          {"0 began at 1,2; 1 began at 3,4; left down; right held; A down; ",
           "0 canceled at 1,2; 1 canceled at 3,4; left up; A up; ", ""}},
+        {"a finger that is lifted as the focus goes was taken away by the system",
+         [] {
+             Input::PostTouch(1, Began, {1, 2});
+             Input::PostTouch(1, Ended, {1, 2});
+             Input::PostRelease();
+         },
+         {"1 began at 1,2; ", "1 canceled at 1,2; ", ""}},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);
