@@ -86,9 +86,11 @@ bool IsLoopback(const std::string& address) {
 
 /// The hosts that are reached without a proxy: this machine, and those that the environment names.
 std::string DirectHosts() {
-    const char* given = std::getenv("no_proxy");
-    if (given == nullptr) given = std::getenv("NO_PROXY");
-    const std::string hosts = given != nullptr ? given : "";
+    std::string hosts;
+    for (const char* name : {"NO_PROXY", "no_proxy"}) {  // an empty one says nothing
+        const char* given = std::getenv(name);
+        if (given != nullptr && *given != '\0') hosts = given;
+    }
     return hosts == "*" ? hosts : hosts + ",localhost,127.0.0.0/8,::1";
 }
 

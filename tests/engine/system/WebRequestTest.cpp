@@ -187,6 +187,10 @@ TEST_F(WebRequestTest, ThisMachineNeedsNoProxy) {
     setenv("no_proxy", "other.invalid", 1);
     EXPECT_EQ(ask("http://game.invalid/a"), "proxy for http://game.invalid/a");
     EXPECT_EQ(ask("http://other.invalid/a").find("proxy"), std::string::npos);
+    setenv("no_proxy", "", 1);
+    setenv("NO_PROXY", "other.invalid", 1);
+    EXPECT_EQ(ask("http://other.invalid/a").find("proxy"), std::string::npos);
+    unsetenv("NO_PROXY");
     unsetenv("no_proxy");
     EXPECT_EQ(ask("http://game.invalid/a"), "proxy for http://game.invalid/a");
 }
