@@ -93,7 +93,6 @@ player.tapLink(row(newest()), "LinkImageText", 1, 1)
 player.told("That is in")
 wait(3)
 
-
 -- Nonsense from outside is shown as it is, and costs no error.
 for _, text in ipairs {"[item:", "[item:99999999999]", "[emoticons:nothing]", "<size=4000>big", "[position:1,2]",
                        "[words:file:///etc/passwd,x]", ("[item:40057]"):rep(5000)} do

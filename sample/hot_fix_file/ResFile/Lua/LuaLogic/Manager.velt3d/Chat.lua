@@ -42,8 +42,8 @@ local tags = {
 -- What phones' keyboards write for them.
 local emoji = {}
 for name, letters in pairs {
-    smile = "🙂😊☺😀😃😄😁😇🤗🥰😌", laugh = "😂🤣😆😅😹", wink = "😉😜😏", wow = "😮😲😯😱🤯😳",
-    sad = "😢😭😞😔🙁☹😟😥", angry = "😠😡🤬😤👿", heart = "❤♥🧡💛💚💙💜🖤🤍🤎💖💕💗💓💞💘💝", star = "⭐🌟",
+    smile = "🙂😊☺😀😃😄😁😇🤗🥰😌😍😘😋😎🤩🙃", laugh = "😂🤣😆😅😹", wink = "😉😜😏😛😝🤪", wow = "😮😲😯😱🤯😳",
+    sad = "😢😭😞😔🙁☹😟😥🥺😩😫", angry = "😠😡🤬😤👿", heart = "❤♥❣🧡💛💚💙💜🖤🤍🤎💖💕💗💓💞💘💝", star = "⭐🌟",
 } do
     for letter in letters:gmatch(utf8.charpattern) do emoji[letter] = ("[emoticons:emoticon_%s]"):format(name) end
 end
