@@ -21,6 +21,31 @@ lua("OpenWindow('SilentDownloadAwardPanel')")
 fits("downloads", "SilentDownloadAwardPanel(Clone)/Frame/Close")
 player.press("SilentDownloadAwardPanel(Clone)/Frame/Close")
 
+for _, window in ipairs {"NewApkDowmPanel", "GMPanel"} do
+    lua(("OpenWindow('%s')"):format(window))
+    fits(window, window .. "(Clone)/Frame/Close")
+    player.press(window .. "(Clone)/Frame/Close")
+end
+
 server("life off")
+server("give exp 1000")
+wait(4)
+player.press("Menu/Hero")
+player.press(player.hero .. "Frame/Tabs/Button2")
+fits("legend", player.hero .. "Btn_Close/Image")
+tap(player.hero .. "Btn_Close/Image")
+
+server("refuse on")
+server("cut")
+waitfor(function()
+    local attempt = find(player.waiting .. "Reconnect/Attempt")
+    return attempt and attempt.active
+end)
+wait(0.3)
+shot("reconnect")
+fitsAllScreens("reconnect", true)
+server("refuse off")
+waitfor(player.seen("Menu/Hero"), 30)
+
 server("hurt me 100000")
 fits("death", player.window("DeadPopPanel", "PopWindowUI") .. "Panel/Here")

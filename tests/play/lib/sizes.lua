@@ -78,6 +78,12 @@ local shown = [[
             local seen = cut(whole, mask)
             local isFading = label.color.a * alpha < 0.3
             if not isFading and seen.right > seen.left + 2 and seen.high > seen.low + 2 then
+                -- One that stands on a plate ends there.
+                local plate = transform.parent.gameObject:Get("Image")
+                local below = plate and plate.enabled and boxOf(plate.rectTransform, transform.parent.position, scale / transform.localScale.y)
+                local middle, height = (whole.left + whole.right) / 2, (whole.low + whole.high) / 2
+                seen.isBeyond = below and plate.color.a > 0.3 and height > below.low and height < below.high
+                    and middle > below.left and middle < below.right and (whole.left < below.left - 1 or whole.right > below.right + 1)
                 seen.isBroken = label.hasBrokenWord and not object:Get("LinkImageText") and not object:Get("WebLinkText")
                 local color, outline = label.color, object:Get("Outline")
                 local saysSo = mask and mask.more and mask.more.activeSelf
@@ -174,6 +180,7 @@ return function(notch)
         local margin = text.size / 4  -- so that most of the box is ground
         boxes[i] = {(text.left - margin) * pixel, (text.low - margin) * pixel, (text.right + margin) * pixel, (text.high + margin) * pixel}
         if text.isCut then fault("%s is cut", text.path) end
+        if text.isBeyond then fault("%s leaves its plate", text.path) end
         if text.isBroken then fault("%s breaks a word", text.path) end
         if text.size / millimetre < smallestText then fault("%s has letters of %.1f mm", text.path, text.size / millimetre) end
         for _, list in ipairs {found.targets, found.texts} do

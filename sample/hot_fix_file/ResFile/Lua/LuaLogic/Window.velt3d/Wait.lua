@@ -23,4 +23,5 @@ end
 function OnShow()
     if not Reconnect.IsRunning() then show(0) end
     part("Reconnect/Title"):Get("Label").text = LanguageMnager.Get(94074)
+    part("Reconnect"):Get("RectTransform").size = Core.Vector2(480, 68 + GrowWithText(part("Reconnect/Title"), 40))
 end
