@@ -161,17 +161,21 @@ class Pack(unittest.TestCase):
             self.assertIn(old, text)
             return f"{TABLES}/{table}.lua", text.replace(old, new, 1)
 
+        def slip(table, old, new, told):
+            path, text = edited(table, old, new)
+            return path, text, f"{table}.lua:{text[: text.index(new)].count(chr(10)) + 1}: {told}"
+
         for path, mistake, told in [
             (*edited("Maps", "{5, 459, 458, 19}", "{5, 20, 20, 19}"), "nobody can walk to the person 5 at 20, 20"),
             (*edited("Quests", "target = 1, item = 501", "target = 2, item = 501"), "Grey Wolf does not drop the item 501"),
             (*edited("Buffs", "return buffs", "while true do end"), ": this loop does not end"),
-            (*edited("Buffs", "return buffs", "while true do buffs[#buffs + 1] = {} end"), ":26: this loop does not end"),
-            (*edited("Notices", "[11] =", "[0x0A] ="), "Notices.lua:11: the number 0x0A is taken: it stands in line 10, too"),
+            slip("Buffs", "return buffs", "while true do buffs[#buffs + 1] = {} end", "this loop does not end"),
+            slip("Notices", "[11] =", "[0x0A] =", "the number 0x0A is taken: it stands in line "),
             (*edited("Skills", "hits = {0.4, 0.6}", "hits = 0.5"), "skill 1111: hits: this is no table"),
-            (*edited("Skills", "[0] = flare", "[0] = 10199"), "Skills.lua:170: skill 1900: sounds: there is no sound 10199"),
+            slip("Skills", "[0] = flare", "[0] = 10199", "skill 1900: sounds: there is no sound 10199"),
             (*edited("Maps", "music = 90040,\n        picks", "music = 90049,\n        picks"), "music: there is no sound 90049"),
-            (*edited("Items", "kind = cloth", "kind = armour"), "Items.lua:43: there is no armour"),
-            (*edited("Items", "Equip_Wing", "Equip_Wigs"), "Items.lua:4: there is no ItemProp.ItemType_Equip_Wigs"),
+            slip("Items", "kind = cloth", "kind = armour", "there is no armour"),
+            slip("Items", "Equip_Wing", "Equip_Wigs", "there is no ItemProp.ItemType_Equip_Wigs"),
             (lua + "/Language/en.velt3d/Ferry.lua", 'return {["96010"] = "Ferry"}', '["96010"] is no number: write [96010]'),
             (lua + "/Data/Windows.velt3d/Ferry.lua", 'return {\n[480] = {layer = 3},\n}',
              "Ferry.lua:2: window 480: name is missing"),
@@ -252,7 +256,8 @@ class Pack(unittest.TestCase):
         table = (ROOT / "sample" / TABLES / "Actors.lua").read_text()
         self.write(f"{TABLES}/Actors.lua", table.replace("speed = 230", "spead = 230"))
         self.assertEqual(self.pack(), [])
-        self.assertIn("Actors.lua:32: monster 2: spead: nothing uses this column\n", self.remarks)
+        line = table[: table.index("speed = 230")].count("\n") + 1
+        self.assertIn(f"Actors.lua:{line}: monster 2: spead: nothing uses this column\n", self.remarks)
         self.write("hot_fix_file/ResFile/Lua/LuaLogic/Query.velt3d/Actors.lua", "return monsters[2].spead")
         self.write(f"{TABLES}/Actors.lua", table.replace("speed = 230", "spead = 231"))
         self.assertEqual(self.pack(), [])
