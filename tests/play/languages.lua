@@ -10,6 +10,9 @@ local function fits(name, path)
     fitsAllScreens(name, true)
 end
 
+local repair = "UIRoot/StartupProgressPanel(Clone)/RepairClient/Message/btnCancel"
+fits("repair", repair)
+tap(repair)
 player.enterGame()
 assert(find("Menu/Settings/Text").text == "Einstellungen", "the language is not there")
 

@@ -12,5 +12,6 @@ shutil.copytree(ROOT / "sample", folder / "sample", ignore=shutil.ignore_pattern
 translate(folder / "sample")
 shutil.copytree(ROOT / "tests/play/lib", folder / "lib")
 subprocess.run([BUILD / "tools/pack/pack", folder / "sample", folder / "package"], check=True, stdout=subprocess.DEVNULL)
-for script in ("languages", "screens", "panels", "story"):
+play("languages", folder, "--repair")
+for script in ("screens", "panels", "story"):
     play(script, folder)

@@ -60,11 +60,11 @@ def translate(sample):
         (scripts / "Data.velt3d" / file.name).write_text(longer_strings(file, is_data_text))
 
 
-def play(script, folder):
+def play(script, folder, *options):
     """Plays it with the package in the folder. Nothing is rasterised."""
     file = folder / f"{script}.lua"
     file.write_text("isBlind = true " + (ROOT / f"tests/play/{script}.lua").read_text())
     result = subprocess.run(
         [ROOT / "tools/start", "--data", folder / script, "--package", folder / "package", "--clock", "fixed",
-         "--offscreen", "--play", file], env=os.environ | {"LANG": "de_DE.UTF-8", "GALLIUM_NOOP": "1"})
+         "--offscreen", "--play", file, *options], env=os.environ | {"LANG": "de_DE.UTF-8", "GALLIUM_NOOP": "1"})
     assert result.returncode == 0, f"{script}.lua fails with longer texts"
