@@ -169,6 +169,8 @@ class Pack(unittest.TestCase):
             (*edited("Maps", "{5, 459, 458, 19}", "{5, 20, 20, 19}"), "nobody can walk to the person 5 at 20, 20"),
             (*edited("Quests", "target = 1, item = 501", "target = 2, item = 501"), "Grey Wolf does not drop the item 501"),
             (*edited("Buffs", "return buffs", "while true do end"), ": this loop does not end"),
+            (*edited("Buffs", "return buffs", "while true do pcall(function() while true do end end) end"),
+             ": this loop does not end"),
             slip("Buffs", "return buffs", "while true do buffs[#buffs + 1] = {} end", "this loop does not end"),
             slip("Notices", "[11] =", "[0x0A] =", "the number 0x0A is taken: it stands in line "),
             (*edited("Skills", "hits = {0.4, 0.6}", "hits = 0.5"), "skill 1111: hits: this is no table"),

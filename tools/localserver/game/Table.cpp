@@ -111,6 +111,8 @@ void Run(lua_State* lua, const std::string& file) {
     const auto stop = [](lua_State* state, lua_Debug*) {
         Usage& usage = UsageOf(state);
         if (++usage.steps < kMostSteps && usage.bytes < kMostBytes / 2) return;
+        // The file may catch the error, but then its next instruction fails, too.
+        lua_sethook(state, lua_gethook(state), LUA_MASKCOUNT, 1);
         luaL_where(state, 0);  // "luaL_error" names the line of the caller
         lua_pushliteral(state, "this loop does not end");
         lua_concat(state, 2);
