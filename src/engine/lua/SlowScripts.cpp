@@ -103,14 +103,18 @@ void OnInstruction(lua_State* state, lua_Debug*) {
     lua_sethook(state, nullptr, 0, 0);
     if (isLate == 0) return;
     isLate = 0;
+    constexpr itimerspec kNever{};
+    timer_settime(timer, 0, &kNever, nullptr);
     Log::Error(fmt::format("a frame has lasted {} seconds, and a script still runs{}", limitSeconds,
                            PlaceOf(state)));
 }
 
-/// Comes on the main thread, between any two of its instructions. Lua allows this call there, as
-/// its own interpreter makes it to end a script.
+/// Comes on the main thread, between any two of its instructions, again and again until a script is
+/// named. Lua allows the hook to be set there, as its own interpreter does it to end a script.
 void OnSignal(int) {
     if (Now() - frameStart < limitSeconds) return;  // it comes too late itself
+    lua_Debug running;
+    if (lua_getstack(watched, 0, &running) == 0) return;  // a later script may be the slow one
     isLate = 1;
     const auto hook = [](lua_State* state) {
         lua_sethook(state, &OnInstruction, LUA_MASKCOUNT, 1);
@@ -141,6 +145,7 @@ void SlowScripts::Watch(const Lua& lua, float seconds) {
     limitSeconds = seconds;
     limit.it_value.tv_sec = static_cast<time_t>(seconds);
     limit.it_value.tv_nsec = static_cast<long>(std::fmod(seconds, 1.0f) * 1e9f);
+    limit.it_interval = limit.it_value;
     struct sigaction action {};
     action.sa_handler = &OnSignal;
     action.sa_flags = SA_RESTART;

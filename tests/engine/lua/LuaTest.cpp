@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <ctime>
 #include <thread>
 
 #include "engine/base/Log.h"
@@ -328,7 +329,12 @@ TEST_F(LuaTest, AScriptThatKeepsTheFrameIsNamedOnceWithItsCallers) {
         return 1;
     });
     lua.Run("function hang()\nrepeat until isNamed() end", "loop");
-    SlowScripts::Watch(lua, /*seconds=*/0.01f);
+    SlowScripts::Watch(lua, /*seconds=*/0.05f);
+    SlowScripts::NextFrame();
+    for (const std::clock_t start = std::clock(); std::clock() - start < CLOCKS_PER_SEC * 0.07;) {
+    }
+    lua.Run("isNamed()", "innocent");
+    EXPECT_EQ(named, std::vector<std::string>()) << "the client itself was slow";
     for (const char* script :
          {"hang() hang()", "coroutine.wrap(function() hang() end)() hang()",
           "assert(coroutine.resume(coroutine.create(function() coroutine.wrap(hang)() end)))",
