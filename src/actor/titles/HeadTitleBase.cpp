@@ -26,6 +26,7 @@ using engine::Vector3;
 const Vector3 kOffScreen(-10000, -10000, 0);
 const Vector2 kBubbleTextOffset(15, -1.5f);
 const Vector2 kBubblePadding(30, 32);
+constexpr float kGap = 4;  // between a title and what it makes way for
 
 SceneObject* ChildOf(const SceneObject* layer, const char* name) {
     const engine::Transform* child = layer ? layer->GetTransform().FindChild(name) : nullptr;
@@ -115,7 +116,11 @@ void HeadTitleBase::SetShowObjPosition() {
     const float end = plate.width / 4;
     const bool isFree =
         !TitleFreeArea::Meets({plate.x + end, plate.y, plate.width / 2, plate.height});
-    if (isFree) place.x += TitleFreeArea::Aside(plate, end);
+    if (isFree) {
+        const float way = TitleFreeArea::Aside(
+            {plate.x - kGap, plate.y, plate.width + 2 * kGap, plate.height}, end + kGap);
+        place.x += std::clamp(way, -end, end);
+    }
     Place(place);
     Show(/*isBubble=*/false, isFree);
     Show(/*isBubble=*/true, isFree && !TitleFreeArea::Meets(BoxOf(/*isBubble=*/true, place)));

@@ -146,7 +146,7 @@ TEST_F(HeadTitleTest, ATitleWhoseEndWouldBeCoveredStandsBesideItsHead) {
         cover(-0.1f);
         EXPECT_EQ(texts.LocalPosition(), place) << "there is room";
         cover(0.2f);
-        EXPECT_NEAR(texts.LocalPosition().x - place.x, -side * width * 0.2f, 1);
+        EXPECT_NEAR(texts.LocalPosition().x - place.x, -side * (width * 0.2f + 4), 1);
         EXPECT_EQ(plate.NameTextRect()->GetTransform().LocalScale().x, 1);
         cover(0.3f);
         EXPECT_EQ(plate.NameTextRect()->GetTransform().LocalScale().x, 0) << "the name is covered";
