@@ -19,7 +19,7 @@ return {
         "Where the ground glows red, a blow will land. Be elsewhere.",
         "Two friends carry twice as much tea.",
     },
-    -- More of them, where there is a keyboard.
+    -- Where there is a keyboard, these come first.
     keyTips = {
         "Space strikes, 1 to 4 cast your skills, and Tab takes the next enemy.",
         "C opens the chat, and F5 fills the screen.",

@@ -1,7 +1,7 @@
 -- Ilva's words in the tutorial. They stand below the ring, and keep on the screen, also when it changes its shape.
 local margin = 12
 local belowPointer, belowRing = -124, -51  -- where nothing is darkened, no pointer stands between
-local least, padding = 124, 31  -- of its height
+local least, padding = 124, 44  -- of its height
 local lowestScreen = 576
 
 local function place()

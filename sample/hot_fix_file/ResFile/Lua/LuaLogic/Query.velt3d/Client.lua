@@ -30,6 +30,6 @@ define("get_loading_images", "int -> string", function(scene)
     return (maps[scene] or maps[1001]).loading
 end)
 value("get_ramdom_loading_images", "string", function() return maps[1001].loading end)
-local tips = {table.unpack(start.tips)}
-if not Core.SystemDefine.IS_VELT_ANDROID then table.move(start.keyTips, 1, #start.keyTips, #tips + 1, tips) end
+local tips = Core.SystemDefine.IS_VELT_ANDROID and {} or {table.unpack(start.keyTips)}
+table.move(start.tips, 1, #start.tips, #tips + 1, tips)
 value("GetLoadingTip", "string", function() return nextOf(tips) end)

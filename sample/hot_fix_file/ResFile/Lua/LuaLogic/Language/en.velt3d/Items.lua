@@ -9,7 +9,7 @@ return {
     [95007] = "Sell",
     [95008] = "Sell {0} for {1} coins?",
     [95009] = "You are wearing it.",
-    [95010] = "Your bag is full: sold {0} for {1} coins.",
+    [95010] = "Your bag is full.\nSold {0} for {1} coins.",
     [95014] = "worn",
     [95015] = "{0} {1}",
     [96450] = "Attack +{0}",

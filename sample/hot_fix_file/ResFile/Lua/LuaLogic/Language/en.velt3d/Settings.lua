@@ -17,7 +17,7 @@ return {
     [95567] = "Effects",
     [95568] = "Shown around you",
     [95569] = "Other players",
-    [95570] = "Monsters (they bite unseen, too)",
+    [95570] = "Monsters (hidden ones still bite)",
     [95571] = "Others' pets",
     [95572] = "Others' wings",
     [95573] = "Others' titles",

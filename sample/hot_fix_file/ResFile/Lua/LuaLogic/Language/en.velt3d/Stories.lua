@@ -15,7 +15,7 @@ return {
     -- The tutorial.
     [97020] = "Skip tutorial",
     [97021] = "I have packed a few things for you. Look into your bag.",
-    [97022] = "Oil heals, tea restores spirit. You drink when you need it; the flask is for sooner.",
+    [97022] = "Oil heals, tea restores spirit. You drink when you run low, or press the flask.",
     [97023] = "Walk with the stick, or choose your quest, and your feet will find the way.",
     [97024] = "Skip the tutorial? It has three short steps.",
 }
