@@ -65,6 +65,8 @@ void Label::PopulateMesh(VertexBuilder& builder) {
 void Label::RemakeAll(Font* font) {
     for (const Handle<Label>& label : World::All<Label>()) {
         if (font == nullptr || label->settings_.FontOrDefault() == font) label->SetVerticesDirty();
+        // Letters take whole pixels, so the text may be a little wider or narrower.
+        if (font == nullptr) label->Rectangle().MarkLayout();
     }
 }
 

@@ -194,5 +194,18 @@ TEST_F(LayoutTest, BubblesGrowWithTheirText) {
     EXPECT_EQ(group->Size().y, label.PreferredHeight() + 10);
 }
 
+TEST_F(LayoutTest, WhatFitsATextFitsItOnEveryScreen) {
+    Font::SetDefault(&LoadSampleFont());
+    auto& label = group->Owner().Add<Label>();
+    label.SetContent("Power 120");
+    group->Owner().Add<ContentFitter>().fitWidth = true;
+    Engine::RunFrame();
+    const float width = group->Size().x;
+    canvas->referenceSize = {150, 75};
+    Engine::RunFrame();
+    ASSERT_NE(label.PreferredWidth(), width);
+    EXPECT_EQ(group->Size().x, label.PreferredWidth());
+}
+
 }  // namespace
 }  // namespace engine
