@@ -34,6 +34,7 @@ for _, case in ipairs {
     player.press(button)
     player.press(window .. case.mode)
     waitfor(function() return find(button .. "/Text").text == case.mode end, 3)
+    assert(not lua(("return Core.SceneObject.Find(%q):Get('Label').isShortened"):format(button .. "/Text")), case.mode)
     server("attr me attr_team_id 3")
     server(("attr %s attr_team_id %d"):format(other, case.team or 0))
     server(("hurt %s -1000"):format(other))
@@ -42,6 +43,7 @@ for _, case in ipairs {
     walker.tapCell(walker.onServer(other), 1)
     wait(0.3)
     tap(player.hud .. "Skills/Strike")
+    if not case.isHit then player.told(("%q spares this player"):format(case.mode)) end
     wait(2)
     local isHit = walker.onServer(other).hp < health
     assert(isHit == case.isHit, ("%s, team %s: %s"):format(case.mode, case.team, isHit))

@@ -53,6 +53,7 @@ end
 -- Whether only the PK mode protects the target.
 local function isSpared(target)
     return target ~= nil and target.GhostType == Core.GhostType.GHOST_TYPE_PLAYER and Vitals.CheckIsAlive(target)
+        and not Targets.CheckOtherTargetAutoSel(target)
 end
 
 -- Returns the id of the text that tells why the skill cannot be cast now, or nil.
