@@ -274,15 +274,12 @@ void GameMain::OnConnectionClosed() {
     }
     if (isExpected) return;
     CloseWait();
-    switch (GameStateMgr::getState()) {
-        case GameState::InGame:
-        case GameState::Loading:
-            TryAgain();
-            break;
-        default:
-            FbxCameraAnimation::AbortAny();  // which hides the popup's layer
-            OfferLogin(LanguageMnager::Get(kLostText));
-            break;
+    FbxCameraAnimation::AbortAny();  // which hides the popup's layer
+    const GameState state = GameStateMgr::StateBelowStory();
+    if (state == GameState::InGame || state == GameState::Loading) {
+        TryAgain();
+    } else {
+        OfferLogin(LanguageMnager::Get(kLostText));
     }
 }
 

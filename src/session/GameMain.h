@@ -21,10 +21,10 @@ struct HttpEvent;
 class MsgPacket;
 
 /// Keeps the player on the game server, from the moment that the login window hands the connection
-/// over. A connection that breaks in the world, also while a map loads, is tried again five times;
-/// elsewhere the player is told and led back to the login. It also takes the player to a cross
-/// server and home again, and clears everything that belongs to a session. There is one, on
-/// "GameMain".
+/// over. A connection that breaks in the world, also while a map loads or a story plays, is tried
+/// again five times; elsewhere the player is told and led back to the login. It also takes the
+/// player to a cross server and home again, and clears everything that belongs to a session. There
+/// is one, on "GameMain".
 class GameMain : public engine::Component, public Session {
 public:
     // The login window and the platform's SDK lie in a higher layer.

@@ -196,7 +196,7 @@ TEST_F(StoryManagerTest, AStoryThatTheServerOrdersWhileASceneLoadsWaitsForIt) {
     EXPECT_EQ(Server("journal MsgQuestSubmitRequest"), "");
 }
 
-TEST_F(StoryManagerTest, WhatWaitsDoesNotCoverTheNewsOfALostConnection) {
+TEST_F(StoryManagerTest, ALostConnectionInAStoryComesBack) {
     Define(StoryTriggerType_GetQuest);
     Define(StoryTriggerType_EnterRegion);
     StoryManager::s_StoryTriggerInfos.back().storyId = 63;
@@ -205,10 +205,9 @@ TEST_F(StoryManagerTest, WhatWaitsDoesNotCoverTheNewsOfALostConnection) {
     Server("attr me player_animation_id 7");
     RunFrames(10);
     Server("cut");
-    ASSERT_TRUE(RunUntil([] { return IsShown(UINameEnum::DisconnectedNetworkPopPanel); }, 1));
-    RunSeconds(1);
+    ASSERT_TRUE(RunUntil([] { return IsShown(UINameEnum::WaitPopPanel); }, 1));
     EXPECT_FALSE(FbxCameraAnimation::IsAnyAnimating());
-    EXPECT_TRUE(Find(UINameEnum::DisconnectedNetworkPopPanel, "Panel/Ok").ActiveInHierarchy());
+    EXPECT_TRUE(RunUntil([] { return GameStateMgr::StateBelowStory() == GameState::InGame; }, 5));
 }
 
 TEST_F(StoryManagerTest, AStoryWithoutItsBundleGivesTheGameBack) {
