@@ -13,7 +13,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/lua/LuaStack.h"
-#include "engine/lua/SlowScripts.h"
 
 namespace engine {
 
@@ -918,7 +917,6 @@ Lua::Lua() : core_(std::make_shared<LuaCore>()) {
         luaL_requiref(state, library.name, library.func, 1);
         lua_pop(state, 1);
     }
-    SlowScripts::FollowCoroutines(state);
 
     lua_newtable(state);
     lua_newtable(state);

@@ -60,6 +60,25 @@ int Wrap(lua_State* state) {
     return 1;
 }
 
+/// Puts functions in the place of those of the coroutine library that run another stack, so that
+/// the running ones are known.
+void FollowCoroutines(lua_State* state) {
+    lua_getglobal(state, LUA_COLIBNAME);
+    const auto replace = [state](const char* name, lua_CFunction& original, lua_CFunction own) {
+        lua_getfield(state, -1, name);
+        const lua_CFunction present = lua_tocfunction(state, -1);
+        lua_pop(state, 1);
+        if (present == own) return;  // a test starts the client again
+        original = present;
+        lua_pushcfunction(state, own);
+        lua_setfield(state, -2, name);
+    };
+    replace("resume", resume, &RunFirstArgument<resume>);
+    replace("close", close, &RunFirstArgument<close>);
+    replace("wrap", wrap, &Wrap);
+    lua_pop(state, 1);
+}
+
 // ---- the watch ----
 
 // With the thread's own time a busy machine, a debugger and a sleeping laptop make no frame late.
@@ -125,23 +144,9 @@ void OnSignal(int) {
 
 }  // namespace
 
-void SlowScripts::FollowCoroutines(lua_State* state) {
-    lua_getglobal(state, LUA_COLIBNAME);
-    const auto replace = [state](const char* name, lua_CFunction& original, lua_CFunction own) {
-        lua_getfield(state, -1, name);
-        original = lua_tocfunction(state, -1);
-        lua_pop(state, 1);
-        lua_pushcfunction(state, own);
-        lua_setfield(state, -2, name);
-    };
-    replace("resume", resume, &RunFirstArgument<resume>);
-    replace("close", close, &RunFirstArgument<close>);
-    replace("wrap", wrap, &Wrap);
-    lua_pop(state, 1);
-}
-
 void SlowScripts::Watch(const Lua& lua, float seconds) {
     watched = lua.State();
+    FollowCoroutines(watched);
     limitSeconds = seconds;
     limit.it_value.tv_sec = static_cast<time_t>(seconds);
     limit.it_value.tv_nsec = static_cast<long>(std::fmod(seconds, 1.0f) * 1e9f);
