@@ -188,6 +188,20 @@ def trouble():
         assert f"ode {code}" in told
         check_finished(game, 11, paths)
 
+    print("a repair, where a file comes and the next one fails in the same frame", flush=True)
+    for i in range(6):
+        (game.files / f"hot_fix_file/Test/Small/{i}.velt3d").write_bytes(b"damaged")
+        for order in () if i == 4 else ("status 503", "once"):
+            game.order(f"web Test/Small/{i}.velt3d {order}")
+    game.play(SCRIPT, "repaired", "--repair", version=11, clock="real")
+    check_finished(game, 11, paths)
+
+    print("the table comes late", flush=True)
+    game.wipe()
+    for order in ("status 503", "hold"):
+        game.order(f"web hot_fix_file.ver {order}")
+    game.play(SCRIPT, "late", version=11, clock="real")
+
 
 def published():
     """What is published does not go together, and is put right while the player reads of it."""

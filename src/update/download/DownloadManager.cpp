@@ -63,6 +63,12 @@ bool IsLost(const DownloadData& job) {
     return job.cause == FailureCause::NoFile || job.cause == FailureCause::OtherFile;
 }
 
+/// For a failure after the transfer: the file is downloaded again.
+void SetUnstored(DownloadData& job) {
+    job.errorCode = TransferStatus::PipelineFailure;
+    job.cause = FailureCause::Storage;
+}
+
 }  // namespace
 
 // ---- a run ----
@@ -130,16 +136,14 @@ void DownloadManager::OnCompEventHandle(const std::vector<DownloadData::Pointer>
     std::vector<DownloadData::Pointer> stored;
     for (const DownloadData::Pointer& job : listData) {
         // Scripts can queue jobs of their own.
-        if (!missing_.contains(job->localfile)) continue;
-        if (job->errorCode != TransferStatus::Success) {
-            Fail(job);
+        if (!missing_.contains(job->localfile) || job->errorCode != TransferStatus::Success) {
             continue;
         }
         std::error_code error;
         std::filesystem::rename(job->localfile, FinalPathOf(*job), error);
         if (error) {
             Debuger::LogErrorFormat("下载完成，重命名报错：{0},{1}", job->url, error.message());
-            FailToStore(job);
+            SetUnstored(*job);
         } else {
             stored.push_back(job);
         }
@@ -147,11 +151,12 @@ void DownloadManager::OnCompEventHandle(const std::vector<DownloadData::Pointer>
     if (!stored.empty()) {
         backgroundPause_.Reset();
         ResetCosts();
+        isForUpdate_ ? Remove(stored) : Record(stored);
     }
-    if (isForUpdate_) {
-        for (const DownloadData::Pointer& job : stored) missing_.erase(job->localfile);
-    } else if (!stored.empty()) {
-        Record(stored);
+    // Last, since they came after the others, and one of them may end the run.
+    for (const DownloadData::Pointer& job : listData) {
+        const bool hasFailed = job->errorCode != TransferStatus::Success;
+        if (hasFailed && missing_.contains(job->localfile)) Fail(job);
     }
     if (missing_.empty()) CompDownload();
 }
@@ -166,13 +171,13 @@ void DownloadManager::Record(const std::vector<DownloadData::Pointer>& jobs) {
     const std::string& record = settings_.saveTagDownFile;
     const bool isListed = (record.empty() || DownloadRecord::Append(record, lines)) &&
                           SandBoxResManager::Instance().Add(names);
-    for (const DownloadData::Pointer& job : jobs) {
-        if (isListed) {
-            missing_.erase(job->localfile);
-        } else {
-            FailToStore(job);  // the next start would not find it
-        }
-    }
+    if (isListed) return Remove(jobs);
+    // The next start would not find them.
+    for (const DownloadData::Pointer& job : jobs) SetUnstored(*job);
+}
+
+void DownloadManager::Remove(const std::vector<DownloadData::Pointer>& jobs) {
+    for (const DownloadData::Pointer& job : jobs) missing_.erase(job->localfile);
 }
 
 void DownloadManager::OnDownloadingProgressHandle(std::int64_t, std::int64_t compbytes) {
@@ -209,7 +214,10 @@ void DownloadManager::Fail(const DownloadData::Pointer& job) {
         return Retry(job, line, settings_.startOver);
     }
     const std::string& name = missing_.at(job->localfile).name;
-    if (!isLaidAside && !DownloadFailManager::Instance().AddFailFile(name)) return FailToStore(job);
+    if (!isLaidAside && !DownloadFailManager::Instance().AddFailFile(name)) {
+        SetUnstored(*job);
+        return Fail(job);
+    }
     Debuger::LogError(line);
     wrongFiles_[KeyOf(*job)] = job->wrongFiles;
     lost_.push_back(name);
@@ -232,12 +240,6 @@ void DownloadManager::FailInRepair(const DownloadData::Pointer& job) {
         if (!isLost) Downloader::Instance().Rest(kRepairPauseSeconds);
         Downloader::Instance().AddEvent(job);
     }
-}
-
-void DownloadManager::FailToStore(const DownloadData::Pointer& job) {
-    job->errorCode = TransferStatus::PipelineFailure;
-    job->cause = FailureCause::Storage;
-    Fail(job);
 }
 
 void DownloadManager::Retry(const DownloadData::Pointer& job, const std::string& message,
@@ -282,7 +284,7 @@ bool DownloadManager::Count(const DownloadData& job) {
     // The page of an error costs next to nothing, but the last file may be even smaller.
     if (job.errorCode != TransferStatus::ProtocolError) costs_.bytes += job.fetchedBytes;
     const bool hasBytes = job.fetchedBytes > 0 && !IsAnswered(job.errorCode, job.cause);
-    if (hasBytes) costs_.lastByteAt = engine::Time::Real();
+    if (hasBytes) costs_.lastByteAt = engine::Time::UnscaledGame();
     // A transfer that came to a standstill has cost time instead.
     const bool wasVain = !hasBytes || job.errorCode == TransferStatus::Timeout;
     costs_.vainTries += wasVain;
@@ -296,7 +298,7 @@ void DownloadManager::ResetCosts() {
 
 bool DownloadManager::IsTooMuch(const DownloadData& job) const {
     return costs_.vainTries >= kMostVainTries ||
-           engine::Time::Real() - costs_.lastByteAt >= kMostQuietSeconds ||
+           engine::Time::UnscaledGame() - costs_.lastByteAt >= kMostQuietSeconds ||
            costs_.bytes > kMostWaste * BytesLeft(job);
 }
 

@@ -99,16 +99,16 @@ private:
     struct Costs {
         std::int64_t bytes = 0;
         int vainTries = 0;  // that have brought nothing of a file
-        float lastByteAt = engine::Time::Real();
+        // In game time, which stands still while the player is in another app.
+        float lastByteAt = engine::Time::UnscaledGame();
     };
 
     void OnCompEventHandle(const std::vector<DownloadData::Pointer>& listData, int, int);
     void OnDownloadingProgressHandle(std::int64_t, std::int64_t compbytes);
     void Fail(const DownloadData::Pointer& job);
     void FailInRepair(const DownloadData::Pointer& job);
-    /// For a failure after the transfer: the file is downloaded again.
-    void FailToStore(const DownloadData::Pointer& job);
     void Record(const std::vector<DownloadData::Pointer>& jobs);
+    void Remove(const std::vector<DownloadData::Pointer>& jobs);
     /// Returns whether the try was in vain.
     bool Count(const DownloadData& job);
     void ResetCosts();

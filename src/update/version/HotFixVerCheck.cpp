@@ -214,7 +214,10 @@ void HotFixVerCheck::OnCompEventHandle(const std::vector<DownloadData::Pointer>&
     if (tableJob_->errorCode != TransferStatus::Success) return DownFailed();
     Debuger::PrintLog("下载HotFix文件成功!");
     isDown_ = true;
-    ThreadDownEventHelper::Instance().Remove();
+    ThreadDownEventHelper& downloader = ThreadDownEventHelper::Instance();
+    // It has come while the player is still asked about an earlier try.
+    if (downloader.Pause()) StartupMsgBox::HideWnd();
+    downloader.Remove();
     Load(eAllVer::server);
 }
 
