@@ -5,10 +5,11 @@ import threading
 from installation import Installation, check, noise, preload
 
 SIZE = 1 << 20
+full_disk = preload("faulty_disk", DISK_FULL="DownApk")  # first, since it may be missing
 game = Installation("package")
 offered, saved = game.folder / "game.apk", game.files / "DownApk/game.apk"
 calls = game.data / "native_calls.txt"
-full_disk = preload("faulty_disk", DISK_FOLDER=str(game.data), DISK_FULL="DownApk", DISK_ROOM=str(game.folder / "room"))
+full_disk.update(DISK_FOLDER=str(game.data), DISK_ROOM=str(game.folder / "room"))
 
 
 def offer(version, size=SIZE):
