@@ -111,8 +111,10 @@ std::vector<Character> Accounts::Characters() const {
 }
 
 std::vector<Character> Accounts::CharactersOf(std::int32_t accountId) const {
-    std::vector<Character> characters = Characters();
-    std::erase_if(characters, [&](const Character& one) { return one.accountId != accountId; });
+    const std::scoped_lock lock(mutex_);
+    std::vector<Character> characters;
+    std::ranges::copy_if(characters_ | std::views::values, std::back_inserter(characters),
+                         [&](const Character& one) { return one.accountId == accountId; });
     return characters;
 }
 
