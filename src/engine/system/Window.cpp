@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <array>
+#include <atomic>
 #include <cstddef>
 #include <cstdint>
 #include <cstdlib>
@@ -60,7 +61,6 @@ struct State {
     bool full = false;
     bool software = false;
     int samples = 0;
-    int number = 0;
     bool reports = false;
     bool isDrawn = false;  // to, since the last `Present`
     bool isPaced = false;  // asked for
@@ -74,6 +74,8 @@ struct State {
 
 State state;
 int contexts = 0;  // made so far
+/// Of the present one, and 0 when there is none. Other threads ask for it.
+std::atomic<int> contextNumber = 0;
 
 void StartVideo(bool offscreen) {
     const auto isSet = [](const char* name) {
@@ -186,7 +188,7 @@ void StartContext() {
     glGetIntegerv(GL_SAMPLES, &state.samples);
     state.full = minor >= 2;
     state.software = DrawsSlowly();
-    state.number = ++contexts;
+    contextNumber = ++contexts;
     state.isDrawn = false;
     if (state.reports) ReportMessages();
     state.waits = SDL_GL_SetSwapInterval(state.isPaced ? 1 : 0) == 0 && state.isPaced;
@@ -196,7 +198,7 @@ void StartContext() {
 void ForgetContext() {
     if (state.context != SDL_GL_GetCurrentContext()) SDL_GL_DeleteContext(state.context);
     state.context = nullptr;
-    state.number = 0;
+    contextNumber = 0;
 }
 
 /// Takes the context that SDL has made in the place of the lost one, or makes one. Without success
@@ -440,9 +442,10 @@ void Window::Close() {
     if (state.window != nullptr) SDL_DestroyWindow(state.window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     state = State();
+    contextNumber = 0;
 }
 
-bool Window::IsOpen() { return state.number != 0; }
+bool Window::IsOpen() { return contextNumber != 0; }
 int Window::Width() { return state.width; }
 int Window::Height() { return state.height; }
 bool Window::IsMinimized() { return state.minimized; }
@@ -451,7 +454,7 @@ bool Window::HasFullContext() { return state.full; }
 bool Window::HasDebugContext() { return state.reports; }
 bool Window::IsSoftwareRenderer() { return state.software; }
 int Window::Samples() { return state.samples; }
-int Window::Context() { return state.number; }
+int Window::Context() { return contextNumber; }
 
 void Window::SetSize(int width, int height) {
     if (width < 1 || height < 1) return;
@@ -545,7 +548,7 @@ void Window::BindTarget() {
 }
 
 void Window::Present() {
-    if (state.number == 0) return;
+    if (contextNumber == 0) return;
     BindTarget();
     constexpr std::array<GLenum, 2> kUnseen{GL_DEPTH, GL_STENCIL};
     glInvalidateFramebuffer(GL_FRAMEBUFFER, kUnseen.size(), kUnseen.data());
@@ -559,7 +562,7 @@ std::vector<std::uint8_t> Window::Drawn() {
 }
 
 bool Window::SaveScreenshot(const std::string& path) {
-    if (state.number == 0) {
+    if (contextNumber == 0) {
         Log::Error("there is no screenshot without a window");
         return false;
     }

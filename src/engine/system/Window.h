@@ -27,7 +27,7 @@ public:
     /// a person can do about it.
     static void Open(const Options& options);
     static void Close();
-    /// Whether there is something to draw with.
+    /// Whether there is something to draw with. Any thread.
     static bool IsOpen();
 
     /// Size of the framebuffer in pixels.

@@ -18,6 +18,7 @@
 #include "engine/draw/assets/RenderTexture.h"
 #include "engine/draw/assets/Texture.h"
 #include "engine/lua/LuaStack.h"
+#include "engine/system/Window.h"
 
 namespace engine {
 
@@ -30,7 +31,10 @@ struct ImageContent {
 
 ImageContent ReadImage(const SharedBytes& file) { return {file, {}}; }
 
-ImageContent DecodeImage(const SharedBytes& file) { return {file, ImageFile::Decode(file)}; }
+/// For the upload. Without a window few pixels are ever asked for.
+ImageContent DecodeImage(const SharedBytes& file) {
+    return {file, Window::IsOpen() ? ImageFile::Decode(file) : SharedBytes()};
+}
 
 Object* MakeTexture(const std::string& name, ImageContent&& image) {
     return Texture::FromImage(name, image.file, image.pixels);

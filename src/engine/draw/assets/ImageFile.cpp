@@ -148,9 +148,11 @@ bool ReadJpeg(std::string_view file, const Size& size, char* pixels, JpegErrors&
     return true;
 }
 
-/// Memory that goes back to the system as soon as it is free. The heap would keep much of it.
+/// Memory that goes back to the system as soon as it is free. The heap would keep much of it. Its
+/// pages come all together, which takes less time than one by one.
 std::shared_ptr<char> TakePages(std::size_t size) {
-    void* pages = mmap(nullptr, size, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
+    constexpr int kKind = MAP_PRIVATE | MAP_ANONYMOUS | MAP_POPULATE;
+    void* pages = mmap(nullptr, size, PROT_READ | PROT_WRITE, kKind, -1, 0);
     if (pages == MAP_FAILED) throw std::bad_alloc();
     return {static_cast<char*>(pages), [size](char* taken) { munmap(taken, size); }};
 }
