@@ -90,7 +90,7 @@ class Installation:
     def __init__(self, name, files=None, packs=None, first=False, patch=True, key=True):
         self.folder = ROOT / "out/play" / name
         shutil.rmtree(self.folder, ignore_errors=True)
-        self.source, self.full = self.folder / "source", self.folder / "10"
+        self.source, self.full = self.folder / "sample", self.folder / "10"
         self.data = self.folder / "data"
         self.files = self.data / "quennadrel"
         shutil.copytree(ROOT / "sample", self.source, ignore=shutil.ignore_patterns("*.py"))
@@ -107,6 +107,7 @@ class Installation:
         if packs is not None:
             self._edit("pack.json", lambda settings: settings["packs"].update(packs))
         self._write_version(10, RED, files or {})
+        shutil.copytree(ROOT / "out/package", self.full)  # only what differs is packed
         self.package = self.folder / "package"
         if first:
             self._pack(self.full, "--first", self.package)
@@ -150,13 +151,17 @@ class Installation:
         config.write_text("".join(f"data_ver={version}\n" if l.startswith("data_ver") else l + "\n" for l in lines))
 
     def _pack(self, *arguments):
-        subprocess.run([BUILD / "tools/pack/pack", self.source, *arguments], check=True, stdout=subprocess.DEVNULL)
+        # From here the sources have the same paths as those of the built package.
+        subprocess.run([BUILD / "tools/pack/pack", "sample", *arguments], cwd=self.folder, check=True,
+                       stdout=subprocess.DEVNULL)
 
     def make_update(self, version=11, files=None):
         """Returns the folder of the update from version 10. Its patch is green."""
         self._write_version(version, GREEN, {"Test/New/data.txt": noise(40_000, version), **(files or {})})
-        update = self.folder / f"update-{version}"
-        self._pack(self.folder / "newest", "--update", self.full, update)
+        newest, update = self.folder / "newest", self.folder / f"update-{version}"
+        if not newest.exists():
+            shutil.copytree(self.full, newest)
+        self._pack(newest, "--update", self.full, update)
         return update
 
     def scramble_files(self):
