@@ -107,6 +107,12 @@ public:
         changed_.wait_for(lock, std::chrono::milliseconds(100));
         return false;
     }
+    /// Leaves a lookup that hangs behind.
+    void Stop() {
+        lookup_.reset();
+        const std::lock_guard lock(lock_);
+        isLookingUp_ = false;
+    }
 
 private:
     std::mutex lock_;
@@ -115,6 +121,11 @@ private:
     bool isLookingUp_ = false;
     std::optional<engine::SlowCall> lookup_;
 };
+
+OwnAddress& TheOwnAddress() {
+    static OwnAddress& own = *new OwnAddress;
+    return own;
+}
 
 }  // namespace
 
@@ -128,10 +139,7 @@ std::string HttpManager::GetAmsAdres() {
     return address.empty() ? BuildSettings::Get("default_ams_url") : address;
 }
 
-std::string HttpManager::GetAddressIP() {
-    static OwnAddress& own = *new OwnAddress;
-    return own.Get();
-}
+std::string HttpManager::GetAddressIP() { return TheOwnAddress().Get(); }
 
 void HttpManager::RegisterHttpEvent(engine::SceneObject* object) {
     if (object == nullptr || std::ranges::find(httpHandleList_, object) != httpHandleList_.end()) {
@@ -164,6 +172,7 @@ void HttpManager::OnFrame() {
 void HttpManager::OnDestroyed() {
     // The process ends. An error from now on would make a new manager for its upload.
     Debuger::SetActionUpdown(nullptr);
+    TheOwnAddress().Stop();
 }
 
 void HttpManager::Remember(HttpEventType type, const std::shared_ptr<WebRequest>& request) {
