@@ -25,7 +25,6 @@
 #include "script/extensions/VeltExtend.h"
 #include "script/queries/FuncIdDefine.h"
 #include "script/queries/LanguageMnager.h"
-#include "ui/framework/notice/NotifyMgr.h"
 #include "world/map/ClientAndServerCoordinateConverter.h"
 
 namespace game {
@@ -298,9 +297,6 @@ void GhostBase::ClearAllStates() {
     }
     DestroyAttackEffects();
     if (EffectMgr::Instance) EffectMgr::Instance->DestroyEffect(m_SkillRangeWarningEffect.get());
-    if (GhostType == GhostType::GHOST_TYPE_MG) {  // the only ones that warn
-        NotifyMgr::Instance().RmvNotifyByType(NotifyType::BossWarning);
-    }
     m_iCurSkillID = 0;
     SkillFacade::ResetOnlinkFlag(this);
     SummonMgrFacade::DelSummonById(EID);

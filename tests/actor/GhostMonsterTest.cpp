@@ -169,8 +169,11 @@ TEST_F(GhostMonsterTest, AWarningLastsForTheWindUpOrUntilTheBossDiesOrVanishes) 
     const auto warns = [&] { return static_cast<bool>(boss->m_SkillRangeWarningEffect); };
     const auto& words =
         engine::SceneObject::Find("UIRoot/NotifyLv2/BossWarning/Board")->GetTransform();
-    const auto isTold = [&] {
-        return words.ChildCount() > 0 && words.Child(0)->Owner().ActiveSelf();
+    const auto warnings = [&] {
+        int shown = 0;
+        for (std::size_t i = 0; i < words.ChildCount(); ++i)
+            shown += words.Child(i)->Owner().ActiveSelf() ? 1 : 0;
+        return shown;
     };
     Order("cast", *boss, "2011");
     ASSERT_TRUE(RunUntil(warns, 1));
@@ -183,14 +186,19 @@ TEST_F(GhostMonsterTest, AWarningLastsForTheWindUpOrUntilTheBossDiesOrVanishes) 
 
     for (const char* end : {"remove", "hurt"}) {
         RunSeconds(2);
+        const auto other = Monster(4);
+        Order("cast", *other, "2012");
         Order("cast", *boss, "2012");
         ASSERT_TRUE(RunUntil(warns, 1));
         const auto effect = boss->m_SkillRangeWarningEffect;
-        ASSERT_TRUE(RunUntil(isTold, 1));
+        ASSERT_TRUE(RunUntil([&] { return warnings() == 2; }, 1));
         Order(end, *boss, "99999");
         RunFrames(4);
         EXPECT_FALSE(effect && effect->ActiveInHierarchy()) << end;
-        EXPECT_FALSE(isTold()) << end;
+        EXPECT_EQ(warnings(), 1) << end;
+        Order(end, *other, "99999");
+        RunFrames(4);
+        EXPECT_EQ(warnings(), 0) << end;
         boss = Monster(4);
     }
 }

@@ -227,7 +227,7 @@ void GhostMgr::CreateSkillRange(std::int32_t eidSrc, std::int32_t eidtgt, std::i
         target != nullptr ? MathManager::Vector2Angle(target->GetTransform().Position() - from) : 0;
     const engine::Vector2 cell = ClientAndServerCoordinateConverter::ClientToServer(from);
     boss->CreateSkillRange(skillid, shape, cell.x, cell.y, tx, ty, degrees);
-    ShowNotice(NotifyType::BossWarning, {"", engine::Color(1, 0, 0, 1)});
+    ShowNotice(NotifyType::BossWarning, {"", engine::Color(1, 0, 0, 1), eidSrc});
 }
 
 // ---- health and mana ----

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "actor/Ghost.h"
+#include "actor/registry/GhostMgr.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventNameDefine.h"
 #include "engine/ui/Image.h"
@@ -23,6 +25,12 @@ constexpr float kSeconds = 3.5f;
 constexpr engine::Vector2 kSize{460, 60};
 constexpr engine::Vector2 kMargin{70, 10};
 
+bool IsOver(int boss) {
+    if (boss == 0) return false;
+    const Ghost* ghost = GhostMgr::Instance().GetGhost(boss);
+    return ghost == nullptr || ghost->CheckGhostState(GhostStateType::Die);
+}
+
 }  // namespace
 
 void NoticeBossWarning::Initialize() {
@@ -37,23 +45,28 @@ void NoticeBossWarning::Initialize() {
     texts_ = &MakeContainer("Text", container->GetTransform(), container->Size());
 }
 
-void NoticeBossWarning::AddNotify(const engine::Args& /*param*/) {
-    waiting_.push_back({LanguageMnager::Get(kWarningText)});
+void NoticeBossWarning::AddNotify(const engine::Args& param) {
+    const int* boss = param->size() > 2 ? param->at(2).If<int>() : nullptr;
+    waiting_.push_back(
+        {.text = LanguageMnager::Get(kWarningText), .boss = boss != nullptr ? *boss : 0});
 }
 
-bool NoticeBossWarning::Advance(NoticeItemInfo& item, float /*frameSeconds*/) {
+bool NoticeBossWarning::Advance(BossWarning& item, float /*frameSeconds*/) {
     item.ShowBackground(kSize + kMargin);
     item.Rect().SetSize(kSize + kMargin);  // a reused item shows its background already
     item.SetScale(std::max(2 - item.elapse / kPopSeconds, 1.0f));
     item.SetAlpha(std::clamp((kSeconds - item.elapse) / kPopSeconds, 0.0f, 1.0f));
-    return item.elapse < kSeconds;
+    return item.elapse < kSeconds && !IsOver(item.boss);
 }
 
 void NoticeBossWarning::ShowNotify() {
+    std::erase_if(waiting_, [](const NoticeInfo& warning) { return IsOver(warning.boss); });
     if (waiting_.empty()) return;
-    NoticeItemInfo* item =
+    const int boss = waiting_.front().boss;
+    BossWarning* item =
         NewItem(board_, TakeWaiting(), LuaColorManager::ColorX(LuaColorEnum::Cue), kFontSize);
     if (item == nullptr) return;
+    item->boss = boss;
     // One from the pool still has its background, which would keep this size.
     if (auto* background = item->object->Get<engine::Image>()) background->SetEnabled(false);
     item->Rect().SetSize(kSize);

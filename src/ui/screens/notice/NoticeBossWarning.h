@@ -4,9 +4,13 @@
 
 namespace game {
 
+struct BossWarning : NoticeItemInfo {
+    int boss = 0;  // his entity id, or 0
+};
+
 /// A large warning, always with the same text, that pops in, holds and fades. Several stack
-/// upwards, the newest at the bottom.
-class NoticeBossWarning final : public PooledNoticeChannel<> {
+/// upwards, the newest at the bottom. One whose third parameter is the id of a boss ends with him.
+class NoticeBossWarning final : public PooledNoticeChannel<BossWarning> {
 public:
     NoticeBossWarning() : PooledNoticeChannel("NotificationItem", "*", /*intervalSeconds=*/0.5f) {}
 
@@ -14,7 +18,7 @@ public:
     void AddNotify(const engine::Args& param) override;
 
 private:
-    bool Advance(NoticeItemInfo& item, float frameSeconds) override;
+    bool Advance(BossWarning& item, float frameSeconds) override;
     void ShowNotify() override;
     void OnChangedInRangeNpcState() { RmvAllNotify(); }
 

@@ -59,6 +59,7 @@ protected:
     struct NoticeInfo {
         std::string text;
         std::int16_t priority = 0;
+        int boss = 0;  // only of a boss's warning
     };
 
     /// `textPath` leads from the template's root to its text; "*" is the first child.
