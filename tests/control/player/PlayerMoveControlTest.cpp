@@ -1,6 +1,7 @@
 #include "actor/BasicInfoFacade.h"
 #include "actor/looks/OutLookChange.h"
 #include "combat/auto/AutoBattleMgr.h"
+#include "control/player/PlayerControlUtils.h"
 #include "control/player/PlayerDeriveFacade.h"
 #include "control/player/PlayerMoveControl.h"
 #include "engine/anim/StateMachine.h"
@@ -139,6 +140,22 @@ TEST_F(PlayerMoveControlTest, TheIdleTimeBeginsAnewInEachDungeon) {
     RunSeconds(20);
     EXPECT_FALSE(isOn());
     EXPECT_TRUE(RunUntil(isOn, 15));
+}
+
+TEST_F(PlayerMoveControlTest, TheTargetFrameShowsTheTargetWhileHeIsNear) {
+    const std::string player = Server("crowd 1");
+    Server(fmt::format("move {} 20 0 Avatar_Fly", std::stoi(player)));
+    RunSeconds(1);
+    Ghost* other = GhostMgr::Instance().GetGhost(std::stoi(player));
+    PlayerControlUtils::setTarget(&other->Owner());
+    const engine::Vector3 near = other->GetTransform().Position();
+    for (const float distance : {0.0f, 20.0f, 0.0f}) {
+        other->GetTransform().SetPosition(near + engine::Vector3(distance, 0, 0));
+        for (int call = 0; call < 3; ++call) {
+            PlayerControlUtils::UpdateTarget();
+            EXPECT_EQ(Hero()->getCacheTarget() != nullptr, distance == 0) << distance;
+        }
+    }
 }
 
 }  // namespace
