@@ -15,6 +15,7 @@
 #include "session/StoryManager.h"
 #include "tests/support/ClientTest.h"
 #include "ui/framework/windows/UINameEnum.h"
+#include "world/map/GameMapManager.h"
 
 namespace game {
 namespace {
@@ -85,6 +86,9 @@ TEST_F(StoryManagerTest, ARegionPlaysItsStoryOnceWithThePlayerInIt) {
         engine::SceneObject::Find("StoryFbxAnimation")->GetInChildren<engine::StateMachine>();
     ASSERT_NE(figure, nullptr);
     EXPECT_TRUE(figure->Current().IsNamed("run"));
+    GameMapManager::Instance()->clear();  // it plays at no actor
+    RunFrames(3);
+    EXPECT_TRUE(FbxCameraAnimation::IsAnyAnimating());
     ASSERT_TRUE(Ends());
 
     StoryManager::LoadSaveStatus();  // as the server has it now

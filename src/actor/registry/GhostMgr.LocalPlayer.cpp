@@ -52,6 +52,8 @@ void StartMapLoad(std::int16_t sceneId) {
     if (map == nullptr) return;
     if (mode != SwitchSceneMode::NormalSwitch && mode != SwitchSceneMode::FastSwitch) return;
     map->mLoadMapFinish = false;
+    // Before the scripts hear of the new map, for which they may make some.
+    if (mode == SwitchSceneMode::NormalSwitch) map->DestroyInvisibleWalls();
     scenes.SetSceneId(sceneId);
     map->LoadMap();
     if (mode == SwitchSceneMode::FastSwitch) GameMapManager::KeepLoadedScene();

@@ -295,6 +295,11 @@ void FbxCameraAnimation::AbortAny() {
     instance_->isStarting_ ? instance_->StopAnim() : instance_->BreakAnim();
 }
 
+void FbxCameraAnimation::AbortAtActor() {
+    if (!instance_ || !instance_->model_ || !instance_->host_) return;
+    if (instance_->host_->Get<Ghost>() != nullptr) AbortAny();
+}
+
 void FbxCameraAnimation::OnStateChanged(const DataPacket::Pointer& packet) {
     if (packet && static_cast<GameState>(packet->GetInt(0)) != GameState::GameStory) AbortAny();
 }

@@ -28,6 +28,8 @@ public:
     static bool IsAnyAnimating() { return instance_ && instance_->IsAnimating(); }
     /// Ends an animation, or the wait for its target, at once.
     static void AbortAny();
+    /// The same, if it plays at an actor.
+    static void AbortAtActor();
     /// Plays the cutscene of the current scene, if it has one. The argument is not read.
     static void PlayFbxCameraAnimation(std::int32_t mSceneId);
 
