@@ -185,7 +185,7 @@ void ApkVerCheck::Down() {
     if (!newApk || downState_ == eDownState::downloading) return;
     const int success = Preferences::GetInt(kSuccessKey);
     Debuger::PrintLog(fmt::format("mApk_DownSuccess===>{}", success));
-    if (success != 0 || !AppConst::IsNetworkReachable() || isSettled_) return;
+    if (success != 0 || !AppConst::IsNetworkReachable()) return;
     GetApkFileExiste();
 
     Downloader& downloader = Downloader::Instance();
@@ -216,18 +216,15 @@ void ApkVerCheck::OnDownloadingProgressHandle(std::int64_t totalbyes, std::int64
 void ApkVerCheck::OnUpdateCompEvent(const std::vector<std::shared_ptr<WebReqState>>& listData) {
     Debuger::PrintLog("完成下载安装包文件");
     downState_ = eDownState::Not;
-    isSettled_ = false;
     if (listData.empty() || !listData.front()) return;
     const TransferStatus status = listData.front()->errorCode;
     if (status == TransferStatus::Success) {
         Debuger::PrintLog("完成下载安装包文件成功!");
         downState_ = eDownState::complete;
-        isSettled_ = true;
         Keep(kSuccessKey, 1);
         OnInstallApk();
     } else if (status == TransferStatus::ProtocolError) {
         Debuger::LogError("无下载安装包文件!");
-        isSettled_ = true;
     } else {
         Debuger::LogErrorFormat("下载安装包文件失败!errorcode={0}", NameOf(status));
         const FailureCause cause = listData.front()->cause;

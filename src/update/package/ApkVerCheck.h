@@ -82,7 +82,6 @@ private:
 
     std::string sha256_;  // of the file, if the service has told
 
-    bool isSettled_ = false;  // downloaded, or not on the server: no further attempt in this run
     eDownState downState_ = eDownState::Not;
     std::string trouble_;
     std::int64_t limitBytes_ = 0;

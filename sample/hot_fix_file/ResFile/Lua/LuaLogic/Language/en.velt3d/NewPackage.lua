@@ -10,4 +10,5 @@ return {
     [95858] = "The new version is ready to install.",
     [95859] = "The download has failed.",
     [95860] = "The download cannot begin now. Please try again later.",
+    [95861] = "Waiting for the server. It goes on by itself.",
 }
