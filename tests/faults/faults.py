@@ -337,16 +337,9 @@ def bundle():
         game.play(SCRIPT, "start", version=11)
         check((game.files / "hot_fix_file" / path).read_bytes(), sound[path])
 
-    # In the background nobody is asked. The rest of the packs still comes.
+    # In the background nobody is asked.
     game.wipe()
-    two = game.full / "hot_fix_file/Test/two.velt3d"
-    whole = two.read_bytes()
-    two.write_bytes(whole[::-1])
     game.play(SCRIPT, "badPack", version=11)
-    two.write_bytes(whole)
-    game.requests()
-    game.play(SCRIPT, "start", version=11)
-    check(game.downloads(), ["Test/two.velt3d"])
 
 
 def rate():

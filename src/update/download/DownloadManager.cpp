@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 #include <filesystem>
 #include <string_view>
 #include <system_error>
@@ -208,8 +209,9 @@ void DownloadManager::Fail(const DownloadData::Pointer& job) {
         return FailInRepair(job);
     }
     const std::string line = FailureLine(job->url, job->errorCode);
-    const bool isLaidAside =
-        type_ == eZipFileDownloadType::zipres && job->wrongFiles >= kMaxWrongFiles;
+    const bool isLaidAside = type_ == eZipFileDownloadType::zipres &&
+                             job->cause == FailureCause::OtherFile &&
+                             job->wrongFiles >= kMaxWrongFiles;
     if (!isStorable || (!isLaidAside && job->failNum < Downloader::DOWN_FAIL_NUM)) {
         return Retry(job, line, settings_.startOver);
     }
@@ -220,6 +222,11 @@ void DownloadManager::Fail(const DownloadData::Pointer& job) {
     }
     Debuger::LogError(line);
     wrongFiles_[KeyOf(*job)] = job->wrongFiles;
+    if (isLaidAside) {
+        // Each try may cost the whole file, so the pauses grow.
+        retryAt_[name] = engine::Time::UnscaledGame() +
+                         std::ldexp(kMaxBackgroundSeconds, job->wrongFiles - kMaxWrongFiles);
+    }
     lost_.push_back(name);
     missing_.erase(job->localfile);
 }
@@ -275,8 +282,9 @@ std::int32_t DownloadManager::WrongFiles(const std::string& key) const {
     return found != wrongFiles_.end() ? found->second : 0;
 }
 
-bool DownloadManager::IsLaidAside(const std::string& hash) const {
-    return WrongFiles(hash) >= kMaxWrongFiles;
+float DownloadManager::RetryAt(const std::string& name) const {
+    const auto found = retryAt_.find(name);
+    return found != retryAt_.end() ? found->second : 0;
 }
 
 bool DownloadManager::Count(const DownloadData& job) {

@@ -80,9 +80,9 @@ public:
     /// How often the server has had another file in the place of the one with this hash, or at this
     /// address if its hash is not known.
     std::int32_t WrongFiles(const std::string& key) const;
-    /// Whether that was too often. The background download then leaves the bundle to the next
-    /// start.
-    bool IsLaidAside(const std::string& hash) const;
+    /// When the background download asks for this bundle again, in game time; 0 for one that it has
+    /// not laid aside. Until then it goes on without it.
+    float RetryAt(const std::string& name) const;
 
 private:
     friend class Singleton<DownloadManager>;
@@ -133,6 +133,7 @@ private:
     std::vector<std::string> lost_;
     std::vector<std::string> late_;
     std::map<std::string, std::int32_t> wrongFiles_;
+    std::map<std::string, float> retryAt_;
     Costs costs_;
     RetryPause pause_{kMaxPauseSeconds};
     RetryPause backgroundPause_{kMaxBackgroundSeconds};
