@@ -57,8 +57,7 @@ std::string_view HiddenSection(std::string_view text) {
 void LinkImageText::MakeOutput() {
     const std::u16string_view markup = std::u16string_view(text_).substr(0, kLongestMarkup);
     totalLength = Width(markup);
-    int extraLines = 0;
-    const std::optional<std::u16string> withImages = GetImageOutputText(markup, extraLines);
+    const std::optional<std::u16string> withImages = GetImageOutputText(markup);
     // The previous text must not appear under the name of this one's author.
     if (!withImages) Debuger::LogError("An image's size is not an integer: " + Content());
     output_ = TrimOutput(withImages.value_or(u""));
@@ -67,7 +66,6 @@ void LinkImageText::MakeOutput() {
     output_ = TrimOutput(GetWebJumpOutputText(output_));
     output_ = TrimOutput(GetTeamOutPutText(output_));
     totalCharCount = static_cast<float>(ToUtf8(output_).size());
-    FitToText(extraLines);
     PrepareImages();
 }
 
@@ -77,10 +75,10 @@ std::u16string LinkImageText::TrimOutput(std::u16string_view output) {
     return std::u16string(trimmed);
 }
 
-std::optional<std::u16string> LinkImageText::GetImageOutputText(std::u16string_view outputText,
-                                                                int& extraLines) {
+std::optional<std::u16string> LinkImageText::GetImageOutputText(std::u16string_view outputText) {
     const auto* flag = Owner().Get<TextPrefabChangeFlag>();
     imageHeightNum = 0;
+    extraLines_ = 0;
     int voiceTags = 0;
     std::int64_t lastImageLine = 0;
     std::u16string output;
@@ -95,12 +93,12 @@ std::optional<std::u16string> LinkImageText::GetImageOutputText(std::u16string_v
 
         const std::string name = ToUtf8(tag->name);
         if (*size == 0 && (name == kVoiceBubble || name == kVoiceIcon) && ++voiceTags == 2) {
-            ++extraLines;
+            ++extraLines_;
             output += u'\n';
         }
         if (*size >= 1 && flag != nullptr) {
             const std::int64_t line =
-                std::int64_t{engine::ToInt(totalLength / flag->MinWidth)} + extraLines + 1;
+                std::int64_t{engine::ToInt(totalLength / flag->MinWidth)} + extraLines_ + 1;
             if (std::exchange(lastImageLine, line) != line) ++imageHeightNum;
         }
     }
@@ -166,15 +164,12 @@ std::string LinkImageText::ReplaceBlankSpace(std::string_view outputText) {
     return engine::Replaced(outputText, " ", "\u3000");
 }
 
-void LinkImageText::FitToText(int extraLines) {
-    const TextPrefabChangeFlag* flag = SizingFlag();
-    if (flag == nullptr) return;
-    if (!flag->CanChange) return FitLine(flag->MinWidth);
-    const float lines = static_cast<float>(extraLines) +
-                        static_cast<float>(engine::ToInt(std::ceil(totalLength / flag->MinWidth)));
-    const float width = lines >= 2 ? flag->MinWidth : std::trunc(totalLength);
+void LinkImageText::FitBubble(const TextPrefabChangeFlag& flag) {
+    const float lines = static_cast<float>(extraLines_) +
+                        static_cast<float>(engine::ToInt(std::ceil(totalLength / flag.MinWidth)));
+    const float width = lines >= 2 ? flag.MinWidth : std::trunc(totalLength);
     const float height = (static_cast<float>(settings_.size) + TextSpace) * lines + TextLineSpace;
-    FitBubble({width, height}, height);
+    SetBubbleSize({width, height}, height);
 }
 
 // ---- inline images ----

@@ -40,21 +40,21 @@ public:
 
 private:
     void MakeOutput() override;
-    /// Nothing when a size is not an integer. `extraLines` counts the line feeds that it adds.
-    std::optional<std::u16string> GetImageOutputText(std::u16string_view outputText,
-                                                     int& extraLines);
+    /// Nothing when a size is not an integer.
+    std::optional<std::u16string> GetImageOutputText(std::u16string_view outputText);
     std::u16string GetItemOutputText(std::u16string_view outputText);
     std::u16string GetPosOutputText(std::u16string_view outputText);
     std::u16string GetWebJumpOutputText(std::u16string_view outputText);
     std::u16string GetTeamOutPutText(std::u16string_view outputText);
     std::u16string TrimOutput(std::u16string_view output);
-    void FitToText(int extraLines);
+    void FitBubble(const TextPrefabChangeFlag& flag) override;
 
     void PrepareImages();
     engine::Image& PooledImage(std::size_t index);
     void PopulateMesh(engine::VertexBuilder& builder) override;
     void ChangeVoiceImagePos(engine::RectTransform& image) const;
 
+    int extraLines_ = 0;  // line feeds that the output has and the markup has not
     std::vector<engine::Handle<engine::Image>> imagePool_;  // children; one for each tag, in order
     std::vector<std::size_t> imageUnits_;                   // where the tags begin in the output
 };

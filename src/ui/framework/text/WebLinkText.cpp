@@ -13,13 +13,13 @@ namespace game {
 void WebLinkText::MakeOutput() {
     totalLength = Width(text_);
     output_ = GetWebJumpOutputText(text_);
-    const TextPrefabChangeFlag* flag = SizingFlag();
-    if (flag == nullptr) return;
-    if (!flag->CanChange) return FitLine(flag->MinWidth);
-    const float lines = static_cast<float>(engine::ToInt(totalLength / flag->MinWidth)) + 1;
-    const float height = lines * (flag->MinHeight + 3) + (lines > 1 ? 10 : 0);
-    const float width = lines > 1 ? flag->MinWidth : std::trunc(totalLength);
-    FitBubble({width, height}, std::max(Rectangle().SizeDelta().y, height));
+}
+
+void WebLinkText::FitBubble(const TextPrefabChangeFlag& flag) {
+    const float lines = static_cast<float>(engine::ToInt(totalLength / flag.MinWidth)) + 1;
+    const float height = lines * (flag.MinHeight + 3) + (lines > 1 ? 10 : 0);
+    const float width = lines > 1 ? flag.MinWidth : std::trunc(totalLength);
+    SetBubbleSize({width, height}, std::max(Rectangle().SizeDelta().y, height));
 }
 
 std::u16string WebLinkText::GetWebJumpOutputText(std::u16string_view outputText) {

@@ -14,6 +14,7 @@ public:
 
 private:
     void MakeOutput() override;
+    void FitBubble(const TextPrefabChangeFlag& flag) override;
     std::u16string GetWebJumpOutputText(std::u16string_view outputText);
     void PopulateMesh(engine::VertexBuilder& builder) override;
 
