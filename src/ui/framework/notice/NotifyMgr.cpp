@@ -37,6 +37,12 @@ engine::Args TextAndColor(const DataPacket& packet, std::int16_t at) {
                  isColor ? LuaColorManager::ColorX(color) : engine::Color{1, 1, 1, 1}});
 }
 
+/// A code of the server may be meant to say nothing, and a plate without text would puzzle players.
+bool IsSilent(NotifyType kind, const engine::Value& text) {
+    const bool showsMore = kind == NotifyType::BossWarning || kind == NotifyType::RollNum;
+    return text.IsNull() || (!showsMore && text.Text().empty());
+}
+
 std::uint32_t BitOf(int kind) { return 1U << (static_cast<std::uint32_t>(kind) % 32); }
 
 void AskForName() { EventConnLua::Instance().SendEvent(Event::EVENT_RAND_NAME); }
@@ -74,7 +80,7 @@ void NotifyMgr::Tell(const std::string& text) {
 
 void NotifyMgr::AddNotify(NotifyType kind, const engine::Args& param) {
     if (CheckIgnoreType(static_cast<int>(kind))) return;
-    if (!param || param->empty() || param->front().IsNull()) return;
+    if (!param || param->empty() || IsSilent(kind, param->front())) return;
     const GameState state = GameStateMgr::getState();
     // A loading window covers the notices, and a camera flight hides their layers.
     if (state == GameState::Loading || state == GameState::GameStory) {
