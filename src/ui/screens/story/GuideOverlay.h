@@ -9,7 +9,8 @@
 namespace game {
 
 /// On an overlay of `GuideTools`. It ends once: by a tap, by skipping, when its time is up, or when
-/// its control has gone, which counts as skipped.
+/// its control is destroyed, which counts as skipped. While the control is hidden, a hint is
+/// hidden with it, and its time stands still; a forced guide ends.
 class GuideOverlay final : public engine::Component {
 public:
     struct Options {
@@ -18,7 +19,7 @@ public:
         bool isForced = false;
         bool isOnTop = false;
         bool replacesAction = false;
-        float autoSeconds = 0;
+        float autoSeconds = 0;  // until it performs the action itself; 0 for never
     };
 
     void Begin(Options options);
@@ -28,6 +29,7 @@ public:
 private:
     engine::SceneObject* Part(const char* path) const;
     void PointAtControl() const;
+    void HideWithControl();
     /// Keeps a forced guide's control from acting by itself.
     void HoldControl();
     void ReleaseControl();
@@ -38,6 +40,7 @@ private:
 
     Options options_;
     bool hasEnded_ = false;
+    bool isHidden_ = false;  // with its control
     // The control's states before `HoldControl`.
     bool hadPointerReceiver_ = false;
     std::optional<bool> wasAnimated_;
