@@ -1,13 +1,12 @@
 #include "core/events/BusBindings.h"
 
-#include <fmt/args.h>
-
 #include "core/events/EventConnLua.h"
 #include "core/events/EventManager.h"
 #include "core/events/EventMgr.h"
 #include "core/events/GlobalEventListener.h"
 #include "core/frame/GameManager.h"
 #include "core/util/Debuger.h"
+#include "core/util/LocalizedText.h"
 #include "engine/lua/Describe.h"
 
 namespace game {
@@ -31,9 +30,7 @@ void LogError(const Value& message, const engine::Object* context) {
 }
 
 void LogErrorFormat(const std::string& format, const engine::ValueList& arguments) {
-    fmt::dynamic_format_arg_store<fmt::format_context> texts;
-    for (const Value& argument : arguments) texts.push_back(argument.Text());
-    Debuger::LogError(fmt::vformat(format, texts));
+    Debuger::LogError(LocalizedText::Fill(format, arguments));
 }
 
 // ---- the immediate buses ----

@@ -9,6 +9,7 @@
 #include "core/frame/DummyPlayerSuicide.h"
 #include "core/frame/GameStateMgr.h"
 #include "core/util/FileDecrypt.h"
+#include "core/util/LocalizedText.h"
 #include "core/util/MathManager.h"
 #include "core/util/RealHPMgr.h"
 #include "core/util/SceneViewCameraFollower.h"
@@ -30,6 +31,7 @@ void DescribeCoreHelpers() {
         .Static<&MathManager::GetRandomProbability>("GetRandomProbability")
         .Static<&MathManager::LuaGSub>("LuaGSub")
         .Static<&MathManager::GetTotalMemoryString>("GetTotalMemoryString");
+    Describe<LocalizedText>("LocalizedText").Static<&LocalizedText::Fill>("Fill");
     Describe<FileDecrypt>("FileDecrypt").Static<&FileDecrypt::DecryptForBytes>("DecryptForBytes");
 
     Describe<Coroutine_Runner>("Coroutine_Runner")

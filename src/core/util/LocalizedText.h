@@ -2,9 +2,9 @@
 
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "core/Upcall.h"
+#include "engine/base/Value.h"
 
 namespace game {
 
@@ -15,9 +15,10 @@ struct LocalizedText {
     static inline Upcall<std::string(const std::string& text, int color)> addColor{
         "LocalizedText::addColor"};
 
-    /// Returns the text with {0}, {1} ... replaced by the values. Other braces stay: translators
-    /// write them too.
-    static std::string Fill(std::string_view text, const std::vector<std::string>& values);
+    /// Returns the text with {0}, {1} ... replaced by the values. A place may have a width, as in
+    /// {0,8} or {0,-8} for the left side, and a form for numbers, as in {0:D2} (see `FormNumber`).
+    /// Other braces stay: translators write them too.
+    static std::string Fill(std::string_view text, const engine::ValueList& values);
 };
 
 }  // namespace game

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cmath>
 #include <limits>
 #include <random>
 #include <stdexcept>
@@ -12,6 +11,7 @@
 #include "core/time/DateTime.h"
 #include "core/time/TimerManager.h"
 #include "core/util/LocalizedText.h"
+#include "core/util/NumberForm.h"
 #include "engine/base/Text.h"
 #include "engine/base/Value.h"
 
@@ -153,10 +153,7 @@ std::string MathManager::GetTotalMemoryString(std::int64_t bytes) {
     if (bytes < kMegabyte) return fmt::format("{}KB", bytes / 1024);
     if (bytes % kMegabyte == 0) return fmt::format("{}M", bytes / kMegabyte);
 
-    const std::int64_t tenths = std::llround(static_cast<double>(bytes) / kMegabyte * 10);
-    std::string whole = std::to_string(tenths / 10);
-    for (std::size_t at = whole.size(); at > 3;) whole.insert(at -= 3, ",");
-    return fmt::format("{}.{}M", whole, tenths % 10);
+    return FormNumber(engine::NumberText(static_cast<double>(bytes) / kMegabyte), "N1") + "M";
 }
 
 }  // namespace game

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <fmt/format.h>
-
 #include <cstdint>
 #include <string>
 
@@ -18,7 +16,7 @@ public:
     /// Fills {0}, {1} ... of the text.
     template <class... A>
     static std::string Format(std::int32_t id, const A&... values) {
-        return LocalizedText::Fill(Get(id), {fmt::to_string(values)...});
+        return LocalizedText::Fill(Get(id), {engine::Value(values)...});
     }
 
 private:

@@ -4,9 +4,9 @@
 
 #include <algorithm>
 #include <chrono>
-#include <cmath>
 
 #include "core/util/Debuger.h"
+#include "core/util/NumberForm.h"
 #include "engine/base/Hash.h"
 #include "engine/base/Text.h"
 #include "engine/base/Time.h"
@@ -69,19 +69,6 @@ std::optional<std::string> ColoredWords(const Anchor& anchor) {
     if (fields.size() < 2 || !LuaColorManager::HasWordColor(key)) return std::nullopt;
     return LuaColorManager::StringAddColor(std::string(fields[1]),
                                            LuaColorManager::WordColorText(key));
-}
-
-/// `amount` / 10^`digits` with so many decimals. Halves round up, as their decimal form shows them.
-std::string DecimalText(std::int64_t amount, int digits, int decimals) {
-    const auto power = [](int exponent) {
-        return static_cast<std::int64_t>(std::pow(10, exponent));
-    };
-    const int kept = std::min(decimals, digits);
-    const std::int64_t step = power(digits - kept);
-    const std::int64_t rounded = amount / step + (2 * (amount % step) >= step ? 1 : 0);
-    if (decimals == 0) return std::to_string(rounded);
-    return fmt::format("{}.{:0{}}{}", rounded / power(kept), rounded % power(kept), kept,
-                       std::string(static_cast<std::size_t>(decimals - kept), '0'));
 }
 
 struct Duration {
@@ -172,15 +159,15 @@ std::string UIDataMgr::GetMemoryString(std::int64_t bytes) {
 }
 
 std::string UIDataMgr::GetCoinNumValue(std::int64_t num, int precision) const {
-    constexpr int kMaxDecimals = 99;
     if (num < 10'000) return std::to_string(num);
     const bool isHuge = num >= 100'000'000;
-    // The unit texts begin with the brace that closes the number's format.
+    // The unit texts begin with the brace that closes the number's form.
     const std::string unit = LanguageMnager::Get(isHuge ? 89882 : 89883);
     const std::size_t brace = unit.find('}');
     if (brace == unit.npos) return std::to_string(num);
-    return DecimalText(num, isHuge ? 8 : 4, std::clamp(precision, 0, kMaxDecimals)) +
-           unit.substr(brace + 1);
+    std::string amount = std::to_string(num);
+    amount.insert(amount.size() - (isHuge ? 8 : 4), ".");
+    return FormNumber(amount, fmt::format("F{}", precision)) + unit.substr(brace + 1);
 }
 
 // ---- times ----

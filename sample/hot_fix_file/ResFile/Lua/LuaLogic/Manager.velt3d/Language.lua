@@ -18,13 +18,8 @@ LanguageMnager = {}
 
 function LanguageMnager.Get(id) return texts[id] or "" end
 
--- Fills {0}, {1} ... of a text.
-function LanguageMnager.Format(id, ...)
-    local values = {...}
-    return (LanguageMnager.Get(id):gsub("{(%d+)}", function(place)
-        return tostring(values[place + 1])
-    end))
-end
+-- Fills {0}, {1} ... of a text. Numbers take forms, as in {0:00}.
+function LanguageMnager.Format(id, ...) return Core.LocalizedText.Fill(LanguageMnager.Get(id), {...}) end
 
 -- Where the icons of the main window stand, for what flies towards them: pixels from its middle.
 local icons = {
