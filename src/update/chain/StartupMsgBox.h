@@ -41,6 +41,9 @@ public:
 
     void SetTtile(const std::string& title);
     void SetContent(const std::string& text);
+    /// One of the texts above. In a game that lacks it, one that says nearly the same, with its
+    /// number as the code.
+    void SetFailure(int text);
     void SetContentAlingnment(engine::TextAnchor anchor);
     /// An empty name leaves that of the button.
     void SetBtnName(const std::string& ok, const std::string& cancel);
