@@ -380,9 +380,23 @@ struct Bind<std::vector<T>> : BindList {
     }
 };
 
-/// Only as the result of a described function: scripts get a table, which is a copy.
+/// Scripts get and give a table, which is a copy.
 template <class K, class T>
-struct Bind<std::map<K, T>> {
+struct Bind<std::map<K, T>> : BindList {
+    static std::map<K, T> Get(lua_State* state, int index) {
+        if (lua_isnoneornil(state, index)) return {};
+        if (!lua_istable(state, index)) RaiseBadArgument(state, index, "table");
+        luaL_checkstack(state, 8, nullptr);
+        index = lua_absindex(state, index);
+        std::map<K, T> entries;
+        lua_pushnil(state);
+        while (lua_next(state, index) != 0) {
+            lua_pushvalue(state, -2);  // since reading a number as a text would change the key
+            entries.emplace(Bind<K>::Get(state, -1), Bind<T>::Get(state, -2));
+            lua_pop(state, 2);
+        }
+        return entries;
+    }
     static void Push(lua_State* state, const std::map<K, T>& entries) {
         luaL_checkstack(state, 6, nullptr);
         lua_createtable(state, 0, static_cast<int>(entries.size()));
@@ -398,6 +412,15 @@ struct Bind<std::map<K, T>> {
             fields.emplace_back(Value(key).Text(), Bind<T>::To(value));
         }
         return Value(std::make_shared<const ValueMap>(std::move(fields)));
+    }
+    static std::map<K, T> From(const Value& value) {
+        std::map<K, T> entries;
+        if (value.IsNull()) return entries;
+        const auto* table = value.If<std::shared_ptr<LuaTable>>();
+        if (table == nullptr) ThrowBadValue(value, "table");
+        for (const auto& [key, each] : (*table)->Entries())
+            entries.emplace(Bind<K>::From(key), Bind<T>::From(each));
+        return entries;
     }
 };
 

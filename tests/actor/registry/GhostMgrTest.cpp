@@ -230,6 +230,15 @@ TEST_F(GhostMgrTest, AWalkMayRemoveActorsAndClearingSparesTheLocalPlayer) {
                                                        Actors().RemoveGhost(ghost->EID, 0);
                                                });
     EXPECT_EQ(Actors().GetGhostsByType(GhostType::GHOST_TYPE_PLAYER).size(), 3u);
+    RunScript(R"(met = 0
+        local byId = {}
+        for _, ghost in ipairs(Core.GhostMgr.Instance:GetGhostsByType(501)) do
+            byId[ghost.EID] = ghost
+        end
+        Core.GhostFacade.ForeachGhostBaseDic(byId, function(ghost)
+            met = met + (ghost and 1 or 10)  -- the local player is no GhostBase
+        end))");
+    EXPECT_EQ(Eval("met"), "12");
 
     Actors().clear();
     RunFrames(2);
