@@ -58,7 +58,7 @@ void MapBlockMaker::LoadBlockDown() {
     } catch (const engine::DataError& mistake) {
         return Fail(mistake.what());
     }
-    message->SetContent("");
+    ShowMessage("");
     ClearAllBlocks();
     ClearHMask();
     saved_.reset();
@@ -178,7 +178,7 @@ void MapBlockMaker::ClearHMask() {
 }
 
 void MapBlockMaker::BuildHMask() {
-    message->SetContent("");
+    ShowMessage("");
     ClearHMask();
     // All probes first: each new object would make the next one look for moved colliders.
     std::vector<std::pair<std::int32_t, Vector3>> floors;
