@@ -50,6 +50,15 @@ TEST_F(ExtFacadeTest, OnlySomeEventsNeedALivingActor) {
     EXPECT_EQ(Heard(), "attack attribute(3,5000000000) ");
 }
 
+TEST_F(ExtFacadeTest, AnErrorInAListenerIsLoggedAndTheEventGoesOn) {
+    RunScript(R"(local listeners = Core.ExtFacade.Instance
+                 function listeners.onGhostAppearFunc() error("appear") end
+                 function listeners.onAttackStateChangedFunc() error("attack") end)");
+    facade.onGhostAppear(Actor(1));
+    facade.onAttackStateChanged(Actor(1), 0, true);
+    EXPECT_EQ(TakeErrors().size(), 2u);
+}
+
 TEST_F(ExtFacadeTest, AFunctionIsKeptOnceFoundUntilTheDelegatesAreCleared) {
     for (const char* function : {"nil", "note('first')", "note('second')"}) {
         RunScript(std::string("ExtFacade.onGhostUseSkill = ") + function);
