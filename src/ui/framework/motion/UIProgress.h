@@ -28,7 +28,8 @@ private:
     engine::Handle<engine::RectTransform> bar_;
     engine::Handle<engine::RectTransform> image_;
     engine::Handle<engine::Label> caption_;
-    float fullWidth_ = 0;
+    float barWidth_ = 0;  // of both as they were made, beyond their anchors
+    float imageWidth_ = 0;
     float value_ = 0;
 };
 

@@ -107,6 +107,30 @@ TEST_F(MotionWidgetsTest, AProgressBarShowsItsValue) {
     EXPECT_EQ(bar.text(), "66%");
 }
 
+TEST_F(MotionWidgetsTest, AStretchedBarIsAsWideAsItsParentIsByNow) {
+    engine::SceneObject& object = engine::SceneObject::Create("Progress");
+    auto& rect = object.Add<RectTransform>();
+    engine::SceneObject& bar = engine::SceneObject::Create("Bar", &object.GetTransform());
+    engine::SceneObject& image = engine::SceneObject::Create("Image", &bar.GetTransform());
+    for (engine::SceneObject* part : {&bar, &image}) {
+        auto& stretched = part->Add<RectTransform>();
+        stretched.SetAnchorMin({0, 0});
+        stretched.SetAnchorMax({1, 1});
+        stretched.SetSizeDelta({0, 0});
+    }
+    engine::SceneObject::Create("txtData", &object.GetTransform()).Add<engine::Label>();
+    auto& progress = object.Add<UIProgress>();
+    progress.maxData = 4;
+    for (const float width : {400.0f, 800.0f}) {
+        rect.SetSize({width, 20});
+        progress.SetValue(1);
+        EXPECT_EQ(bar.Get<RectTransform>()->Size(), engine::Vector2(width, 20));
+        EXPECT_EQ(image.Get<RectTransform>()->Size(), engine::Vector2(width / 4, 20));
+        image.GetOrAdd<ExpChange>().SetData(0.5f, width, /*isGradual=*/false, 0, 1);
+        EXPECT_EQ(image.Get<RectTransform>()->Size(), engine::Vector2(width / 2, 20));
+    }
+}
+
 TEST_F(MotionWidgetsTest, NumbersAreAlignedInTheirRectangle) {
     EXPECT_EQ(Get<ImageNum>("Numbers/Middle").width(), 5 * 26 - 4 * 3);
     const float middle = MiddleOf("Numbers").x;
