@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstddef>
+#include <utility>
 #include <vector>
 
 #include "engine/input/PointerHandler.h"
@@ -24,12 +26,13 @@ public:
     void OnPointerUp(const engine::PointerEvent& event) override;
 
 private:
+    UnderlineProperty BottomLine() const;
     void DestroyAssets();
 
     engine::Handle<engine::Label> text_;
     Underlines bars_;
-    std::vector<engine::Handle<engine::Asset>> assets_;  // the bars' textures and sprites
-    int characterCount_ = 0;                             // that the bars were made for
+    std::vector<engine::Handle<engine::Asset>> assets_;     // the bars' textures and sprites
+    std::pair<std::size_t, UnderlineProperty> underlined_;  // lines of the text with these bars
 };
 
 }  // namespace game

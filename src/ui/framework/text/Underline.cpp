@@ -1,7 +1,9 @@
 #include "ui/framework/text/Underline.h"
 
 #include <algorithm>
+#include <iterator>
 #include <string>
+#include <string_view>
 #include <utility>
 
 #include "engine/scene/SceneObject.h"
@@ -44,7 +46,12 @@ void Underlines::ScaleAlpha(float factor) const {
     }
 }
 
-bool IsUnderline(const engine::SceneObject& object) { return object.Name().starts_with(kName); }
+bool IsUnderline(const engine::SceneObject& object) {
+    std::string_view name = object.Name();
+    if (!name.starts_with(kName)) return false;
+    name.remove_prefix(std::size(kName) - 1);
+    return !name.empty() && name.find_first_not_of("0123456789") == name.npos;
+}
 
 bool IsTextAnchor(int alignment) {
     return alignment >= 0 && alignment <= static_cast<int>(engine::TextAnchor::LowerRight);

@@ -15,6 +15,8 @@ struct UnderlineProperty {
     float _width = 0;
     float _height = 0;
     engine::Vector2 _privot{0};
+
+    friend bool operator==(const UnderlineProperty&, const UnderlineProperty&) = default;
 };
 
 /// The bars below one text, which are children of its object.

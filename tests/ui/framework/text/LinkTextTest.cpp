@@ -1,9 +1,11 @@
+#include <cmath>
 #include <random>
 
 #include "engine/base/Text.h"
 #include "tests/support/ClientTest.h"
 #include "ui/framework/notice/NotifyMgr.h"
 #include "ui/framework/text/LinkImageText.h"
+#include "ui/framework/text/MultipleLink.h"
 #include "ui/framework/text/TextPrefabChangeFlag.h"
 #include "ui/framework/text/UIDataMgr.h"
 #include "ui/framework/text/WebLinkText.h"
@@ -74,6 +76,7 @@ TEST_F(LinkTextTest, BrokenMarkupIsLoggedOnceAndClearsTheText) {
 
 TEST_F(LinkTextTest, ImagesAndUnderlinesFollowATextOfTheSameLength) {
     auto& text = Make<LinkImageText>();
+    SceneObject::Create("underlineGlow", &text.GetTransform());  // the author's own
     const std::string smile = "<quad name=emoticon_smile size=28 width=1 />";
     text.SetContent(smile + smile + "<a hrefI=101></a> far");
     RunFrames(3);
@@ -92,6 +95,29 @@ TEST_F(LinkTextTest, ImagesAndUnderlinesFollowATextOfTheSameLength) {
     const auto images = text.Owner().AllInChildren<engine::Image>();
     ASSERT_EQ(images.size(), 2u) << "pooled, and no underline is left";
     EXPECT_TRUE(images[0]->Enabled() && !images[1]->Enabled());
+    EXPECT_NE(text.GetTransform().FindChild("underlineGlow"), nullptr);
+}
+
+TEST_F(LinkTextTest, TheUnderlineOfAWholeTextFollowsIt) {
+    SceneObject& object =
+        SceneObject::Create("Text", &UIRootManager::Instance().NotifyLv3().GetTransform());
+    auto& text = object.Add<engine::Label>();
+    auto& underline = object.Add<MultipleLink>();
+    for (const char* words :
+         {"Hello there", "WWWWW WWWWW", "red"}) {  // the first two have 11 letters
+        SCOPED_TRACE(words);
+        text.SetContent(words);
+        text.SetColor(words == std::string("red") ? engine::Color{1, 0, 0, 1}
+                                                  : engine::Color{1, 1, 1, 1});
+        RunFrames(3);
+        const auto bar = object.GetInChildren<engine::Image>();
+        ASSERT_NE(bar, nullptr);
+        EXPECT_EQ(bar->Rectangle().Size().x, std::trunc(text.PreferredWidth()));
+        EXPECT_EQ(bar->GetSprite()->texture->GetPixel(0, 0), text.Color());
+    }
+    underline.CreateUnderLines({});
+    RunFrames(3);
+    EXPECT_EQ(object.GetInChildren<engine::Image>(), nullptr) << "a script's own stay";
 }
 
 TEST_F(LinkTextTest, ABubbleGrowsByLines) {
