@@ -38,6 +38,11 @@ TEST_F(Environment, WavesMoveOnlyWhileTheWaterIsSeen) {
     EXPECT_GT(offset.x, 0);
     EXPECT_NEAR(offset.z, 1 - offset.x, 1e-4f) << "wrapped into 0..1";
     EXPECT_EQ(behind.waterRenderer->SharedMaterial()->GetVector("_WaveOffset"), Vector4(0));
+    GameScene::mainScene->time += 100'000;  // ten days in the same map
+    RunFrames();
+    const Vector4 late = seen.waterRenderer->SharedMaterial()->GetVector("_WaveOffset");
+    RunFrames();
+    EXPECT_NE(seen.waterRenderer->SharedMaterial()->GetVector("_WaveOffset"), late);
     EXPECT_TRUE(seen.Underwater(1.49f));
     EXPECT_FALSE(seen.Underwater(1.5f));
 
