@@ -75,6 +75,10 @@ local cases = {
     {"QualitySetting", function() return Core.SystemSetting.QualitySetting end, Core.QualitySetting},
     {"UseSkillType", function() return Core.SkillControl.UseSkillType end, Core.UseSkillType},
     {"ArrangeType", function() return Core.GridScroll.ArrangeType end, Core.ArrangeType},
+    {"AudioSourceTween", function()
+        local fade = Core.AudioSourceTween.Launch(actor.gameObject, 1)
+        return fade == actor.gameObject:Get("AudioSourceTween") and Core.AudioSourceTween.HasTween(actor.gameObject)
+    end, true},
 
     {"itemEidHash", function() actors.itemEidHash[7] = true return actors.itemEidHash[7] end, true},
     {"arrGhostTitleUI", function()

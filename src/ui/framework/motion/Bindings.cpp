@@ -4,6 +4,7 @@
 #include "engine/tween/Tweens.h"
 #include "ui/framework/motion/ActiveForTime.h"
 #include "ui/framework/motion/BreatheScale.h"
+#include "ui/framework/motion/DescribeTween.h"
 #include "ui/framework/motion/ExpChange.h"
 #include "ui/framework/motion/ImageNum.h"
 #include "ui/framework/motion/ItemMoveRound.h"
@@ -80,17 +81,6 @@ void DescribeImageNum() {
         .Method<&TweenScales>("EX_DOScale");
 }
 
-template <class T, class Base = MyTween>
-Describe<T> DescribeKind(const char* name) {
-    using Launch = T* (*)(engine::SceneObject*, float, int, MyTween::LoopType);
-    return Describe<T>(name)
-        .template Extends<Base>()
-        .template Static<static_cast<Launch>(&MyTween::Launch<T>)>("Launch", MyTween::kLinear,
-                                                                   MyTween::LoopType::None)
-        .template Static<&MyTween::Stop<T>>("Stop")
-        .template Static<&MyTween::HasTween<T>>("HasTween", nullptr);
-}
-
 void DescribeTweens() {
     Describe<MyTween::LoopType>("MyTweenLoopType")
         .Open()
@@ -105,17 +95,17 @@ void DescribeTweens() {
         .Constructor<engine::Transform*, float>()
         .Field<&FixedPathFrame::transform>("transform")
         .Field<&FixedPathFrame::time>("time");
-    DescribeKind<ImageTween>("ImageTween");
-    DescribeKind<RawImageTween>("RawImageTween");
-    DescribeKind<SpBarLightTween>("SpBarLightTween");
-    DescribeKind<LevelBtnLightTween>("LevelBtnLightTween");
-    DescribeKind<SliderTween>("SliderTween");
-    DescribeKind<CanvasGroupTween>("CanvasGroupTween");
-    DescribeKind<TimeScaleTween>("TimeScaleTween");
-    DescribeKind<CameraSizeTween>("CameraSizeTween");
-    DescribeKind<TransformTween>("TransformTween").Field<&TransformTween::local>("local");
-    DescribeKind<RectTransformTween, TransformTween>("RectTransformTween");
-    DescribeKind<FixedPathTween>("FixedPathTween");
+    DescribeTween<ImageTween>("ImageTween");
+    DescribeTween<RawImageTween>("RawImageTween");
+    DescribeTween<SpBarLightTween>("SpBarLightTween");
+    DescribeTween<LevelBtnLightTween>("LevelBtnLightTween");
+    DescribeTween<SliderTween>("SliderTween");
+    DescribeTween<CanvasGroupTween>("CanvasGroupTween");
+    DescribeTween<TimeScaleTween>("TimeScaleTween");
+    DescribeTween<CameraSizeTween>("CameraSizeTween");
+    DescribeTween<TransformTween>("TransformTween").Field<&TransformTween::local>("local");
+    DescribeTween<RectTransformTween, TransformTween>("RectTransformTween");
+    DescribeTween<FixedPathTween>("FixedPathTween");
 }
 
 void DescribeBars() {
