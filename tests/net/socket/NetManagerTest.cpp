@@ -188,6 +188,28 @@ TEST_F(Online, ADoubtfulLineIsCheckedAtOnce) {
     engine::Device::Override("network", "");
 }
 
+TEST_F(Online, PingsThatTheServerHasLeftOutDoNotEndTheLine) {
+    const struct {
+        int leftOut;
+        float later;  // seconds until the device changes its network
+    } cases[] = {{1, 0}, {2, 6}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.leftOut);
+        engine::Device::Override("network", "lan");
+        Connect();
+        messages_.clear();
+        while (messages_.empty()) Frames();  // until the first pong
+        server_.Ask("pongs off");
+        Seconds(static_cast<float>(c.leftOut) * 5 + 0.2f);
+        server_.Ask("pongs on");
+        Seconds(c.later);
+        engine::Device::Override("network", "mobile");
+        Seconds(4);
+        EXPECT_TRUE(net_.isNetWorking());
+    }
+    engine::Device::Override("network", "");
+}
+
 TEST_F(Online, EveryConnectionLostDuringTheLoginIsReportedOnce) {
     server_.Ask("life off");  // so that each way into the game takes the same bytes
     LogIn();
