@@ -319,3 +319,11 @@ check(math.abs(where().yaw - 90) < 0.1, "the hero has lost the server's facing")
 shot("marsh")
 checkSmooth(record(function() stick(1, 0, 1) end), walking)
 checkReports()
+
+-- ---- the shore beside a boardwalk leads to it ----
+for _, case in ipairs {{174, 413, 1, 0.5, 200}, {180, 416, 1, 1, 200}, {240, 413, -1, 0.5, 210}} do
+    local x, y, right, up, boards = table.unpack(case)
+    walker.put({x = x, y = y})
+    stick(right, up, 3)
+    check((where().x - boards) * right > 0, ("the shore at %d,%d holds him"):format(x, y))
+end
