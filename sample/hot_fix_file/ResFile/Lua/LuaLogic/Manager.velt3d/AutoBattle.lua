@@ -2,6 +2,7 @@
 -- which the hero drinks by himself also when the player fights by hand.
 local items, quests = require("LuaLogic/Data/Items"), require("LuaLogic/Data/Quests")
 
+local EVENT_PLAYER_INFO_CHANGED = 11018
 local EVENT_AUTO_BATTLE_STATE_CHANGE_NOTIFY, EVENT_PLAYER_FETCH_ITEM_AUTOMATIC = 13004, 13014
 local bus = Core.EventConnLua.Instance
 local potion, trophy = 1, 2  -- kinds of items
@@ -86,10 +87,25 @@ end
 
 -- ---- potions and the bag ----
 
+local Vitals, settings = Core.BasicInfoFacade, Core.AutoCheckerStatus
+local awaitsBlow = false
+
+-- Against a blow that is on its way he drinks as soon as it lands: the player sees what it does.
+local function heal()
+    local player = Core.GhostMgr.Instance.Player
+    local health, enough = Vitals.GetRealHp(player), settings.AutoUseHPRecovery * Vitals.GetMaxHp(player)
+    local isHurt = health > 0 and health < enough
+    awaitsBlow = isHurt and Vitals.GetCacheHp(player) >= enough
+    if isHurt and not awaitsBlow then Potions.Drink(Potions.oil) end
+end
+bus:RegistEvent(EVENT_PLAYER_INFO_CHANGED, "AutoBattle", function(packet)
+    if awaitsBlow and packet:GetInt(0) == Core.InfoChange.HealthChanged then heal() end
+end)
+
 function AutoBattle.Recover()
-    local player, info, settings = Core.GhostMgr.Instance.Player, Core.BasicInfoFacade, Core.AutoCheckerStatus
-    if info.GetRealHp(player) < settings.AutoUseHPRecovery * info.GetMaxHp(player) then Potions.Drink(Potions.oil) end
-    if info.GetRealMp(player) < settings.AutoUseMPRecovery * info.GetMaxMp(player) then Potions.Drink(Potions.tea) end
+    heal()
+    local player = Core.GhostMgr.Instance.Player
+    if Vitals.GetRealMp(player) < settings.AutoUseMPRecovery * Vitals.GetMaxMp(player) then Potions.Drink(Potions.tea) end
 end
 
 -- Sells a few stacks of plain trophies when the bag is nearly full.
