@@ -66,7 +66,13 @@ waitfor(quests.isFighting, 10)
 tap(switch)
 wait(2)
 check(not battle("AutoBattleState") and not quests.isFighting(), "the switch has not ended the auto battle")
+
+-- ---- the quest leads past what lies there ----
+local pelts = player.count(502)
+server("drop 502 10 8")
+wait(0.5)
 tap(tracker)
+await("the pelt", 4, function() return player.count(502) > pelts end)
 
 -- ---- from here on without a touch ----
 await("the second boar", 40, function() return select(3, quests.present()) >= 2 end)
