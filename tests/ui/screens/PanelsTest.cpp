@@ -4,12 +4,14 @@
 #include "core/frame/GameStateMgr.h"
 #include "core/time/TimerManager.h"
 #include "engine/base/Time.h"
+#include "engine/ui/Canvas.h"
 #include "script/queries/LanguageMnager.h"
 #include "tests/support/ClientTest.h"
 #include "ui/framework/windows/ParamCallback.h"
 #include "ui/framework/windows/UIMgr.h"
 #include "ui/screens/login/AnnouncementScript.h"
 #include "ui/screens/login/LoadUI.h"
+#include "ui/screens/login/LoginUIMgr.h"
 #include "ui/screens/login/LogoPanelUI.h"
 #include "ui/screens/login/XieyiScript.h"
 #include "ui/screens/panels/KeyBoardPopPanel.h"
@@ -86,6 +88,20 @@ TEST_F(PanelsTest, ALongDocumentIsCutIntoBlocksBetweenLetters) {
         }
         EXPECT_EQ(units, c.units);
     }
+}
+
+TEST_F(PanelsTest, APanelThatWasClosedEarlyIsWholeAfterAGame) {
+    const auto panel = [] {
+        return engine::Handle(engine::SceneObject::Find("UIRoot/FirstUI/XieyiPanel(Clone)"));
+    };
+    XieyiScript::ShowWnd();
+    RunSeconds(0.1f);  // it still fades in
+    panel()->Get<XieyiScript>()->ClosePanel(/*needEarse=*/true);
+    LoginUIMgr::DestroyDLBJ();  // takes its clip along
+    XieyiScript::ShowWnd();
+    RunSeconds(1);
+    EXPECT_EQ(panel()->Get<engine::CanvasGroup>()->alpha, 1);
+    EXPECT_EQ(panel()->GetTransform().FindChild("frame")->LocalScale(), engine::Vector3(1));
 }
 
 TEST_F(PanelsTest, LogosFadeInAndOutInTurn) {

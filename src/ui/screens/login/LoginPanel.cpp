@@ -18,16 +18,20 @@ using engine::SceneObject;
 
 SceneObject* LoginPanel::Open(engine::Handle<SceneObject>& panel, const std::string& name) {
     engine::Transform& layer = UIRootManager::Instance().FirstUI().GetTransform();
+    // With its template, a bundle also takes the clips and pictures of the copy.
+    const LoginPanel* known = panel && !panel->ActiveSelf() ? panel->Get<LoginPanel>() : nullptr;
+    if (known != nullptr && !known->template_) engine::DestroyNow(panel.get());
     if (panel) {
         panel->SetActive(true);
         panel->GetTransform().SetSiblingIndex(layer.ChildCount());  // over the login's windows
         return panel.get();
     }
-    const auto* source = dynamic_cast<const SceneObject*>(InternalResManager::Instance().LoadBundle(
+    auto* source = dynamic_cast<SceneObject*>(InternalResManager::Instance().LoadBundle(
         "InternalRes/Prefab/" + name, /*layer=*/1, /*onlyLoadBundle=*/false,
         /*isCompUnload=*/false));
     if (source == nullptr) return nullptr;
     panel = &engine::Instantiate(*source, &layer);
+    if (auto* script = panel->Get<LoginPanel>()) script->template_ = source;
     panel->SetActive(true);
     FillParent(*panel);
     return panel.get();

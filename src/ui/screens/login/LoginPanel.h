@@ -10,8 +10,8 @@
 namespace game {
 
 /// The base of the panels that come with the package, so that they can be shown before the scripts
-/// and their windows are there. There is one of each, made when it is first shown. On closing it
-/// can go on with a step of the login window.
+/// and their windows are there. There is one of each, made when it is first shown, and anew when
+/// its bundle was unloaded since. On closing it can go on with a step of the login window.
 class LoginPanel : public engine::Component {
 public:
     /// Takes the panel away. With `needEarse` the login does not go on.
@@ -29,6 +29,7 @@ protected:
     void GoOnWith(const engine::Value& step);
 
 private:
+    engine::Handle<engine::SceneObject> template_;
     LoginShowStep panelIdx_ = LoginShowStep::Null;
     bool wasCovered_ = false;  // by a box, in the frame before
 };
