@@ -11,7 +11,7 @@ return {
     [95009] = "You are wearing it.",
     [95010] = "Your bag is full.\nSold {0} for {1} coins.",
     [95014] = "worn",
-    [95015] = "{0} {1}",
+    [95015] = "{1} ×{0}",
     [96450] = "Attack +{0}",
     [96451] = "Health +{0}",
     [96452] = "Defence +{0}",
