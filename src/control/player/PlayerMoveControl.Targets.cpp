@@ -55,7 +55,10 @@ float MissOf(const engine::Ray& ray, const GhostBase& actor, const engine::Bound
 
 /// The place of the actor whom a tap means, or else the point of the ground. The boxes of bodies
 /// cover each other in company, so of all on the ray the one is meant that it meets best.
-std::optional<engine::Vector3> TappedPoint(const engine::Ray& ray) {
+std::optional<engine::Vector3> TappedPoint(engine::Vector2 pixel) {
+    const engine::Camera* camera = Global::Instance().MainCamera();
+    if (camera == nullptr) return std::nullopt;
+    const engine::Ray ray = camera->ScreenRay(pixel);
     std::optional<engine::Vector3> place;
     float leastMiss = std::numeric_limits<float>::infinity();
     for (const engine::RayHit& hit : engine::Physics::RayCastAll(ray)) {
@@ -68,6 +71,11 @@ std::optional<engine::Vector3> TappedPoint(const engine::Ray& ray) {
         place = actor->GetTransform().Position();
     }
     return place;
+}
+
+bool IsOnActor(engine::Vector2 pixel) {
+    const auto point = TappedPoint(pixel);
+    return point && TargetJudgeTool::Instance().FindTapped(*point) != nullptr;
 }
 
 }  // namespace
@@ -94,10 +102,10 @@ void PlayerMoveControl::TakeRelease(const Touch& touch) {
     const Press press = *found;
     presses_.erase(found);
     if (glm::distance(press.position, touch.position) > kTapTravelPixels) return;
-    if (!OnPressScreen(true, touch.position) &&
-        engine::Time::Game() - press.time <= kWalkTapSeconds) {
-        OnPressScreen(false, touch.position);
-    }
+    const bool isShort = engine::Time::Game() - press.time <= kWalkTapSeconds;
+    // A finger that rests on the ground is no order.
+    if (!isShort && !IsOnActor(touch.position)) return;
+    if (!OnPressScreen(true, touch.position) && isShort) OnPressScreen(false, touch.position);
 }
 
 void PlayerMoveControl::ForgetPress(int finger) {
@@ -105,9 +113,7 @@ void PlayerMoveControl::ForgetPress(int finger) {
 }
 
 bool PlayerMoveControl::OnPressScreen(bool selGhost, engine::Vector2 pixel) {
-    const engine::Camera* camera = Global::Instance().MainCamera();
-    if (camera == nullptr) return false;
-    const auto point = TappedPoint(camera->ScreenRay(pixel));
+    const auto point = TappedPoint(pixel);
     if (!point) return false;
     TargetJudgeTool& judge = TargetJudgeTool::Instance();
     return selGhost ? judge.OnPressSceneGetGhost(*point) : judge.ClickPointFollowPath(*point);

@@ -28,6 +28,8 @@ public:
     void PressTarget(GhostBase* actor);
     void PressTargetByGhost(Ghost* actor);
 
+    /// The actor that a tap at the point picks; null when there is none.
+    Ghost* FindTapped(engine::Vector3 point);
     /// False for the local player, whoever lies there dead, and those that ignore clicks.
     bool CanBeTapped(Ghost& ghost) const;
     bool CanAttack(const engine::SceneObject* object) const;
@@ -43,9 +45,7 @@ private:
     friend class Singleton<TargetJudgeTool>;
     TargetJudgeTool() = default;
 
-    Ghost* FindTapped(engine::Vector3 point, float range) const;
-
-    std::optional<float> clickRange_;  // world units; read from the scripts at the first tap
+    std::optional<float> clickRange_;  // world units; read from the scripts when first needed
 };
 
 }  // namespace game

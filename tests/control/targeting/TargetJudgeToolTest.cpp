@@ -34,6 +34,41 @@ TEST_F(TargetJudgeToolTest, OnlyAShortStillPressOnTheGroundStartsAWalk) {
     }
 }
 
+TEST_F(TargetJudgeToolTest, OnlyOrdersEndWhatTheHeroDoes) {
+    RunScript(R"(
+Core.EventConnLua.Instance:RegistEvent(9013, "test", function() orders = orders + 1 end))");
+    const std::string player = Server("crowd 1");
+    Server(fmt::format("move {} 16 -8 Avatar_Fly", std::stoi(player)));
+    const Vector3 boar = PlaceOf(Spawn(12, 8)) + Vector3(0, 0.5f, 0);
+    const Vector3 other =
+        PlaceOf(GhostMgr::Instance().GetGhost(std::stoi(player))) + Vector3(0, 0.9f, 0);
+    const Vector3 ground = Ground(kMeadow + Vector2(-16, 8));
+    const struct {
+        const char* name;
+        Vector3 point;
+        float seconds;
+        bool isOrder;
+    } cases[] = {
+        {"a finger that rests on the ground", ground, 0.8f, false},
+        {"a look at a peaceful player", other, 0, false},
+        {"a tap on the ground", ground, 0, true},
+        {"a monster", boar, 0, true},
+    };
+    const Vector2 goal = kMeadow + Vector2(0, 60);
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        Server("goto 1001 meadow");
+        RunSeconds(1);
+        MovementFacade::StartAutoMoveTo(Hero(), Ground(goal));
+        RunFrames(5);
+        RunScript("orders = 0");
+        PressAt(c.point, c.seconds);
+        EXPECT_EQ(RunScript("return orders").Number<int>() > 0, c.isOrder);
+        FinishWalk();
+        EXPECT_EQ(CellsTo(goal) > 2, c.isOrder);
+    }
+}
+
 TEST_F(TargetJudgeToolTest, OneThumbTapsWhileTheOtherSteers) {
     const Ghost* boar = Spawn(16, 6);
     engine::Input::PostTouch(0, TouchPhase::Began, {200, 300});
