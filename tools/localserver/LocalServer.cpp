@@ -49,7 +49,7 @@ LocalServer::LocalServer(Options options)
             SessionKeys(settings_.Get("session_keys"), settings_.Get("session_keys_key")),
             static_cast<std::uint32_t>(std::stoul(settings_.Get("check_value_mask"), nullptr, 16))),
       sim_(world_, clock_),
-      scenes_(world_, accounts_, sim_),
+      scenes_(world_, accounts_, sim_, clock_),
       tampering_(clock_, poller_),
       control_(clock_, poller_, game_, tampering_),
       web_(tampering_) {

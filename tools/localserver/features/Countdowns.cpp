@@ -1,5 +1,6 @@
 #include "localserver/features/Countdowns.h"
 
+#include "localserver/features/Monsters.h"
 #include "localserver/game/Router.h"
 #include "localserver/game/Scenes.h"
 #include "localserver/game/World.h"
@@ -15,6 +16,7 @@ constexpr double kLongestRestSeconds = 30;  // for a client that never reports
 }  // namespace
 
 Countdowns::Countdowns(const Services& services) : world_(services.world), sim_(services.sim) {
+    services.features.Get<Monsters>(services);  // first they end their fights, or go on with them
     services.scenes.OnEnterScene([this](const Player& player) { Announce(player); });
     services.router.On<MsgSceneCountDownOverRequest>(
         Stage::Playing, [this, &scenes = services.scenes](Connection& connection, const auto&) {
@@ -36,8 +38,9 @@ bool Countdowns::RestBosses(int scene, double seconds) const {
     bool hasBoss = false;
     for (Entity* monster : sim_.InScene(scene, EntityKind::Monster)) {
         if (!monster->IsAlive() || !world_.monsters.Get(monster->staticId).isBoss) continue;
-        monster->busyUntil = sim_.Now() + seconds;
-        hasBoss = true;
+        const bool isFighting = !monster->hurtBy.empty();  // it has waited for who is back
+        monster->busyUntil = sim_.Now() + (isFighting ? 0 : seconds);
+        hasBoss = hasBoss || !isFighting;
     }
     return hasBoss;
 }

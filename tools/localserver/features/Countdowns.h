@@ -14,7 +14,8 @@ public:
 
 private:
     void Announce(const Player& player) const;
-    /// Returns whether the scene has a living boss.
+    /// None begins to rest in the midst of a fight. Returns whether the scene has another living
+    /// boss.
     bool RestBosses(int scene, double seconds) const;
 
     const World& world_;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <functional>
 #include <optional>
 #include <string>
@@ -33,7 +34,7 @@ public:
     /// Hooks remove no entity at once.
     void OnDeath(DeathHook hook) { deathHooks_.push_back(std::move(hook)); }
     /// Runs for each player in the scene who has hurt the monster in its last fight, dead ones
-    /// included.
+    /// included; for who is away then, when he comes back within two minutes.
     void OnVictory(VictoryHook hook) { victoryHooks_.push_back(std::move(hook)); }
 
     /// Whether it is free to cast the skill, at whatever distance.
@@ -60,6 +61,8 @@ private:
     bool IsEnemy(const Entity& one, const Entity& other) const;
 
     void Die(Entity& victim, Entity* killer);
+    /// Counts the victory once for a player who is in the scene and has had a part in it.
+    void Reward(Player& player, Entity& victim) const;
     void SendSkills(const Player& player) const;
     void Request(Player& player, int skill, EntityId target, std::optional<Cell> aim,
                  std::int16_t step);
@@ -83,6 +86,7 @@ private:
     Vitals& vitals_;
     std::vector<DeathHook> deathHooks_;
     std::vector<VictoryHook> victoryHooks_;
+    std::deque<Entity> fallen_;  // lately, while one of those who have hurt them was away
     std::optional<double> damageDelay_ = 0;  // of real players' casts; empty: it never comes
 };
 

@@ -42,6 +42,7 @@ constexpr double kCorpseSeconds = 1.5;         // until the corpse is removed
 
 Monsters::Monsters(const Services& services)
     : world_(services.world),
+      scenes_(services.scenes),
       sim_(services.sim),
       buffs_(services.features.Get<Buffs>(services)),
       fights_(services.features.Get<Fights>(services)) {
@@ -57,7 +58,8 @@ Monsters::Monsters(const Services& services)
         if (!sim_.IsAlone(player.entity)) return;
         // They have stood still since their last opponent left the scene.
         for (Entity* monster : sim_.InScene(player.entity.scene, EntityKind::Monster)) {
-            if (monster->IsAlive() && monster->target != 0) GiveUp(*monster);
+            if (monster->IsAlive() && monster->target != 0 && !IsWaiting(*monster))
+                GiveUp(*monster);
         }
     });
     fights_.OnDeath([this](const Entity& victim, const Entity*) {
@@ -123,12 +125,18 @@ void Monsters::TurnToNext(Entity& monster) {
         return !monster.hurtBy.contains(player->connection->characterId) ||
                !IsInReach(monster, player);
     });
-    if (left.empty()) return GiveUp(monster);
+    if (left.empty()) return IsWaiting(monster) ? sim_.Halt(monster) : GiveUp(monster);
     std::erase_if(left, [&](const Entity* player) { return !CanAttack(monster, player); });
     if (left.empty()) return sim_.Halt(monster);  // they have only just come back
     monster.target = (*std::ranges::min_element(left, {}, [&](const Entity* player) {
                          return Distance(player->cell, monster.cell);
                      }))->id;
+}
+
+bool Monsters::IsWaiting(const Entity& monster) const {
+    return std::ranges::any_of(monster.hurtBy, [this](std::int64_t character) {
+        return scenes_.AbsenceOf(character).has_value();
+    });
 }
 
 void Monsters::Roam(Entity& monster) {

@@ -11,11 +11,12 @@ namespace game::server {
 
 class Buffs;
 class Fights;
+class Scenes;
 
 /// Monsters roam round their homes, chase and strike those who hit them or come too near, and come
 /// back some time after their death. When the one whom they chase falls or leaves, they turn to the
-/// next who has hurt them; they give up, and heal, when nobody is left near their home. Those
-/// without skills only stand still while they are hit.
+/// next who has hurt them; they give up, and heal, when nobody is left near their home, nor may
+/// come back from a lost connection. Those without skills only stand still while they are hit.
 class Monsters {
 public:
     explicit Monsters(const Services& services);
@@ -39,12 +40,15 @@ private:
     void GiveUp(Entity& monster);
     /// Chooses the nearest of those who have hurt it, or gives up.
     void TurnToNext(Entity& monster);
+    /// Whether somebody who has hurt it may only have lost his connection.
+    bool IsWaiting(const Entity& monster) const;
     static bool IsInReach(const Entity& monster, const Entity* target);
     bool CanAttack(const Entity& monster, const Entity* target) const;
     std::string SpawnByOrder(Arguments words);
     void RemoveByOrder(const std::string& who);
 
     const World& world_;
+    const Scenes& scenes_;
     Simulation& sim_;
     Buffs& buffs_;
     Fights& fights_;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <optional>
 #include <string>
 #include <utility>
 
@@ -23,9 +24,10 @@ int Percent(int percent, int whole) { return std::max(1, whole * percent / 100);
 
 }  // namespace
 
-Vitals::Vitals(const Services& services) : world_(services.world), sim_(services.sim) {
-    services.scenes.OnEnterGame([this](Player& player) { Begin(player); });
-    services.scenes.OnEnterScene([this](const Player& player) { SendBars(player.entity); });
+Vitals::Vitals(const Services& services)
+    : world_(services.world), scenes_(services.scenes), sim_(services.sim) {
+    scenes_.OnEnterGame([this](Player& player) { Begin(player); });
+    scenes_.OnEnterScene([this](const Player& player) { SendBars(player.entity); });
     sim_.Every(1, [this] { Regenerate(); });
     services.control.On("wear", [this](Arguments words) {
         Entity& entity = sim_.Named(words.Word());
@@ -40,6 +42,11 @@ void Vitals::Begin(Player& player) const {
     Compute(player);
     entity.health = entity.maxHealth;
     entity.mana = entity.maxMana;
+    // A broken line heals nobody in the midst of a fight.
+    if (const std::optional<Absence> absence = scenes_.AbsenceOf(player.character.id)) {
+        entity.health = std::min(absence->health, entity.maxHealth);
+        entity.mana = std::min(absence->mana, entity.maxMana);
+    }
 
     MsgUpdPlayerCombatDataAllNotify values;
     for (const auto& [name, value] : std::map<const std::string, int>{{"def", entity.defence},

@@ -4,6 +4,7 @@
 
 namespace game::server {
 
+class Scenes;
 struct Entity;
 struct Player;
 
@@ -28,6 +29,7 @@ private:
     void Regenerate() const;
 
     const World& world_;
+    Scenes& scenes_;
     Simulation& sim_;
 };
 

@@ -3,8 +3,10 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 #include <optional>
 
+#include "localserver/Clock.h"
 #include "localserver/Report.h"
 #include "localserver/sim/Ground.h"
 #include "localserver/wire/Messages.h"
@@ -15,6 +17,7 @@ namespace {
 
 constexpr double kSaveSeconds = 5;
 constexpr double kLoadingSeconds = 8;  // for which monsters leave a newcomer alone
+constexpr double kReturnSeconds = 30;  // for which a fight waits for who has lost his connection
 // In cells.
 constexpr float kElbowRoom = 5;
 constexpr float kFewSteps = 8;
@@ -31,8 +34,8 @@ Place PlaceOf(const Character& character, const World& world) {
 
 }  // namespace
 
-Scenes::Scenes(const World& world, Accounts& accounts, Simulation& sim)
-    : world_(world), accounts_(accounts), sim_(sim) {
+Scenes::Scenes(const World& world, Accounts& accounts, Simulation& sim, const Clock& clock)
+    : world_(world), accounts_(accounts), sim_(sim), clock_(clock) {
     sim.Every(kSaveSeconds, [this] {
         for (Player& player : Players()) Save(player);
         accounts_.SaveChanges();
@@ -66,6 +69,7 @@ void Scenes::Begin(Connection& connection, std::int64_t characterId) {
                                            .mGender = character.gender});
     for (const Hook& hook : enterGameHooks_) hook(player);
     Transfer(player, BesideOthers(entity, PlaceOf(character, world_)));
+    absences_.erase(characterId);
     Report::Line(fmt::format("{} enters scene {}", character.name, entity.scene));
 }
 
@@ -73,12 +77,22 @@ void Scenes::End(Connection& connection) {
     const auto found = players_.find(connection.characterId);
     if (found == players_.end() || found->second.connection != &connection) return;
     for (const Hook& hook : leaveGameHooks_) hook(found->second);
+    const Entity& entity = found->second.entity;
+    if (entity.IsAlive())  // who has fallen comes back whole, and his fight is over
+        absences_[connection.characterId] = {clock_.Now(), entity.health, entity.mana};
     Save(found->second);
     accounts_.SaveChanges();
-    sim_.Remove(found->second.entity);
+    sim_.Remove(entity);
     Report::Line(fmt::format("{} leaves", found->second.character.name));
     players_.erase(found);
     --playerCount_;
+}
+
+std::optional<Absence> Scenes::AbsenceOf(std::int64_t character) const {
+    const auto found = absences_.find(character);
+    if (found == absences_.end()) return {};
+    const bool isRecent = std::abs(clock_.Now() - found->second.since) <= kReturnSeconds;
+    return isRecent ? std::optional(found->second) : std::nullopt;
 }
 
 void Scenes::Transfer(Player& player, const Place& place) {

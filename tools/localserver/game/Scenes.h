@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <optional>
 #include <ranges>
 #include <utility>
 #include <vector>
@@ -15,6 +16,8 @@
 
 namespace game::server {
 
+class Clock;
+
 /// A character in play. It is saved every few seconds, and when it leaves the game or the scene;
 /// its place is the entity's until then.
 struct Player {
@@ -23,12 +26,18 @@ struct Player {
     Character character;
 };
 
+/// How a character was when it left the game.
+struct Absence {
+    double since;  // by the clock
+    int health, mana;
+};
+
 /// Who is in which scene: brings characters in and out, and saves them.
 class Scenes {
 public:
     using Hook = std::function<void(Player&)>;
 
-    Scenes(const World& world, Accounts& accounts, Simulation& sim);
+    Scenes(const World& world, Accounts& accounts, Simulation& sim, const Clock& clock);
 
     /// After the character's name and career were sent, before its first scene. Also runs after a
     /// reconnect and on the cross server.
@@ -42,6 +51,9 @@ public:
     void Begin(Connection& connection, std::int64_t characterId);
     /// Takes the character of a closed connection out of the world.
     void End(Connection& connection);
+    /// Of a character that left alive a moment ago, and may only have lost its connection: its
+    /// fights wait for it. Until it has come back.
+    std::optional<Absence> AbsenceOf(std::int64_t character) const;
     /// Takes the player out of its scene and into that of `place`.
     void Transfer(Player& player, const Place& place);
     /// The place itself or, when another player stands there, one a few steps aside.
@@ -64,7 +76,9 @@ private:
     const World& world_;
     Accounts& accounts_;
     Simulation& sim_;
-    std::map<std::int64_t, Player> players_;  // by character
+    const Clock& clock_;
+    std::map<std::int64_t, Player> players_;    // by character
+    std::map<std::int64_t, Absence> absences_;  // by character
     std::atomic<int> playerCount_ = 0;
     std::vector<Hook> enterGameHooks_;
     std::vector<Hook> enterSceneHooks_;
