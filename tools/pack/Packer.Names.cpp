@@ -19,6 +19,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr std::string_view kScriptEnding = ".lua";
+constexpr std::string_view kComputed = "..";  // stands for windows whose names are worked out
 
 bool IsPath(std::string_view text) {
     return text.find('/') != std::string_view::npos && text.front() != '/' && text.back() != '/' &&
@@ -32,24 +33,78 @@ bool IsPath(std::string_view text) {
 class Names {
 public:
     void Add(std::string_view path) {
-        last_.emplace(path.substr(path.rfind('/') + 1));
+        const std::string_view last = path.substr(path.rfind('/') + 1);
+        last_.emplace(last);
         for (;; path.remove_prefix(path.find('/') + 1)) {
             paths_.emplace(path);
-            const std::size_t folder = path.rfind('/');
-            if (folder == std::string_view::npos) return;
-            folders_.emplace(path.substr(0, folder));
+            if (path == last) return;
+            const std::string_view folder = path.substr(0, path.size() - last.size() - 1);
+            // A resource with a bundle of its own is Boar/Boar, and Boar is no folder.
+            if (folder.substr(folder.rfind('/') + 1) != last) folders_.emplace(folder);
         }
     }
     bool Has(std::string_view path) const { return paths_.contains(path); }
     bool HasLast(std::string_view name) const { return last_.contains(name); }
-    /// Whether the folder or the name is one of a resource, so that the text must be meant as one.
-    bool IsMeant(std::string_view path) const {
-        const std::size_t folder = path.rfind('/');
-        return folders_.contains(path.substr(0, folder)) || HasLast(path.substr(folder + 1));
+    bool HasFolderOf(std::string_view path) const {
+        return folders_.contains(path.substr(0, path.rfind('/')));
+    }
+    bool HasPartOf(std::string_view path) const {
+        return HasFolderOf(path) || HasLast(path.substr(path.rfind('/') + 1));
     }
 
 private:
     std::set<std::string, std::less<>> paths_, folders_, last_;
+};
+
+/// The path in `Skill/Cleave#520` or `Model/Boar.velt3d`.
+std::string_view PathIn(std::string_view text) {
+    text = text.substr(0, text.find('#'));  // behind it stands where an effect is put
+    if (text.ends_with(kBundleEnding)) text.remove_suffix(kBundleEnding.size());
+    return text;
+}
+
+/// Tells by the columns of a table which of its texts name resources. Players read the others, and
+/// there "Axe/Staff" is no path.
+class Columns {
+public:
+    Columns(const Script& script, const Names& names) : names_(names) {
+        if (!script.IsTable()) return;
+        for (const TableEntry& entry : TableEntriesOf(script.Tokens())) {
+            const TableEntry* column = &entry;  // of a list the one that has it
+            while (column != nullptr &&
+                   (column->key == nullptr || column->key->kind == Token::Kind::Number)) {
+                column = column->around;
+            }
+            if (column == nullptr) continue;
+            for (const Token& token : entry.value) {
+                if (token.kind == Token::Kind::Text) columns_[&token] = column->key->text;
+            }
+        }
+        for (const Token& token : script.Tokens()) {
+            if (token.kind != Token::Kind::Text) continue;
+            const std::string_view path = PathIn(token.text);
+            if (path.empty() || (IsPath(path) && !names.Has(path))) continue;
+            (IsPath(path) ? named_ : read_).insert(ColumnOf(token));
+        }
+    }
+
+    /// Whether a path that is not there must be meant as a resource.
+    bool IsResource(const Token& text) const {
+        const std::string_view column = ColumnOf(text), path = PathIn(text.text);
+        // In a list players may read what stands beside a resource.
+        if (named_.contains(column)) return names_.HasPartOf(path);
+        return !read_.contains(column) && names_.HasFolderOf(path);
+    }
+
+private:
+    std::string_view ColumnOf(const Token& token) const {
+        const auto found = columns_.find(&token);
+        return found != columns_.end() ? found->second : std::string_view();
+    }
+
+    const Names& names_;
+    std::map<const Token*, std::string_view> columns_;  // by the texts in them
+    std::set<std::string_view> named_, read_;           // those with a resource, and with words
 };
 
 }  // namespace
@@ -78,7 +133,7 @@ void Packer::CheckNames(const Bundles& all) {
         sprites.insert(contents->sprites.begin(), contents->sprites.end());
     }
     const std::set<std::string, std::less<>> windows = WindowNames();
-    const auto isMissing = [&](const Script& script, std::size_t at) {
+    const auto isMissing = [&](const Script& script, const Columns& columns, std::size_t at) {
         const std::vector<Token>& tokens = script.Tokens();
         const auto isAt = [&](std::size_t place, std::string_view text) {
             return place < tokens.size() && tokens[place].kind != Token::Kind::Text &&
@@ -90,7 +145,8 @@ void Packer::CheckNames(const Bundles& all) {
         std::string_view text = tokens[at].text;
         if (isAt(at - 1, "..") || isAt(at + 1, "..")) return false;
         if (isAfter("OpenWindow", "(")) {
-            return !windows.empty() && (!windows.contains(text) || !names.HasLast(text));
+            const bool isWindow = windows.contains(text) || windows.contains(kComputed);
+            return !windows.empty() && (!isWindow || !names.HasLast(text));
         }
         if (text.ends_with(kScriptEnding) || isAfter("require", "(")) {
             return IsPath(text) && !names.Has(text);
@@ -102,14 +158,14 @@ void Packer::CheckNames(const Bundles& all) {
         if (isAfter("name", "=") && script.IsWindowTable()) {
             return !names.HasLast(text);  // a window without a template
         }
-        text = text.substr(0, text.find('#'));  // behind it stands where an effect is put
-        if (text.ends_with(kBundleEnding)) text.remove_suffix(kBundleEnding.size());
-        return IsPath(text) && !names.Has(text) && names.IsMeant(text);
+        text = PathIn(text);
+        return IsPath(text) && !names.Has(text) && columns.IsResource(tokens[at]);
     };
     for (const Script& script : scripts_) {
         const std::vector<Token>& tokens = script.Tokens();
+        const Columns columns(script, names);
         for (std::size_t i = 0; i < tokens.size(); ++i) {
-            if (tokens[i].kind != Token::Kind::Text || !isMissing(script, i)) continue;
+            if (tokens[i].kind != Token::Kind::Text || !isMissing(script, columns, i)) continue;
             const std::string text(tokens[i].text.substr(0, tokens[i].text.find('#')));
             Report(script, tokens[i].line, "there is no " + text);
         }
@@ -160,9 +216,10 @@ std::set<std::string, std::less<>> Packer::WindowNames() const {
     for (const Script& script : scripts_) {
         if (script.Path() != "LuaLogic/Data/Windows.lua" && !script.IsWindowTable()) continue;
         for (const TableEntry& entry : TableEntriesOf(script.Tokens())) {
-            if (entry.key != nullptr && entry.key->text == "name" && entry.value.size() == 1) {
-                windows.emplace(entry.value.front().text);
-            }
+            if (entry.key == nullptr || entry.key->text != "name" || entry.value.empty()) continue;
+            const bool isWritten =
+                entry.value.size() == 1 && entry.value.front().kind == Token::Kind::Text;
+            windows.emplace(isWritten ? entry.value.front().text : kComputed);
         }
     }
     return windows;
