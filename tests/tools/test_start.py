@@ -71,6 +71,13 @@ class Start(unittest.TestCase):
         hold.unlink()
         for client in reversed(clients):
             client.communicate(timeout=30)
+        late = self.start("d", "--join", "d")
+        self.assertIn("No game is running", late.communicate(timeout=30)[1])
+
+    def test_other_users_cannot_read_what_the_server_keeps(self):
+        (self.folder / "d.server").mkdir(mode=0o755)
+        self.start("d").communicate()
+        self.assertEqual((self.folder / "d.server").stat().st_mode & 0o777, 0o700)
 
     def test_a_copy_of_the_sample_is_packed_and_served(self):
         (self.folder / "copy").mkdir()
