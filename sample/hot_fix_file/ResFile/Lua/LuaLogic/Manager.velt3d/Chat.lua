@@ -48,6 +48,34 @@ for name, letters in pairs {
     for letter in letters:gmatch(utf8.charpattern) do emoji[letter] = ("[emoticons:emoticon_%s]"):format(name) end
 end
 
+local blanks = {[" "] = true}
+for letter in ("\u{A0}\u{1680}\u{202F}\u{205F}\u{2800}\u{3000}\u{3164}\u{FFA0}"):gmatch(utf8.charpattern) do
+    blanks[letter] = true
+end
+for code = 0x2000, 0x200A do blanks[utf8.char(code)] = true end
+
+-- Ranges of those that take no room, as the client has them.
+local unseen = {
+    {"\u{80}", "\u{9F}"}, {"\u{AD}", "\u{AD}"}, {"\u{200B}", "\u{200F}"}, {"\u{2028}", "\u{202E}"},
+    {"\u{2060}", "\u{206F}"}, {"\u{FE00}", "\u{FE0F}"}, {"\u{FEFF}", "\u{FEFF}"}, {"\u{E0000}", "\u{E0FFF}"},
+}
+local function isUnseen(letter)
+    for _, range in ipairs(unseen) do
+        if range[1] <= letter and letter <= range[2] then return true end
+    end
+end
+
+-- Makes each row of blanks a single plain one. A wide one would move what follows to the next line, where it
+-- could pass for somebody else's.
+local function narrow(text)
+    local isAfterBlank = false
+    return (text:gsub("%c", " "):gsub(utf8.charpattern, function(letter)
+        local wasAfterBlank = isAfterBlank
+        isAfterBlank = blanks[letter] or wasAfterBlank and isUnseen(letter)
+        if isAfterBlank then return wasAfterBlank and "" or " " end
+    end))
+end
+
 -- Leaves out the other emoji, which would be shown as boxes, with the blank before them.
 local function readable(text)
     local parts = Core.Font.Default():SplitAtEmoji(text)
@@ -59,7 +87,7 @@ end
 
 function Chat.Markup(text, isOfPlayer)
     local parts, from = {}, 1
-    text = readable(text:sub(1, longest):gsub("%c", " ")):gsub(utf8.charpattern, emoji)
+    text = readable(narrow(text:sub(1, longest))):gsub(utf8.charpattern, emoji)
     for at, tag, kind, data, after in text:gmatch("()(%[(%a+):([^%[%]<>]*)%])()") do
         local content = tags[kind] and tags[kind](data, tag, isOfPlayer)
         parts[#parts + 1] = Escape(text:sub(from, at - 1)) .. (content or Escape(tag))
@@ -70,7 +98,7 @@ end
 
 -- Adds a line and returns it. `content` is markup; the name is not.
 function Chat.Add(kind, name, content)
-    local speaker = ColorManager.StringAddColor(Escape(name:sub(1, 60)) .. ":", kind == Chat.SHOUT and 5 or 10)
+    local speaker = ColorManager.StringAddColor(Escape(narrow(name:sub(1, 60))) .. ":", kind == Chat.SHOUT and 5 or 10)
     local line = speaker .. " " .. content
     if #Chat.lines == Chat.mostLines then
         table.remove(Chat.lines, 1)

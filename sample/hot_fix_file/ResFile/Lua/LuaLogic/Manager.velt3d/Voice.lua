@@ -98,7 +98,8 @@ local function addToDraft(name, value)
     if isLost then return end
     if length and length < shortest then return TellPlayer(95281) end
     if not url then return TellPlayer(95282) end
-    Chat.Request(text or "", MsgChatRequestEx, "int16", Chat.SAY, "int64", 0, "string", text or "", "string", url)
+    local _, mild = Core.UIDataMgr.CheckWordIsMaskWord(text or "")
+    Chat.Request(text or "", MsgChatRequestEx, "int16", Chat.SAY, "int64", 0, "string", mild, "string", url)
 end
 
 -- ---- listening ----

@@ -16,11 +16,14 @@ define("GetLanguageText", "string -> string", function(key)
 end)
 value("GetNeedLineFeed", "bool", function() return false end)
 
--- Words that nobody wants to read are covered with stars.
+-- Words that nobody wants to read are covered with stars, also in capitals (of A to Z).
 local ugly = {"slughead", "mudlicker"}
 define("getFilterMask", "string -> string", function(text)
     for _, word in ipairs(ugly) do
-        text = text:gsub(word, ("*"):rep(#word))
+        local pattern = word:gsub("%p", "%%%0"):gsub("%a", function(letter)
+            return "[" .. letter:upper() .. letter:lower() .. "]"
+        end)
+        text = text:gsub(pattern, ("*"):rep(utf8.len(word)))
     end
     return text
 end)
