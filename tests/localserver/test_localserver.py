@@ -338,6 +338,13 @@ class Control(LocalServerTest):
 
 
 class Web(LocalServerTest):
+    def test_endless_requests_are_refused(self):
+        megabyte = b"x" * (1 << 20)
+        for body in (megabyte * 17, (megabyte for _ in range(17))):  # the second does not tell its length
+            with self.assertRaises(OSError):  # also when the server hangs up before it is sent
+                urllib.request.urlopen(self.server.addresses["web"] + "/api/workorder/askquestion", body, timeout=10)
+        self.assertFalse(os.path.exists(os.path.join(self.folder, "uploads/feedback.jsonl")))
+
     def ask(self, path, **headers):
         request = urllib.request.Request(self.server.addresses["web"] + path, headers=headers)
         with urllib.request.urlopen(request, timeout=10) as answer:

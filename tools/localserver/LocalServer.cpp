@@ -2,8 +2,10 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cstdint>
 #include <filesystem>
+#include <optional>
 #include <sstream>
 #include <stdexcept>
 #include <string_view>
@@ -70,7 +72,9 @@ void LocalServer::Run() {
     Report::Line(fmt::format("game {}, web {}, control {}", game_.Home().Address(), web_.Address(),
                              control_.Port().Address()));
     while (!isStopped_) {
-        poller_.Wait(control_.IsWaiting() ? 1 : clock_.UntilNext());
+        std::optional<double> seconds = clock_.UntilNext();
+        if (control_.IsWaiting()) seconds = std::min(seconds.value_or(1), 1.0);
+        poller_.Wait(seconds);
         control_.Advance();
         // With the client's clock everything happens when the client sends the time.
         if (!clock_.IsTold()) game_.Advance();

@@ -21,6 +21,13 @@ constexpr int kDeepest = 12;
 constexpr int kInstructionsPerStep = 100'000, kMostSteps = 1000;
 constexpr std::size_t kMostBytes = 256 << 20;
 
+/// Like the client, the tables load text only: bytecode could do anything.
+constexpr char kNoBytecode[] = R"(
+local load = load
+function _G.load(chunk, name, _, ...) return load(chunk, name, "t", ...) end
+dofile, loadfile = nil, nil
+)";
+
 struct Usage {
     std::size_t bytes = 0;
     int steps = 0;
@@ -216,6 +223,7 @@ ScriptTables::ScriptTables(const std::string& constantsFile, const std::string& 
     luaL_requiref(lua, LUA_MATHLIBNAME, luaopen_math, true);
     luaL_requiref(lua, LUA_STRLIBNAME, luaopen_string, true);
     luaL_requiref(lua, LUA_TABLIBNAME, luaopen_table, true);
+    if (luaL_dostring(lua, kNoBytecode) != LUA_OK) throw std::runtime_error(lua_tostring(lua, -1));
     for (const std::string& name : names) {
         lua_settop(lua, 0);
         const std::string file = dataFolder + "/" + name + ".lua";
