@@ -93,6 +93,16 @@ class Pack(unittest.TestCase):
         self.assertEqual(len(faults), 1, faults)
         self.assertTrue(faults[0].endswith("Shut.clip.json:2: ClipData has no field lopo"), faults)
 
+    def test_a_sprite_beyond_its_sheet(self):
+        sheet = '{"texture": "Icons/sheet", "sprites": {\n"whole": {"at": [0, 0, 8, 4]},\n"part": {"at": [%d, 0, 4, 4]}}}'
+        self.write("hot_fix_file/Icons.velt3d/sheet.png", png(8, 4))
+        self.write("hot_fix_file/Icons.velt3d/all.sprites.json", sheet % 5)
+        self.assertIn("all.sprites.json:3: Icons/sheet is too small for the sprite part", "".join(self.pack()))
+        self.write("hot_fix_file/Icons.velt3d/all.sprites.json", sheet % 4)
+        self.assertEqual(self.pack(), [])
+        self.write("hot_fix_file/Icons.velt3d/sheet.png", png(6, 4))
+        self.assertEqual(len(self.pack()), 2)
+
     def test_a_text_style_that_the_client_does_not_take(self):
         self.write("hot_fix_file/Title.json", '{"components": [{"class": "Label", "textStyle": "title"}]}')
         for size, faults in ("26", 0), ('"large"', 1):
