@@ -59,9 +59,10 @@ void MapBlockMaker::LoadBlockDown() {
         return Fail(mistake.what());
     }
     ShowMessage("");
+    if (!KeepCells()) return;
     ClearAllBlocks();
     ClearHMask();
-    saved_.reset();
+    savedMap_.reset();
     columns_ = grid.columns;
     rows_ = grid.rows;
     offsetX_ = grid.offsetX;
@@ -104,6 +105,7 @@ void MapBlockMaker::AddBlock(std::int32_t x, std::int32_t y) {
     marker.GetTransform().SetLocalPosition(CentreOf(x, y, kMarkerHeight));
     marker.SetActive(true);
     blocks_->emplace(x + y * columns_, &marker);
+    SetChanged();
 }
 
 void MapBlockMaker::ClearBlock(std::int32_t x, std::int32_t y) {
@@ -112,16 +114,24 @@ void MapBlockMaker::ClearBlock(std::int32_t x, std::int32_t y) {
     if (!entry) return;
     engine::DestroyNow(entry.mapped().get());
     isMeasured_ = false;
+    SetChanged();
+}
+
+void MapBlockMaker::SetChanged() {
+    isSaved_ = false;
+    paintedMap_ = mCityName->Content();
 }
 
 void MapBlockMaker::ClearAllBlocks() {
     const engine::Transform& root = m_pMapBlockRoot->GetTransform();
     for (std::size_t i = root.ChildCount(); i-- > 0;) engine::DestroyNow(&root.Child(i)->Owner());
     blocks_.emplace();
+    hasStrokes_ = false;
     isMeasured_ = false;
 }
 
 void MapBlockMaker::BuildAllBlock() {
+    if (hasStrokes_ && !KeepCells()) return;
     ClearAllBlocks();
     for (std::int32_t key = 0; key < columns_ * rows_; ++key) {
         if (!ProbeFloor(key % columns_, key / columns_)) AddBlock(key % columns_, key / columns_);
@@ -129,6 +139,7 @@ void MapBlockMaker::BuildAllBlock() {
 }
 
 void MapBlockMaker::BuildAllBlock2() {
+    if (hasStrokes_ && !KeepCells()) return;
     ClearAllBlocks();
     Array2D<std::uint8_t> hasFloor(columns_, rows_);
     for (std::int32_t key = 0; key < columns_ * rows_; ++key) {

@@ -172,6 +172,7 @@ void MapBlockMaker::Stroke() {
 }
 
 void MapBlockMaker::Touch(glm::ivec2 corner) {
+    hasStrokes_ = true;
     for (int x = corner.x; x < corner.x + BrushSize(); ++x) {
         for (int y = corner.y; y < corner.y + BrushSize(); ++y)
             brush_ == Brush::Paints ? AddBlock(x, y) : ClearBlock(x, y);
