@@ -18,8 +18,8 @@ constexpr float kBelowBase = 0.12f;
 constexpr float kLargestBox = 4096;
 /// Sums of widths may differ by as much from the width that was asked for.
 constexpr float kRounding = 0.01f;
-/// The last line may reach so far out of the rectangle, as a part of its height. Lines change their
-/// height a little with the size of the screen.
+/// So far a text may reach out of its rectangle before anything is cut off, as a part of its size.
+/// Letters and lines are whole pixels large, so the same text needs more room on some screens.
 constexpr float kOverhang = 0.2f;
 constexpr char32_t kZeroWidthSpace = 0x200B;
 
@@ -259,14 +259,21 @@ float TextLayout::WrapWidth(const TextSettings& settings) {
     return settings.wrap && settings.extents.x > 0 ? settings.extents.x : kNoWrap;
 }
 
-void TextLayout::Fit(std::u16string_view text, const TextSettings& settings) {
+void TextLayout::Fit(std::u16string_view text, TextSettings settings) {
     if (settings.bestFit) {
         FitSize(text, settings);
-        shrink_ = 1;
     } else {
         Run(text, settings, WrapWidth(settings));
     }
     if (settings.ellipsis) Shorten(settings);
+    const float width = settings.extents.x;
+    for (const float overhang : {kOverhang * static_cast<float>(settings.size), 0.0f}) {
+        if (!isShortened_) break;
+        settings.extents.x = width + overhang;
+        Run(text, settings, WrapWidth(settings));
+        Shorten(settings);
+    }
+    shrink_ = 1;
 }
 
 bool TextLayout::Fits(const TextSettings& settings) const {
@@ -274,7 +281,7 @@ bool TextLayout::Fits(const TextSettings& settings) const {
            Height(settings.lineSpacing) <= settings.extents.y + kRounding;
 }
 
-void TextLayout::FitSize(std::u16string_view text, TextSettings settings) {
+void TextLayout::FitSize(std::u16string_view text, TextSettings& settings) {
     const int largest = settings.bestFitMax > 0 ? std::max(settings.bestFitMax, settings.bestFitMin)
                                                 : settings.size;
     int small = std::min(settings.bestFitMin, largest);

@@ -55,7 +55,7 @@ public:
     void Run(std::u16string_view text, const TextSettings& settings, float wrapWidth);
     /// Lays out as it is drawn: in the size that fits into the settings' extents, and shortened.
     /// With 0 for `bestFitMax` the size only shrinks, and the sizes in the markup with it.
-    void Fit(std::u16string_view text, const TextSettings& settings);
+    void Fit(std::u16string_view text, TextSettings settings);
 
     /// `kNoWrap` unless the settings break lines.
     static float WrapWidth(const TextSettings& settings);
@@ -76,7 +76,8 @@ private:
 
     void BreakLines(float wrapWidth, bool keepsWords);
     void EndLine(std::size_t begin, std::size_t end, float width);
-    void FitSize(std::u16string_view text, TextSettings settings);
+    /// Leaves the size in the settings.
+    void FitSize(std::u16string_view text, TextSettings& settings);
     bool Fits(const TextSettings& settings) const;
     /// Cuts off what does not fit, and ends it with three dots.
     void Shorten(const TextSettings& settings);

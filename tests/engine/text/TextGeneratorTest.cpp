@@ -294,6 +294,7 @@ TEST_F(TextTest, WhatDoesNotFitEndsWithDots) {
     Lay(u".");
     const float dot = Quad(0).width;
     const float whole = TextGenerator::PreferredWidth(text, settings);
+    const float slack = static_cast<float>(settings.size) / 5;
     const struct {
         const char* name;
         bool wrap;
@@ -302,7 +303,9 @@ TEST_F(TextTest, WhatDoesNotFitEndsWithDots) {
         bool isWhole;
     } cases[] = {
         {"all of it fits", false, {whole, 30}, 1, true},
-        {"a little too long", false, {whole - 1, 30}, 1, false},
+        {"a little longer than on another screen", false, {whole - slack, 30}, 1, true},
+        {"a little too long", false, {whole - slack - 1, 30}, 1, false},
+        {"two words that only just share a line", true, {whole - slack, 30}, 1, true},
         {"far too long", false, {whole / 2, 30}, 1, false},
         {"lines that fit", true, {whole / 2 + 9, 100}, 2, true},
         {"too many lines", true, {whole / 2 + 9, 30}, 1, false},
@@ -319,7 +322,8 @@ TEST_F(TextTest, WhatDoesNotFitEndsWithDots) {
         while (Quad(last).width == 0) --last;
         const bool hasDots = Quad(last).width == dot && Quad(last - 2).width == dot;
         EXPECT_NE(hasDots, each.isWhole);
-        if (each.room.x > 1) EXPECT_LE(generator.Lines().back().width, each.room.x + 0.1f);
+        const float room = each.room.x + (each.isWhole ? slack : 0);
+        if (room > 1) EXPECT_LE(generator.Lines().back().width, room + 0.1f);
     }
 }
 
