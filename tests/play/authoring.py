@@ -110,12 +110,14 @@ def block_tool():
         press("Grid")
         says("vault.ps~~~ is saved")
         press("Grid")
-        paint("1005")''')
+        paint("1005")
+        press("BlockAll")
+        says("vault.ps~~~~ is saved")''')
     succeed(*options, "--play", folder / "next-day.lua")
     assert (folder / "vault.bytes").read_bytes() == file
     # The first one is the border that the first day has replaced by a new grid.
     kept = {path.name.count("~"): path.read_text() for path in folder.glob("vault.ps*")}
-    assert [kept[i].split()[0] for i in range(len(kept))] == ["1001", "1003", "1003", "1002", "1005"], kept
+    assert [kept[i].split()[0] for i in range(len(kept))] == ["1001", "1003", "1003", "1002", "1005", "1005"], kept
     project = kept[2]
     wall = {(x, y) for y, row in enumerate(project.split()[5:]) for x, cell in enumerate(row) if cell == "1"}
     walked = [min(wall)]
@@ -123,7 +125,10 @@ def block_tool():
         walked += {(x + 1, y), (x - 1, y), (x, y + 1), (x, y - 1)} & wall - set(walked)
     assert max(wall)[0] - min(wall)[0] > 70 and max(wall) in walked, "the stroke has holes"
 
-    (folder / "third-day.lua").write_text(start + 'says("vault.ps~~~~ is newer than vault.ps")')
+    (folder / "third-day.lua").write_text(start + '''
+        says("vault.ps~~~~~ is newer than vault.ps")
+        key("Escape")
+        waitfor(player.seen(player.question .. "Ok"), 2)''')
     succeed(*options, "--play", folder / "third-day.lua")
     assert len(list(folder.glob("vault.ps*"))) == len(kept)
 
