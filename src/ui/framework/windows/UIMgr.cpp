@@ -264,9 +264,12 @@ bool UIMgr::ReturnLastPanel() {
 }
 
 void UIMgr::ClearStackUI(const std::optional<std::vector<int>>& keep) {
-    while (!mUIStackEx_.empty()) {
-        if (keep && std::ranges::find(*keep, mUIStackEx_.back()) != keep->end()) return;
-        mUIStackEx_.pop_back();
+    for (std::size_t i = mUIStackEx_.size(); i-- > 0;) {
+        const int index = mUIStackEx_[i];
+        if (keep && std::ranges::find(*keep, index) != keep->end()) return;
+        const bool isSmall =
+            IsOpen(index) && GetUI(index)->mCurPanelShowMode == UIWindowShowMode::DoNothing;
+        if (!isSmall) mUIStackEx_.erase(mUIStackEx_.begin() + static_cast<std::ptrdiff_t>(i));
     }
 }
 

@@ -68,7 +68,8 @@ public:
     /// The back key: closes the top of the window stack, if the scripts allow it. False when
     /// there is none, while a scene loads and during a reconnect.
     bool ReturnLastPanel();
-    /// Empties the window stack, down to the first one of `keep`.
+    /// Empties the window stack, down to the first one of `keep`. Small windows that are open stay,
+    /// or the back key could not close them.
     void ClearStackUI(const std::optional<std::vector<int>>& keep = {});
 
     /// -1, with a log line, for a name that the scripts do not know.

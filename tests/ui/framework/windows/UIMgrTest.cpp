@@ -65,6 +65,28 @@ TEST_F(WindowsTest, ShowModesDecideWhatComesBack) {
     EXPECT_EQ(Notices(), "");
 }
 
+TEST_F(WindowsTest, AClearedStackLeadsBackToNoneButClosesSmallWindows) {
+    const struct {
+        const char* name;
+        const char* opened;
+        std::optional<std::vector<int>> keep;
+        const char* closed;
+        const char* shown;
+    } cases[] = {
+        {"small ones, by the back key", "2:1 10:0 11:0", {}, "< <", "2 "},
+        {"large ones", "2:1 10:1 11:1", {}, "-11", "2 "},
+        {"but for those to keep", "2:1 10:1 11:1 12:1 13:0", {{10}}, "< -12", "10 "},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        Do(c.opened);
+        windows.ClearStackUI(c.keep);
+        Do(c.closed);
+        EXPECT_EQ(Shown(), c.shown);
+        CloseAll();
+    }
+}
+
 TEST_F(WindowsTest, WindowsWaitWhileASceneLoads) {
     GameStateMgr::setState(GameState::Loading);
     windows.PushUIEx(11, Mode::NoNeedBack, List({"first"}));
