@@ -6,6 +6,7 @@
 #include "net/web/WebContext.h"
 #include "session/GameMain.h"
 #include "tests/support/ClientTest.h"
+#include "ui/framework/windows/UIMgr.h"
 
 namespace game {
 namespace {
@@ -211,6 +212,13 @@ TEST_F(PlayerRevivalTest, TheWindowStaysUntilThePlayerItselfIsRevived) {
     EXPECT_FALSE(revive(64, player_.getEid()));
     EXPECT_FALSE(revive(0, player_.getEid() + 1));
     EXPECT_TRUE(revive(0, player_.getEid()));
+
+    UIMgr& windows = UIMgr::Instance();
+    Receive(R"(5/280 {"wType": 1, "reviveTime": 30})");
+    windows.PushUIEx(UINameEnum::BagSysWindowUI, UIWindowShowMode::HideOther);
+    revive(0, player_.getEid());
+    windows.PopUIEx(UINameEnum::BagSysWindowUI);
+    EXPECT_FALSE(IsShown(kWindow)) << "nor does it come back to the living";
 }
 
 }  // namespace

@@ -51,7 +51,7 @@ void PlayerMoveControl::OnGhostAccurateHitShow(int type, float damage, int src, 
     Ghost::OnGhostAccurateHitShow(type, damage, src, skillId);
     if (type == FuncIdDefine::SP_exetype_revive) {
         Revive(Vector3(0));
-        UIMgr::Instance().PopUIEx(UINameEnum::DeadPopPanel);
+        UIMgr::Instance().CloseForGood(UINameEnum::DeadPopPanel);
         EventManager::Instance().SendEvent(Event::EVENT_PLAYER_REVIVE_SUCCESS);
         EventManager::Instance().SendEvent(Event::EVENT_GHOST_ALIVE_STATE_CHANGED, Eid(), 1);
     }

@@ -97,7 +97,7 @@ void OnRevive(const MsgReviveEntityResponse& message, std::int32_t playerEid) {
         const bool liesThere =
             PlayerDeriveFacade::DistanceWithPos(position, /*ignoney=*/true) < kLastSteps;
         PlayerDeriveFacade::Revive(liesThere ? engine::Vector3(0) : position);
-        UIMgr::Instance().PopUIEx(UINameEnum::DeadPopPanel);
+        UIMgr::Instance().CloseForGood(UINameEnum::DeadPopPanel);
         EventManager::Instance().SendEvent(Event::EVENT_PLAYER_REVIVE_SUCCESS, playerEid, position);
     }
     ExtFacade::Instance().onGhostActionChanged(GhostMgr::Instance().GetGhost(message.eid),

@@ -193,6 +193,13 @@ void UIMgr::CloseOthers(int index, const engine::Args& param) {
 void UIMgr::PopUIEx(int index) { HideUIWindow(index); }
 void UIMgr::PopUIEx(const std::string& name) { HideUIWindow(GetUIWindowIdx(name)); }
 
+void UIMgr::CloseForGood(int index) {
+    HideUIWindow(index);
+    if (IsOpen(index)) return;  // it has opened itself again
+    std::erase(mUIStackEx_, index);
+    SetUIBundleExpired(index, 0);
+}
+
 void UIMgr::HideUIWindow(int index) {
     try {
         ClosePanel(index);

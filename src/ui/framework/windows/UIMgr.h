@@ -60,6 +60,8 @@ public:
     /// another window stays on the stack.
     void PopUIEx(int index);
     void PopUIEx(const std::string& name);
+    /// The same, and one that is hidden does not come back, either.
+    void CloseForGood(int index);
     /// Closes and destroys it; one that is not there goes when it closes next. A page takes the
     /// window around it along.
     void KillWindow(int index);
