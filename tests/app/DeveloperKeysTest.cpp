@@ -116,6 +116,23 @@ TEST_F(DeveloperKeys, OpenAWindowAsItWasAfterMistakesInIt) {
     }
 }
 
+TEST_F(DeveloperKeys, LeaveTheWayBackAsItWas) {
+    options.developer = true;
+    Start();
+    FinishStartUp();
+    EnterGame();
+    // The chat is loaded first, but covers the list of heroes.
+    RunScript(R"(
+        OpenWindow('ChatWindowUI') CloseWindow('ChatWindowUI')
+        OpenWindow('RankListWindowUI') OpenWindow('ChatWindowUI') OpenWindow('BagSysWindowUI'))");
+    Press({"F5"});
+    for (const int shown : {UINameEnum::BagSysWindowUI, UINameEnum::ChatWindowUI,
+                            UINameEnum::RankListWindowUI, UINameEnum::InGameUI}) {
+        EXPECT_EQ(ShownWindows(), std::to_string(shown) + " ");
+        if (shown != UINameEnum::InGameUI) Press({"Escape"});
+    }
+}
+
 TEST_F(DeveloperKeys, ReloadNothingForAPlayer) {
     RepackAndPress();
     EXPECT_NO_THROW(HotfixBase::Instance().appDomain()->GetType("Hotfix.First"));

@@ -1,5 +1,6 @@
 #include "ui/framework/windows/OverloadedLua.h"
 
+#include <algorithm>
 #include <string>
 #include <utility>
 #include <vector>
@@ -72,33 +73,41 @@ void OverloadedLua::OverloaderLogic() {
 }
 
 void OverloadedLua::OverloaderUI() {
-    std::vector<Opened> shown;
+    UIMgr& windows = UIMgr::Instance();
+    // What comes back when others close has to be there, and the HUD comes back last of all.
+    std::vector<BaseUI*> order = windows.CoveredWindows();
+    if (BaseUI* hud = windows.GetUI(UINameEnum::InGameUI)) {
+        std::erase(order, hud);
+        order.insert(order.begin(), hud);
+    }
     std::vector<engine::Handle<BaseUI>> hidden;
-    for (BaseUI* window : UIMgr::Instance().GetAllUIs()) {
-        // The HUD comes back when the last window closes, so it has to be there.
-        if (window->IsShow() || window->uiNameIdx() == UINameEnum::InGameUI) {
-            // One that opens anew may open others, with parameters of its own.
-            shown.push_back(AsOpened(*window));
+    for (BaseUI* window : windows.GetAllUIs()) {
+        if (std::ranges::find(order, window) != order.end()) continue;
+        if (window->IsShow()) {
+            order.push_back(window);
         } else {
             hidden.emplace_back(window);
         }
     }
+    // One that opens anew may open others, with parameters of its own.
+    std::vector<Opened> opened;
+    for (BaseUI* window : order) opened.push_back(AsOpened(*window));
     for (const auto& window : hidden) {
         if (window) engine::DestroyNow(&window->Owner());
     }
     std::vector<Opened> missing;
     const auto reopen = [&](const Opened& window) {
         Reopen(window);
-        if (UIMgr::Instance().GetUI(window.index) == nullptr) missing.push_back(window);
+        if (windows.GetUI(window.index) == nullptr) missing.push_back(window);
     };
-    for (const Opened& each : shown) {
+    for (const Opened& each : opened) {
         if (each.window) reopen(each);
     }
     const GameState state = GameStateMgr::getState();
     if (missingIn_ != state) missing_.clear();
     missingIn_ = state;
     for (const Opened& each : std::exchange(missing_, {})) {
-        if (UIMgr::Instance().GetUI(each.index) == nullptr) reopen(each);
+        if (windows.GetUI(each.index) == nullptr) reopen(each);
     }
     missing_ = std::move(missing);
 }

@@ -375,6 +375,14 @@ std::vector<BaseUI*> UIMgr::GetAllUIs() const {
     return all;
 }
 
+std::vector<BaseUI*> UIMgr::CoveredWindows() const {
+    std::vector<BaseUI*> covered;
+    for (const int index : mUIStackEx_) {
+        if (!IsGone(index) && !GetUIStateEx(index)) covered.push_back(GetUI(index));
+    }
+    return covered;
+}
+
 std::vector<engine::Handle<BaseUI>> UIMgr::ShownWindows() const {
     std::vector<engine::Handle<BaseUI>> shown;
     for (const int index : mShownDicUIEx_) {

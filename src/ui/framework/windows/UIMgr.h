@@ -79,6 +79,8 @@ public:
     /// Null when it is not loaded.
     BaseUI* GetUI(int index) const;
     std::vector<BaseUI*> GetAllUIs() const;
+    /// The hidden ones that come back when others close; the next one is the last.
+    std::vector<BaseUI*> CoveredWindows() const;
     std::map<int, BaseUI*> GetAllShow() const;
     bool GetUIStateEx(int index) const;
     bool GetUIStateEx(const std::string& name) const { return GetUIStateEx(GetUIWindowIdx(name)); }
