@@ -12,6 +12,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/lua/LuaIdentity.h"
 #include "engine/lua/LuaStack.h"
 
 namespace engine {
@@ -395,6 +396,10 @@ void RememberBox(lua_State* state, lua_Integer key) {
     lua_remove(state, -2);
 }
 
+lua_Integer KeyOf(const Handle<Object>& object) {
+    return static_cast<lua_Integer>(object.id() & INT64_MAX);
+}
+
 lua_Integer KeyOf(const void* address) {
     // Ids of objects are positive; addresses become negative, so the two never meet.
     return -static_cast<lua_Integer>(reinterpret_cast<std::uintptr_t>(address));
@@ -541,13 +546,33 @@ void PushClass(lua_State* state, const Class& type) {
     lua_rawsetp(state, LUA_REGISTRYINDEX, key);
 }
 
+void Renew(const Lua& lua, const Object& object) {
+    lua_State* state = lua.State();
+    luaL_checkstack(state, 2, nullptr);
+    lua_rawgetp(state, LUA_REGISTRYINDEX, &kBoxes);
+    lua_pushnil(state);
+    lua_rawseti(state, -2, KeyOf(Handle<Object>(&object)));
+    lua_pop(state, 1);
+}
+
+bool IsCurrent(lua_State* state, int index) {
+    const LuaBox* box = LuaBox::At(state, index);
+    if (box == nullptr || box->kind != LuaBox::Kind::Object) return true;
+    luaL_checkstack(state, 2, nullptr);
+    lua_rawgetp(state, LUA_REGISTRYINDEX, &kBoxes);
+    lua_rawgeti(state, -1, KeyOf(*reinterpret_cast<const Handle<Object>*>(box->content)));
+    const bool isCurrent = lua_touserdata(state, -1) == box;
+    lua_pop(state, 2);
+    return isCurrent;
+}
+
 void LuaBox::PushObject(lua_State* state, const Object* object) {
     const Handle<Object> handle(object);
     if (!handle) {
         lua_pushnil(state);
         return;
     }
-    const auto key = static_cast<lua_Integer>(handle.id() & INT64_MAX);
+    const lua_Integer key = KeyOf(handle);
     luaL_checkstack(state, 6, nullptr);
     if (PushKnownBox(state, key, Class::Of<Object>())) return;
     const Class& type = handle->GetClass();

@@ -13,10 +13,12 @@
 #include "engine/anim/ClipPlayer.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/lua/LuaIdentity.h"
 #include "render/effects/EffectPathTable.h"
 #include "render/effects/EffectReferenceCtrl.h"
 #include "resource/bundles/ResourceManager.h"
 #include "script/extensions/VeltExtend.h"
+#include "script/lua/LuaComponent.h"
 #include "session/Global.h"
 
 namespace game {
@@ -188,6 +190,10 @@ void EffectMgr::Place(SceneObject& effect, const Request& request, bool isUIEffe
     auto& detail = effect.GetOrAdd<EffectDetailInfo>();
     static unsigned lastPlay = 0;
     detail.play = ++lastPlay;
+    engine::Renew(LuaComponent::luaEnv(), effect);
+    // The effect's own script may end it in each play.
+    if (const LuaTable module = LuaComponent::GetLuaComponent(&effect))
+        module->Set("gameObject", &effect);
     if (request.ret) request.ret->emplace_back(&effect);
     detail.setInfo(request.info);
     detail.SetOffsets(request.position, request.rotation, request.scale);
