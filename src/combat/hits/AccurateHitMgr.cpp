@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "actor/BasicInfo.h"
 #include "actor/Ghost.h"
 #include "actor/registry/GhostMgr.h"
 #include "combat/skills/SkillDataSheet.h"
@@ -36,6 +37,12 @@ bool IsPlayersTarget(int eid) {
     return target != nullptr && target->EID == eid;
 }
 
+/// Each appearance of an actor has its own, also under the same id and with a figure from the pool.
+BasicInfo* HealthOf(int eid) {
+    const Ghost* ghost = GhostMgr::Instance().GetGhost(eid);
+    return ghost != nullptr ? ghost->GetComp<BasicInfo>() : nullptr;
+}
+
 /// Whether the attacker has fallen in his swing, so that no blow will land. Projectiles fly on.
 bool IsCutShort(int attacker, int skill) {
     const Ghost* ghost = GhostMgr::Instance().GetGhost(attacker);
@@ -65,7 +72,9 @@ bool AccurateHitMgr::Release(Match match, Show show) {
         released.push_back(hit);
         return true;
     });
-    for (const WaitingHit& hit : released) show(hit);
+    for (const WaitingHit& hit : released) {
+        if (hit.health.get() == HealthOf(hit.info.target)) show(hit);
+    }
     const bool hasShown = !released.empty();
     spare_ = std::move(released);
     GiveRewards();
@@ -81,7 +90,7 @@ void AccurateHitMgr::LogAttackerAndSkillID(int, int src, int skillID, std::int16
         executeDamageActionAndHilight(info, src, skillID);
     } else {
         const bool mayPay = IsMine(src) || IsPlayersTarget(info.target);
-        waiting_.push_back({key, info, ++hitCount_, mayPay});
+        waiting_.push_back({key, info, HealthOf(info.target), ++hitCount_, mayPay});
     }
 }
 

@@ -11,6 +11,8 @@
 
 namespace game {
 
+class BasicInfo;
+
 /// What a damage hit and a hit moment must agree on. The target is no part of it: one moment shows
 /// the hits on all targets.
 struct HitPairingKey {
@@ -73,8 +75,9 @@ private:
     struct WaitingHit {
         HitPairingKey key;
         KeyHitInfo info;
-        std::uint64_t number;  // counts the hits that had to wait
-        bool mayPay;           // the player's own, or on his target
+        engine::Handle<BasicInfo> health;  // the target's, which may come back wounded
+        std::uint64_t number;              // counts the hits that had to wait
+        bool mayPay;                       // the player's own, or on his target
     };
     struct Reward {
         engine::Action action;

@@ -82,6 +82,21 @@ TEST_F(GhostMgrTest, AFigureLingersByItsKind) {
     }
 }
 
+TEST_F(GhostMgrTest, DamageThatWaitsForItsBlowNeverHurtsTheNextOwnerOfTheId) {
+    constexpr std::int16_t kChop = 1101;
+    for (const float secondsAway : {0.2f, 0.0f}) {  // after a moment its figure is in the pool
+        SCOPED_TRACE(secondsAway);
+        MeetMonster(kEid);
+        Hurt(kEid, 800, -100, kChop);
+        Hear(MsgMapByeNotify{kEid});
+        RunSeconds(secondsAway);
+        const Handle<GhostBase> next = MeetMonster(kEid);
+        RunSeconds(2);
+        EXPECT_EQ(BasicInfoFacade::GetCacheHp(next.get()), 900);
+        Hear(MsgMapByeNotify{kEid});
+    }
+}
+
 TEST_F(GhostMgrTest, AModelThatArrivesLateNeverGoesToTheNextOwnerOfTheId) {
     MeetMonster(kEid, /*kind=*/2);
     Hear(MsgMapByeNotify{kEid});
