@@ -235,6 +235,15 @@ class Fighting(WorldTest):
             self.order(f"move me {steps_aside} 0")
             self.assertEqual(len(self.run_for(1.5)["MsgEntityHpChangeDelayNotify"]), hits)
 
+    def test_a_warned_blow_spares_who_has_only_just_risen(self):
+        warden = self.order(f"spawn {WARDEN} 20 0")
+        self.order(f"cast {warden} 2011")
+        self.order("hurt me 9999")
+        self.hero.send("MsgReviveEntityRequest", type=1)
+        self.run_for(2.5)
+        hero = self.facts("where")
+        self.assertEqual(hero["hp"], hero["maxhp"])
+
     def test_a_pet_leaves_the_fight_with_its_owner(self):
         self.order("life on")
         self.order("pet 1")
