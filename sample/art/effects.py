@@ -163,6 +163,20 @@ def five_points(x, y):
     return shade, shade, shade, smooth(0.33, 0.29, edge)
 
 
+def laurel(x, y):
+    """Two branches, open above and below: what stands between them stays in sight."""
+    x, alpha, shade = abs(x), 0, 1
+    for i in range(8):
+        turn = math.tau * (0.08 + i * 0.04)  # from below
+        for lean in (0.6, -0.6) if i < 7 else (0,):
+            u, v = math.cos(turn + lean), math.sin(turn + lean)
+            dx, dy = x - 0.76 * math.sin(turn) - 0.12 * u, y + 0.76 * math.cos(turn) - 0.12 * v
+            inside = 0.052 * (1 - ((dx * u + dy * v) / 0.14) ** 2) - abs(dy * u - dx * v)
+            if inside > 0:
+                alpha, shade = smooth(0, 0.012, inside), 0.5 + 0.5 * smooth(0.008, 0.024, inside)
+    return shade, shade, shade, alpha
+
+
 def marker(x, y):
     """A ring with four arrows that point inwards."""
     along, across = max(abs(x), abs(y)), min(abs(x), abs(y))
@@ -208,6 +222,7 @@ if __name__ == "__main__":
     paint("lightning", 256, 64, lightning)
     paint("streak", 64, 32, streak)
     paint("five_points", 64, 64, five_points)
+    paint("laurel", 256, 256, laurel)
     paint("marker", 256, 256, marker)
     paint("warning_disc", 256, 256, warning(lambda x, y: 1 - math.hypot(x, y)))
     paint("warning_box", 128, 128, warning(lambda x, y: 1 - max(abs(x), abs(y))))
