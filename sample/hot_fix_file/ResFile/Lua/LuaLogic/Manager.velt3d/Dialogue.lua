@@ -60,15 +60,20 @@ function Dialogue.StopPicking()
     if Dialogue.picking then setPicking(nil) end
 end
 
-function Dialogue.End()
-    Dialogue.picking, Dialogue.addressed = nil, nil
+local function endTalk()
+    Dialogue.addressed = nil
     if Core.UIMgr.Instance:GetUIStateEx(window) then CloseWindow(window) end
+end
+
+function Dialogue.End()
+    Dialogue.picking = nil
+    endTalk()
 end
 
 -- The player turns to something else.
 function Dialogue.Leave()
-    Dialogue.StopPicking()
-    Dialogue.End()
+    endTalk()
+    Dialogue.StopPicking()  -- last: a quest that he follows may begin with the next plant at once
 end
 ListenTo("onGameMapChanged", Dialogue.Leave)
 
