@@ -244,6 +244,15 @@ class Fighting(WorldTest):
         hero = self.facts("where")
         self.assertEqual(hero["hp"], hero["maxhp"])
 
+    def test_damage_that_simulated_players_survive_is_told_as_it_was(self):
+        other = self.order("crowd 1")
+        self.stand_by(other)
+        health = self.facts(f"where {other}")["hp"]
+        for _ in range(2):
+            self.order(f"hurt {other} 9999 0 me")
+        hits = self.run_for()["MsgEntityHpChangeDelayNotify"]
+        self.assertEqual([(hit["hp"], hit["damage"]) for hit in hits], [(1, 1 - health), (1, 0)])
+
     def test_a_pet_leaves_the_fight_with_its_owner(self):
         self.order("life on")
         self.order("pet 1")

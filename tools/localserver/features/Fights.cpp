@@ -291,9 +291,10 @@ void Fights::GiveBuff(Entity& bearer, const SkillRow& skill) {
 void Fights::ChangeHealth(Entity& target, int amount, const std::string& type, Entity* source,
                           std::int16_t skill, std::int16_t step) {
     const bool wasAlive = target.IsAlive();
-    const bool isSimulated = target.kind == EntityKind::Player && !target.connection;  // never dies
-    target.health =
-        std::clamp(target.health + amount, isSimulated && source ? 1 : 0, target.maxHealth);
+    // Simulated players never die. Clients add up the damage, so none is told beyond their health.
+    const bool isSimulated = target.kind == EntityKind::Player && !target.connection;
+    if (isSimulated && source) amount = std::max(amount, 1 - target.health);
+    target.health = std::clamp(target.health + amount, 0, target.maxHealth);
     sim_.TellAll(target, MsgEntityHpChangeDelayNotify{.srcid = source ? source->id : EntityId{},
                                                       .eid = target.id,
                                                       .hp = target.health,
