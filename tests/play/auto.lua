@@ -74,6 +74,16 @@ wait(0.5)
 tap(tracker)
 await("the pelt", 4, function() return player.count(502) > pelts end)
 
+-- ---- also when he is taken to another map on the way ----
+stick(0, 1, 0.3)
+server("drop 502 60 0")
+wait(0.5)
+tap(tracker)
+wait(0.5)
+server("goto 1002")
+walker.waitForScene(1002)
+await("the way back", 15, function() return where().scene == 1001 end)
+
 -- ---- from here on without a touch ----
 await("the second boar", 40, function() return select(3, quests.present()) >= 2 end)
 local oil = player.count(40057)

@@ -104,11 +104,15 @@ engine::Routine FetchItemManager::FetchTarget(engine::Action onComp) {
         return PlayerDeriveFacade::LatestOrder() != order ||
                MovementFacade::CheckGhostCurInManualOrChangeTo();
     };
-    while (!isReplaced() && AutoFetchCondition()) {
+    const auto hasLeft = [scene = GameMain::Instance()->mSceneId()] {
+        return GameMain::Instance()->mSceneId() != scene;
+    };
+    while (!hasLeft() && !isReplaced() && AutoFetchCondition()) {
         ExecuteFetch();
         co_await engine::Wait::NextFrame();
     }
-    if (!isReplaced()) onComp();
+    // Another map voids the walk to a drop, but not what the player has ordered.
+    if (hasLeft() || !isReplaced()) onComp();
 }
 
 void FetchItemManager::LoopCheckItemQueue() {
