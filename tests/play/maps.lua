@@ -100,21 +100,22 @@ local function round()
         return {bundles = bundles, kilobytes = collectgarbage("count"),
             objects = count(Core.GameMapManager.tMapRoot)}]])
 end
--- The least of five rounds, which a leak raises too: what the scripts hold in one and the same place is
--- 36 KB more after some rounds than after others.
-local function leastOfFive()
-    local least = round()
-    for _ = 2, 5 do
-        for name, value in pairs(round()) do least[name] = math.min(least[name], value) end
+-- The middle one of five rounds: what the scripts hold is 72 KB less after a few of them, as a table shrinks.
+local function middleOfFive()
+    local rounds, middle = {}, {}
+    for i = 1, 5 do rounds[i] = round() end
+    for name in pairs(rounds[1]) do
+        table.sort(rounds, function(a, b) return a[name] < b[name] end)
+        middle[name] = rounds[3][name]
     end
-    return least
+    return middle
 end
 lua("Core.SystemSetting.SetSystemPerformance(1)")
 device("size", "160x90")
 round()
-local early = leastOfFive()
+local early = middleOfFive()
 for _ = 7, 9 do round() end
-for name, value in pairs(leastOfFive()) do
+for name, value in pairs(middleOfFive()) do
     assert(value <= early[name] * 1.02, ("%s: %g after 14 rounds, %g after six"):format(name, value, early[name]))
 end
 walker.checkServer()
