@@ -17,6 +17,7 @@
 #include "core/frame/Updater.h"
 #include "script/mediators/LuaItemMediator.h"
 #include "session/GameMain.h"
+#include "world/map/GameSceneManager.h"
 
 namespace game {
 
@@ -104,15 +105,16 @@ engine::Routine FetchItemManager::FetchTarget(engine::Action onComp) {
         return PlayerDeriveFacade::LatestOrder() != order ||
                MovementFacade::CheckGhostCurInManualOrChangeTo();
     };
-    const auto hasLeft = [scene = GameMain::Instance()->mSceneId()] {
-        return GameMain::Instance()->mSceneId() != scene;
+    // Neither another map nor a death in a dungeon ends what the player has ordered.
+    const auto isInterrupted = [this, scene = GameMain::Instance()->mSceneId()] {
+        return GameMain::Instance()->mSceneId() != scene ||
+               (GameSceneManager::Instance().IsDungeon() && player_ && player_->isDie());
     };
-    while (!hasLeft() && !isReplaced() && AutoFetchCondition()) {
+    while (!isInterrupted() && !isReplaced() && AutoFetchCondition()) {
         ExecuteFetch();
         co_await engine::Wait::NextFrame();
     }
-    // Another map voids the walk to a drop, but not what the player has ordered.
-    if (hasLeft() || !isReplaced()) onComp();
+    if (isInterrupted() || !isReplaced()) onComp();
 }
 
 void FetchItemManager::LoopCheckItemQueue() {
