@@ -83,6 +83,17 @@ wait(0.5)
 server("goto 1002")
 walker.waitForScene(1002)
 await("the way back", 15, function() return where().scene == 1001 end)
+walker.waitForScene(1001)
+
+-- ---- but not against what the scripts have ended meanwhile ----
+server("drop 502 -40 0")
+wait(0.5)
+tap(tracker)
+wait(0.5)
+lua("TaskMediator.StopFollowing()")
+wait(8)
+check(not isFollowing(), "the hero follows the quest again after picking up")
+tap(tracker)
 
 -- ---- from here on without a touch ----
 await("the second boar", 40, function() return select(3, quests.present()) >= 2 end)

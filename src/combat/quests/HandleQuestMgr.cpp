@@ -48,8 +48,10 @@ void HandleQuestMgr::HandleQuest(int sid, bool force) {
     if (!CanHandleQuest && !force) return;
     FetchItemManager& fetch = FetchItemManager::Instance();
     if (!force && fetch.RemainFetchCount() > 0) {
-        return fetch.FetAllRemainItems(
-            engine::Action::Closure([this, sid] { HandleQuest(sid, /*force=*/true); }));
+        const auto goOn = [this, sid] {
+            if (CanHandleQuest) HandleQuest(sid, /*force=*/true);  // the scripts may have ended it
+        };
+        return fetch.FetAllRemainItems(engine::Action::Closure(goOn));
     }
     PlayerDeriveFacade::BeginOrder();
     SetKillMonsterSid(std::nullopt);

@@ -103,6 +103,7 @@ end
 function TaskMediator.SetDoingQuestLine(line)
     if TaskMediator.GetDoingQuestLine() == line or not SwitchedOn.IsInWorld() then return end
     SwitchedOn.work = line ~= 0 and line or nil
+    Core.HandleQuestMgr.Instance.CanHandleQuest = line ~= 0  -- or he would go on when he has picked up what lies there
     tell()
     if line == 0 then AutoBattle.End() end
 end
