@@ -18,6 +18,7 @@
 #include "engine/asset/Bundle.h"
 #include "engine/draw/assets/AssetKinds.h"
 #include "engine/draw/assets/Texture.h"
+#include "engine/system/Window.h"
 #include "resource/bundles/ResourceManager.h"
 #include "tests/resource/Package.h"
 
@@ -160,9 +161,11 @@ void StepLoadBundles(benchmark::State& state) {
 }
 BENCHMARK(StepLoadBundles)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-/// What one large picture costs a frame at the most.
+/// What one large picture costs a frame at the most. With a window: only then is it decoded while
+/// it loads.
 void StepLoadPicture(benchmark::State& state) {
     SomeBundles();
+    engine::Window::Open({.width = 16, .height = 16, .offscreen = true});
     double longest = 0;
     for (auto _ : state) {
         bool isWaiting = true;
@@ -182,6 +185,7 @@ void StepLoadPicture(benchmark::State& state) {
         ResLoadDataManager::Instance().Unload(BundlePath::Of("Picture"), true);
         engine::DeletePending();
     }
+    engine::Window::Close();
     state.counters["longest_ms"] = longest;
 }
 BENCHMARK(StepLoadPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
