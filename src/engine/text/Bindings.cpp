@@ -1,6 +1,7 @@
 #include "engine/text/Bindings.h"
 
 #include "engine/lua/Describe.h"
+#include "engine/text/Letters.h"
 #include "engine/text/Markup.h"
 #include "engine/text/TextSettings.h"
 
@@ -10,6 +11,7 @@ void DescribeText() {
     Describe<Font>("Font")
         .Extends<Asset>()
         .Static<&Font::Default>("Default")
+        .Static<static_cast<bool (*)(std::string_view)>(&IsZeroWidth)>("IsZeroWidth")
         .Method<&Font::CanDraw>("CanDraw")
         .Method<&Font::SplitAtEmoji>("SplitAtEmoji");
     Describe<Markup>("Markup").Static<&Markup::Escape>("Escape");

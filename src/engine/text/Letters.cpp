@@ -3,6 +3,9 @@
 #include <utf8proc.h>
 
 #include <cstdint>
+#include <string>
+
+#include "engine/base/Text.h"
 
 namespace engine {
 
@@ -86,6 +89,14 @@ bool IsZeroWidth(char32_t letter) {
            IsWithin(letter, 0x200B, 0x200F) || IsWithin(letter, 0x2028, 0x202E) ||
            IsWithin(letter, 0x2060, 0x206F) || IsWithin(letter, 0xFE00, 0xFE0F) ||
            letter == 0xFEFF || IsWithin(letter, 0xE0000, 0xE0FFF);
+}
+
+bool IsZeroWidth(std::string_view text) {
+    const std::u16string units = ToUtf16(text);
+    for (std::size_t unit = 0; unit < units.size();) {
+        if (!IsZeroWidth(TakeLetter(units, unit))) return false;
+    }
+    return true;
 }
 
 bool MayBreakBetween(char32_t left, char32_t right) {

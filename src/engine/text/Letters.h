@@ -24,6 +24,8 @@ void SkipPictograph(std::u16string_view text, std::size_t& unit);
 bool IsSpace(char32_t letter);
 /// True for control and zero-width characters, which get no glyph.
 bool IsZeroWidth(char32_t letter);
+/// Whether all letters of the text are such ones.
+bool IsZeroWidth(std::string_view text);
 /// Whether a new line may begin between two letters that stand side by side.
 bool MayBreakBetween(char32_t left, char32_t right);
 

@@ -54,24 +54,13 @@ for letter in ("\u{A0}\u{1680}\u{202F}\u{205F}\u{2800}\u{3000}\u{3164}\u{FFA0}")
 end
 for code = 0x2000, 0x200A do blanks[utf8.char(code)] = true end
 
--- Ranges of those that take no room, as the client has them.
-local unseen = {
-    {"\u{80}", "\u{9F}"}, {"\u{AD}", "\u{AD}"}, {"\u{200B}", "\u{200F}"}, {"\u{2028}", "\u{202E}"},
-    {"\u{2060}", "\u{206F}"}, {"\u{FE00}", "\u{FE0F}"}, {"\u{FEFF}", "\u{FEFF}"}, {"\u{E0000}", "\u{E0FFF}"},
-}
-local function isUnseen(letter)
-    for _, range in ipairs(unseen) do
-        if range[1] <= letter and letter <= range[2] then return true end
-    end
-end
-
 -- Makes each row of blanks a single plain one. A wide one would move what follows to the next line, where it
 -- could pass for somebody else's.
 local function narrow(text)
     local isAfterBlank = false
     return (text:gsub("%c", " "):gsub(utf8.charpattern, function(letter)
         local wasAfterBlank = isAfterBlank
-        isAfterBlank = blanks[letter] or wasAfterBlank and isUnseen(letter)
+        isAfterBlank = blanks[letter] or wasAfterBlank and Core.Font.IsZeroWidth(letter)
         if isAfterBlank then return wasAfterBlank and "" or " " end
     end))
 end
