@@ -115,7 +115,10 @@ TEST_F(LinkTextTest, TheUnderlineOfAWholeTextFollowsIt) {
         EXPECT_EQ(bar->Rectangle().Size().x, std::trunc(text.PreferredWidth()));
         EXPECT_EQ(bar->GetSprite()->texture->GetPixel(0, 0), text.Color());
     }
+    text.SetContent("no link");
     underline.CreateUnderLines({});
+    RunFrames();
+    text.SetColor({0, 0, 1, 1});
     RunFrames(3);
     EXPECT_EQ(object.GetInChildren<engine::Image>(), nullptr) << "a script's own stay";
 }
