@@ -121,9 +121,10 @@ TEST_F(MotionWidgetsTest, AStretchedBarIsAsWideAsItsParentIsByNow) {
     engine::SceneObject::Create("txtData", &object.GetTransform()).Add<engine::Label>();
     auto& progress = object.Add<UIProgress>();
     progress.maxData = 4;
+    progress.SetValue(1);
     for (const float width : {400.0f, 800.0f}) {
         rect.SetSize({width, 20});
-        progress.SetValue(1);
+        RunFrames();
         EXPECT_EQ(bar.Get<RectTransform>()->Size(), engine::Vector2(width, 20));
         EXPECT_EQ(image.Get<RectTransform>()->Size(), engine::Vector2(width / 4, 20));
         image.GetOrAdd<ExpChange>().SetData(0.5f, width, /*isGradual=*/false, 0, 1);
