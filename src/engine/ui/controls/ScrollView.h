@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/input/PointerHandler.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/controls/ControlEvent.h"
@@ -67,6 +69,7 @@ private:
     Vector2 placed_{0};   // where the drag has put it
     Vector2 pulled_{0};   // how far it has moved the content since the last frame
     Vector2 told_{0};
+    std::vector<Handle<Component>> companions_;  // on its object, in the drag that it has taken
 };
 
 }  // namespace engine
