@@ -353,6 +353,20 @@ TEST_F(ExtensionsTest, Widgets) {
     Check({{"rect.transform:EX_GradualColorA(1, 0) return label.color.a", "1.0"}});
     engine::RunFrames(4);
     Check({{"return label.color.a", "1.0"}});
+
+    // A list that glides is put somewhere else.
+    for (const char* put :
+         {"group:EX_AdjustHight(200, 1, 1)", "content.transform:EX_ShowLeftFirst(5)",
+          "group.constraintCount = 2 group:Ex_VericalAjustHight(10, 0)"}) {
+        SCOPED_TRACE(put);
+        RunScript(
+            "view.enabled = true view.vertical = true content.size = C.Vector2(200, 900) "
+            "content.anchoredPosition = C.Vector2(0, 900)");  // beyond its end
+        engine::RunFrames();
+        Check({{"return view.velocity.y ~= 0", "true"}});
+        RunScript(put);
+        Check({{"return view.velocity.y", "0.0"}});
+    }
 }
 
 TEST_F(ExtensionsTest, DelayedCalls) {
