@@ -12,11 +12,9 @@ void GridLayoutGroupItem::Init(GridGroup& group, float Height) {
     parentRect_ = &group.Owner().GetOrAdd<RectTransform>();
     rect_ = &Owner().GetOrAdd<RectTransform>();
     rect_->SetPivot(engine::Vector2(0.5f));
-    const engine::Vector3 scale = group.GetTransform().LocalScale();
-    viewHeight_ = Height / scale.y;
     const int along = group.startAxis == GridGroup::Axis::Vertical ? 0 : 1;
-    maxHeight_ =
-        (group.cellSize[along] + group.spacing[along]) / 2 / scale[along] + viewHeight_ / 2;
+    viewHeight_ = Height / group.GetTransform().LocalScale()[along];
+    maxHeight_ = (group.cellSize[along] + group.spacing[along] + viewHeight_) / 2;
     ResetInfo();
 }
 
