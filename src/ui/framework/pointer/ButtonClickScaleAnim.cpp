@@ -1,5 +1,6 @@
 #include "ui/framework/pointer/ButtonClickScaleAnim.h"
 
+#include <cmath>
 #include <utility>
 
 #include "engine/tween/Tweens.h"
@@ -8,12 +9,17 @@ namespace game {
 
 void ButtonClickScaleAnim::OnStarted() {
     icon_ = GetTransform().FindChild("IconImage");
-    restScale_ = icon_->LocalScale();
+    rest_.Begin(*icon_);
+}
+
+void ButtonClickScaleAnim::OnFrame() {
+    if (icon_) rest_.OnFrame(*icon_);
 }
 
 void ButtonClickScaleAnim::SetPressed(bool isPressed) {
     if (std::exchange(isPressed_, isPressed) == isPressed || !PlayAnim || !icon_) return;
-    ScaleTo(*icon_, restScale_ * (isPressed ? scaleRate : 1), 0.15f);
+    if (isPressed) canScale_ = rest_.Find(*icon_, std::abs(scaleRate - 1));
+    if (canScale_) ScaleTo(*icon_, rest_.Value() * (isPressed ? scaleRate : 1), 0.15f);
 }
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include "engine/input/PointerHandler.h"
 #include "engine/scene/Transform.h"
+#include "ui/framework/pointer/RestScale.h"
 
 namespace game {
 
@@ -15,6 +16,7 @@ public:
     void OnUp() { SetPressed(false); }
 
     void OnStarted() override;
+    void OnFrame() override;
     void OnPointerDown(const engine::PointerEvent&) override { OnDown(); }
     void OnPointerUp(const engine::PointerEvent&) override { OnUp(); }
 
@@ -22,7 +24,8 @@ private:
     void SetPressed(bool isPressed);
 
     engine::Handle<engine::Transform> icon_;
-    engine::Vector3 restScale_{1};
+    RestScale rest_;
+    bool canScale_ = true;  // since the last press
     bool isPressed_ = false;
 };
 

@@ -1,0 +1,29 @@
+#include "ui/framework/pointer/RestScale.h"
+
+#include <glm/geometric.hpp>
+#include <utility>
+
+namespace game {
+
+using engine::Vector2;
+using engine::Vector3;
+
+void RestScale::OnFrame(const engine::Transform& widget) {
+    // Over two frames, since what scales the widget may have had its turn already.
+    const Vector3 last = std::exchange(last_, widget.LocalScale());
+    wasStill_ = last_ == last;
+}
+
+bool RestScale::Find(const engine::Transform& widget, float pressed) {
+    const Vector3 now = widget.LocalScale();
+    const float change =
+        glm::distance(Vector2(now), Vector2(value_)) / glm::length(Vector2(value_));
+    if (wasStill_ && now == last_) {
+        if (change > pressed + 0.01f) value_ = now;
+        return true;
+    }
+    // A pulse, or an earlier press, stays near the scale at rest.
+    return !(change > pressed + 0.3f);
+}
+
+}  // namespace game
