@@ -121,6 +121,15 @@ TEST_F(LinkTextTest, TheUnderlineOfAWholeTextFollowsIt) {
     text.SetColor({0, 0, 1, 1});
     RunFrames(3);
     EXPECT_EQ(object.GetInChildren<engine::Image>(), nullptr) << "a script's own stay";
+    text.SetContent("on link");
+    RunFrames(3);
+    EXPECT_NE(object.GetInChildren<engine::Image>(), nullptr) << "another text, just as wide";
+
+    SceneObject& row = SceneObject::Create("Row", object.GetTransform().Parent());
+    row.Add<engine::Label>().SetContent("no link");
+    row.Add<MultipleLink>().CreateUnderLines({});
+    RunFrames(3);
+    EXPECT_EQ(row.GetInChildren<engine::Image>(), nullptr) << "made before its first frame";
 }
 
 TEST_F(LinkTextTest, ABubbleGrowsByLines) {
