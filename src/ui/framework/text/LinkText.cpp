@@ -7,6 +7,7 @@
 
 #include "engine/base/Text.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/text/Letters.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/layout/LayoutElement.h"
 #include "ui/framework/text/TextPrefabChangeFlag.h"
@@ -55,8 +56,9 @@ float LinkText::Width(std::u16string_view text) const {
     engine::Font* font = settings_.font ? settings_.font.get() : engine::Font::Default();
     if (font == nullptr) return 0;
     float width = 0;
-    for (const char16_t unit : text) {
-        width += static_cast<float>(font->Advance(unit, settings_.size)) + unitSpacing_;
+    for (std::size_t unit = 0; unit < text.size();) {
+        const char32_t letter = engine::TakeLetter(text, unit);
+        width += static_cast<float>(font->Advance(letter, settings_.size)) + unitSpacing_;
     }
     return width;
 }
