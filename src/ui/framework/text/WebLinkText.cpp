@@ -19,7 +19,7 @@ void WebLinkText::FitBubble(const TextPrefabChangeFlag& flag) {
     const float lines = static_cast<float>(engine::ToInt(totalLength / flag.MinWidth)) + 1;
     const float height = lines * (flag.MinHeight + 3) + (lines > 1 ? 10 : 0);
     const float width = lines > 1 ? flag.MinWidth : std::trunc(totalLength);
-    SetBubbleSize({width, height}, std::max(Rectangle().SizeDelta().y, height));
+    SetBubbleSize({width, height}, /*padding=*/0, GivenSize().y);
 }
 
 std::u16string WebLinkText::GetWebJumpOutputText(std::u16string_view outputText) {
