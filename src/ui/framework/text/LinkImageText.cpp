@@ -167,7 +167,7 @@ std::string LinkImageText::ReplaceBlankSpace(std::string_view outputText) {
 void LinkImageText::FitBubble(const TextPrefabChangeFlag& flag) {
     const float lines = static_cast<float>(extraLines_) +
                         static_cast<float>(engine::ToInt(std::ceil(totalLength / flag.MinWidth)));
-    const float width = lines >= 2 ? flag.MinWidth : std::trunc(totalLength);
+    const float width = lines >= 2 ? flag.MinWidth : std::min(LineWidth(), flag.MinWidth);
     const float height = (static_cast<float>(settings_.size) + TextSpace) * lines + TextLineSpace;
     SetBubbleSize({width, height}, /*padding=*/TextLineSpace / 2);
 }

@@ -75,6 +75,8 @@ protected:
     virtual void FitBubble(const TextPrefabChangeFlag& flag) = 0;
     /// Makes it higher where the text with that padding needs more.
     void SetBubbleSize(engine::Vector2 textSize, float padding, float leastOwnHeight = 0);
+    /// Of the whole text on one line.
+    float LineWidth() const;
     /// The text's size before it was fitted.
     engine::Vector2 GivenSize();
 
@@ -86,11 +88,13 @@ protected:
     std::u16string output_;
 
 private:
-    /// What the output depends on. Fades and layout mark the vertices dirty far more often.
+    /// What the output and its size depend on. Fades and layout mark the vertices dirty far more
+    /// often.
     struct Source {
         std::u16string text;
         engine::Handle<engine::Font> font;
         int size = 0;
+        float pixelsPerUnit = 0;
     };
 
     /// Gives the text, and its parent, the sizes for which the flag on its object asks.

@@ -18,7 +18,7 @@ void WebLinkText::MakeOutput() {
 void WebLinkText::FitBubble(const TextPrefabChangeFlag& flag) {
     const float lines = static_cast<float>(engine::ToInt(totalLength / flag.MinWidth)) + 1;
     const float height = lines * (flag.MinHeight + 3) + (lines > 1 ? 10 : 0);
-    const float width = lines > 1 ? flag.MinWidth : std::trunc(totalLength);
+    const float width = lines > 1 ? flag.MinWidth : std::min(LineWidth(), flag.MinWidth);
     SetBubbleSize({width, height}, /*padding=*/0, GivenSize().y);
 }
 
