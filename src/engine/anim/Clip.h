@@ -15,12 +15,7 @@ namespace engine {
 
 class Transform;
 
-/// How a transform stands below its parent.
-struct Placement {
-    Vector3 position{0};
-    Quaternion rotation = kNoRotation;
-    Vector3 scale{1};
-};
+/// How some transforms stand below their parents.
 using Pose = std::vector<Placement>;
 
 /// What the file of a clip holds. Its parts rely on each other, so scripts only read them.

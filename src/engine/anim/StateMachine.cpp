@@ -7,7 +7,7 @@
 #include <utility>
 
 #include "engine/anim/ClipEvents.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/SkinnedMeshRenderer.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -26,6 +26,18 @@ void Blend(Pose& pose, const Pose& to, float t) {
         const float side = glm::dot(from.rotation, to[i].rotation) < 0 ? -t : t;
         from.rotation = from.rotation * (1 - t) + to[i].rotation * side;
     }
+}
+
+/// The figures of a crowd read their pose of rest in each frame, so those of a kind share it.
+std::shared_ptr<const Pose> Share(const Pose& pose) {
+    static auto& known = *new std::vector<std::weak_ptr<const Pose>>;
+    std::erase_if(known, [](const auto& each) { return each.expired(); });
+    for (const auto& each : known) {
+        if (auto shared = each.lock(); *shared == pose) return shared;
+    }
+    auto made = std::make_shared<const Pose>(pose);
+    known.push_back(made);
+    return made;
 }
 
 }  // namespace
@@ -300,8 +312,11 @@ void StateMachine::Enter(Layer& layer, const Playing& state, float seconds) {
 
 void StateMachine::BindFigure() {
     bones_.emplace(GetTransform(), graph_->Joints(), graph_->Name());
-    bones_->Read(rest_);
+    Pose rest;
+    bones_->Read(rest);
+    rest_ = Share(rest);
     renderers_ = Owner().AllInChildren<Renderer>(true);
+    if (Owner().GetInChildren<SkinnedMeshRenderer>(true) != nullptr) bones_->Gather(GetTransform());
 }
 
 bool StateMachine::IsSeen() const {
@@ -325,7 +340,7 @@ void StateMachine::LeavePose(float seconds) {
 void StateMachine::ShowPose() {
     if (!bones_) BindFigure();
     static auto& pose = *new Pose;
-    pose = rest_;
+    pose = *rest_;
     for (const Layer& layer : layers_) PoseLayer(layer, pose);
     if (hasPose_ && leftPassed_ < leftSeconds_) {
         static auto& faded = *new Pose;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <memory>
 #include <optional>
 #include <string_view>
 #include <vector>
@@ -146,7 +147,7 @@ private:
 
     std::optional<Bones> bones_;               // once it was first posed
     std::vector<Handle<Renderer>> renderers_;  // of the figure
-    Pose rest_;
+    std::shared_ptr<const Pose> rest_;         // one for all figures that rest alike
     // The pose that a `Play` or a transition has cut short. It fades away.
     Pose left_;
     float leftPassed_ = 0;

@@ -9,6 +9,13 @@
 
 namespace engine {
 
+Matrix4 Placement::ToMatrix() const {
+    Matrix4 matrix = glm::mat4_cast(rotation);
+    for (int axis = 0; axis < 3; ++axis) matrix[axis] *= scale[axis];
+    matrix[3] = Vector4(position, 1);
+    return matrix;
+}
+
 Quaternion EulerRotation(Vector3 degrees) {
     const Vector3 radians = glm::radians(degrees);
     return glm::angleAxis(radians.y, kUp) * glm::angleAxis(radians.x, kRight) *
@@ -58,6 +65,11 @@ float AngleBetween(const Quaternion& a, const Quaternion& b) {
 Vector3 Normalized(Vector3 vector) {
     const float length = glm::length(vector);
     return length > 1e-20f ? vector / length : Vector3(0);
+}
+
+Quaternion Normalized(const Quaternion& rotation) {
+    const float length = glm::length(rotation);
+    return length > 0 ? rotation / length : kNoRotation;
 }
 
 float Lerp(float from, float to, float t) { return from + (to - from) * std::clamp(t, 0.0f, 1.0f); }

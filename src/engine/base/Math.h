@@ -49,6 +49,17 @@ struct Rect {
     friend bool operator==(const Rect&, const Rect&) = default;
 };
 
+/// How one thing stands in the space of another.
+struct Placement {
+    Vector3 position{0};
+    Quaternion rotation = kNoRotation;
+    Vector3 scale{1};
+
+    Matrix4 ToMatrix() const;
+
+    friend bool operator==(const Placement&, const Placement&) = default;
+};
+
 /// Turns about z, then x, then y.
 Quaternion EulerRotation(Vector3 degrees);
 /// The angles that `EulerRotation` takes, each from 0 up to 360.
@@ -60,6 +71,8 @@ float AngleBetween(Vector3 a, Vector3 b);
 float AngleBetween(const Quaternion& a, const Quaternion& b);
 /// The zero vector stays zero.
 Vector3 Normalized(Vector3 vector);
+/// No rotation for the zero one.
+Quaternion Normalized(const Quaternion& rotation);
 /// `t` is clamped to 0..1.
 float Lerp(float from, float to, float t);
 Vector3 Lerp(Vector3 from, Vector3 to, float t);

@@ -1,6 +1,7 @@
 #include "engine/draw/SkinnedMeshRenderer.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/draw/frame/DrawList.h"
 
@@ -12,11 +13,47 @@ constexpr float kRoomForLimbs = 0.3f;  // around the pose of rest, as a part of 
 
 }  // namespace
 
+void SkinnedMeshRenderer::SetBones(std::vector<Handle<Transform>> bones) {
+    bones_ = std::move(bones);
+    skeletonVersion_ = 0;
+}
+
+const Skeleton* SkinnedMeshRenderer::FindSkeleton() const {
+    const Transform* first = bones_.empty() ? nullptr : bones_.front().get();
+    Skeleton* skeleton = first != nullptr ? first->Skeleton() : nullptr;
+    if (skeleton == nullptr) return nullptr;
+    if (skeletonVersion_ != skeleton->Version()) {
+        places_.clear();
+        for (const Handle<Transform>& bone : bones_) {
+            places_.push_back(bone ? skeleton->Add(*bone) : Skeleton::kNone);
+        }
+        if (std::ranges::find(places_, Skeleton::kNone) != places_.end()) places_.clear();
+        skeletonVersion_ = skeleton->Version();
+    }
+    return places_.empty() ? nullptr : skeleton;
+}
+
 Matrix4 SkinnedMeshRenderer::BoneToWorld(std::size_t bone) const {
-    const Transform* transform = bone < bones.size() ? bones[bone].get() : nullptr;
-    if (transform == nullptr || bone >= mesh->bindPoses.size())
+    if (bone >= bones_.size() || bone >= mesh->bindPoses.size())
         return GetTransform().LocalToWorld();
-    return transform->LocalToWorld() * mesh->bindPoses[bone];
+    const Matrix4& toBone = mesh->bindPoses[bone];
+    if (const Skeleton* skeleton = FindSkeleton())
+        return skeleton->LocalToWorld(places_[bone]) * toBone;
+    const Transform* transform = bones_[bone].get();
+    return transform != nullptr ? transform->LocalToWorld() * toBone
+                                : GetTransform().LocalToWorld();
+}
+
+void SkinnedMeshRenderer::BonesToWorld(std::vector<Matrix4>& matrices) const {
+    const std::vector<Matrix4>& bindPoses = mesh->bindPoses;
+    matrices.resize(bindPoses.size());
+    const Skeleton* skeleton = FindSkeleton();
+    static auto& joints = *new std::vector<Matrix4>;
+    if (skeleton != nullptr) skeleton->LocalToWorld(joints);
+    for (std::size_t i = 0; i < matrices.size(); ++i) {
+        matrices[i] = skeleton != nullptr && i < places_.size() ? joints[places_[i]] * bindPoses[i]
+                                                                : BoneToWorld(i);
+    }
 }
 
 Bounds SkinnedMeshRenderer::WorldBounds() const {
@@ -24,22 +61,17 @@ Bounds SkinnedMeshRenderer::WorldBounds() const {
     if (body == nullptr) return {GetTransform().Position(), Vector3(0)};
     Bounds box = body->GetBounds();
     box.extents += kRoomForLimbs * std::max({box.extents.x, box.extents.y, box.extents.z});
-    const auto root = std::ranges::find(bones, rootBone);
-    return box.Transformed(BoneToWorld(static_cast<std::size_t>(root - bones.begin())));
+    const auto root = std::ranges::find(bones_, rootBone.id(), &Handle<Transform>::id);
+    return box.Transformed(BoneToWorld(static_cast<std::size_t>(root - bones_.begin())));
 }
 
 void SkinnedMeshRenderer::Draw(DrawList& list) {
     const Mesh* body = mesh.get();
     if (body == nullptr) return;
-    // A crowd's bones do not stay in the cache: ask for all of them before the first is read.
-    constexpr std::size_t kCacheLine = 64;
-    for (const Handle<Transform>& bone : bones) {
-        const auto* bytes = reinterpret_cast<const char*>(bone.get());
-        for (std::size_t at = 0; bytes != nullptr && at < sizeof(Transform); at += kCacheLine)
-            __builtin_prefetch(bytes + at);
-    }
     const int firstBone = body->bindPoses.empty() ? -1 : list.BoneCount();
-    for (std::size_t i = 0; i < body->bindPoses.size(); ++i) list.AddBone(BoneToWorld(i));
+    static auto& matrices = *new std::vector<Matrix4>;
+    BonesToWorld(matrices);
+    for (const Matrix4& matrix : matrices) list.AddBone(matrix);
     AddParts(list, mesh.get(), firstBone);
 }
 
@@ -54,10 +86,9 @@ void SkinnedMeshRenderer::BakeMesh(Mesh& into) const {
     into.triangles = body->triangles;
 
     std::vector<Matrix4> boneMatrices;
+    BonesToWorld(boneMatrices);
     const Matrix4 toLocal = GetTransform().WorldToLocal();
-    for (std::size_t i = 0; i < body->bindPoses.size(); ++i) {
-        boneMatrices.push_back(toLocal * BoneToWorld(i));
-    }
+    for (Matrix4& matrix : boneMatrices) matrix = toLocal * matrix;
     for (std::size_t i = 0; i < body->vertices.size(); ++i) {
         Matrix4 matrix(1);
         if (i < body->boneWeights.size()) {

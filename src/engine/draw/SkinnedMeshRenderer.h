@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstddef>
+#include <cstdint>
 #include <vector>
 
 #include "engine/draw/Renderer.h"
@@ -11,7 +13,8 @@ namespace engine {
 class SkinnedMeshRenderer final : public Renderer {
 public:
     Handle<Mesh> mesh;
-    std::vector<Handle<Transform>> bones;
+    const std::vector<Handle<Transform>>& Bones() const { return bones_; }
+    void SetBones(std::vector<Handle<Transform>> bones);
     /// The one that carries the body; without it, this object does.
     Handle<Transform> rootBone;
 
@@ -25,8 +28,16 @@ protected:
     void Draw(DrawList& list) override;
 
 private:
-    /// From the pose of rest into the world.
+    /// The one that keeps all bones; null when there is none.
+    const Skeleton* FindSkeleton() const;
+    /// From the pose of rest into the world, for one bone and for all that the mesh names.
     Matrix4 BoneToWorld(std::size_t bone) const;
+    void BonesToWorld(std::vector<Matrix4>& matrices) const;
+
+    std::vector<Handle<Transform>> bones_;
+    // Their places in the skeleton of that version; empty when it does not keep them all.
+    mutable std::vector<std::uint16_t> places_;
+    mutable unsigned skeletonVersion_ = 0;
 };
 
 }  // namespace engine

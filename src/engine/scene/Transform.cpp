@@ -33,7 +33,9 @@ void Transform::SetParent(Transform* parent, bool keepWorld) {
     }
     if (keepWorld) {
         const Vector3 above = parent_ != nullptr ? parent_->WorldScale() : Vector3(1);
-        for (int i = 0; i < 3; ++i) scale_[i] = above[i] != 0 ? scale[i] / above[i] : scale_[i];
+        for (int i = 0; i < 3; ++i) {
+            if (above[i] != 0) placement_.scale[i] = scale[i] / above[i];
+        }
         MarkMoved();
         SetRotation(rotation);
         SetPosition(position);
@@ -46,6 +48,7 @@ void Transform::SetParent(Transform* parent, bool keepWorld) {
 
 void Transform::Unlink() {
     if (parent_ == nullptr) return;
+    if (skeleton_ != nullptr) skeleton_->Release();
     std::erase(parent_->children_, this);
     parent_->MarkChildren();
     parent_ = nullptr;
@@ -115,7 +118,7 @@ void Transform::SetPosition(Vector3 position) {
 }
 
 Quaternion Transform::Rotation() const {
-    return parent_ != nullptr ? parent_->Rotation() * rotation_ : rotation_;
+    return parent_ != nullptr ? parent_->Rotation() * LocalRotation() : LocalRotation();
 }
 
 void Transform::SetRotation(const Quaternion& rotation) {
@@ -124,25 +127,24 @@ void Transform::SetRotation(const Quaternion& rotation) {
 }
 
 Vector3 Transform::WorldScale() const {
-    return parent_ != nullptr ? parent_->WorldScale() * scale_ : scale_;
+    return parent_ != nullptr ? parent_->WorldScale() * LocalScale() : LocalScale();
 }
 
 void Transform::SetLocalPosition(Vector3 position) {
-    if (position_ == position) return;
-    position_ = position;
+    if (Local().position == position) return;
+    Local().position = position;
     MarkMoved();
 }
 
 void Transform::SetLocalRotation(const Quaternion& rotation) {
-    if (rotation_ == rotation) return;
-    const float length = glm::length(rotation);
-    rotation_ = length > 0 ? rotation / length : kNoRotation;
+    if (Local().rotation == rotation) return;
+    Local().rotation = Normalized(rotation);
     MarkMoved();
 }
 
 void Transform::SetLocalScale(Vector3 scale) {
-    if (scale_ == scale) return;
-    scale_ = scale;
+    if (Local().scale == scale) return;
+    Local().scale = scale;
     MarkMoved();
 }
 
@@ -163,7 +165,7 @@ void Transform::Rotate(Vector3 axis, float degrees, bool aboutOwnAxes) {
     if (axis == Vector3(0)) return;
     const Quaternion turn = glm::angleAxis(glm::radians(degrees), Normalized(axis));
     if (aboutOwnAxes) {
-        SetLocalRotation(rotation_ * turn);
+        SetLocalRotation(LocalRotation() * turn);
     } else {
         SetRotation(turn * Rotation());
     }
@@ -176,29 +178,26 @@ void Transform::RotateAround(Vector3 point, Vector3 axis, float degrees) {
     SetRotation(turn * Rotation());
 }
 
-Matrix4 Transform::LocalToParent() const {
-    Matrix4 local = glm::mat4_cast(rotation_);
-    for (int axis = 0; axis < 3; ++axis) local[axis] *= scale_[axis];
-    local[3] = Vector4(position_, 1);
-    return local;
-}
-
 Matrix4 Transform::LocalTo(const Transform& above) const {
     Matrix4 matrix(1);
     for (const Transform* at = this; at != &above; at = at->parent_) {
         if (at == nullptr) return above.WorldToLocal() * matrix;  // it stands elsewhere
-        matrix = at->LocalToParent() * matrix;
+        matrix = at->Local().ToMatrix() * matrix;
     }
     return matrix;
 }
 
 const Matrix4& Transform::LocalToWorld() const {
-    if (stale_) {
-        const Matrix4 local = LocalToParent();
+    if (!stale_) return world_;
+    if (skeleton_ != nullptr) {
+        world_ = skeleton_->LocalToWorld(place_);
+        skeleton_->known_.push_back(place_);
+    } else {
+        const Matrix4 local = placement_.ToMatrix();
         world_ = parent_ != nullptr ? parent_->LocalToWorld() * local : local;
-        stale_ = false;
-        ++version_;
     }
+    stale_ = false;
+    ++version_;
     return world_;
 }
 
@@ -221,7 +220,11 @@ void Transform::MarkChildren() {
 }
 
 void Transform::MarkMoved() {
-    if (stale_) return;
+    if (skeleton_ != nullptr) return skeleton_->MarkMoved();
+    if (!stale_) MarkStale();
+}
+
+void Transform::MarkStale() {
     ++newestChange_;
     stale_ = true;
     for (const Transform* child : children_) {  // a crowd's bones do not stay in the cache

@@ -1,11 +1,13 @@
 #pragma once
 
 #include <cstddef>
+#include <cstdint>
 #include <string_view>
 #include <vector>
 
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Skeleton.h"
 
 namespace engine {
 
@@ -42,13 +44,13 @@ public:
     /// The product of the scales up to the root.
     Vector3 WorldScale() const;
 
-    Vector3 LocalPosition() const { return position_; }
+    Vector3 LocalPosition() const { return Local().position; }
     void SetLocalPosition(Vector3 position);
-    Quaternion LocalRotation() const { return rotation_; }
+    Quaternion LocalRotation() const { return Local().rotation; }
     void SetLocalRotation(const Quaternion& rotation);
-    Vector3 LocalEulerDegrees() const { return EulerAngles(rotation_); }
+    Vector3 LocalEulerDegrees() const { return EulerAngles(LocalRotation()); }
     void SetLocalEulerDegrees(Vector3 degrees) { SetLocalRotation(EulerRotation(degrees)); }
-    Vector3 LocalScale() const { return scale_; }
+    Vector3 LocalScale() const { return Local().scale; }
     void SetLocalScale(Vector3 scale);
 
     Vector3 Right() const { return Rotation() * kRight; }
@@ -82,12 +84,20 @@ public:
     /// Grows when an object anywhere below comes, goes or takes another place among its siblings.
     unsigned TreeVersion() const { return treeVersion_; }
 
+    /// The one that keeps this transform's placement below its parent, if any does.
+    engine::Skeleton* Skeleton() const { return skeleton_; }
+
 private:
     friend class SceneObject;
+    friend class engine::Skeleton;
     friend class World;
 
-    Matrix4 LocalToParent() const;
+    const Placement& Local() const {
+        return skeleton_ != nullptr ? (*skeleton_)[place_] : placement_;
+    }
+    Placement& Local() { return skeleton_ != nullptr ? (*skeleton_)[place_] : placement_; }
     void MarkMoved();
+    void MarkStale();
     void MarkChildren();
     void Unlink();
 
@@ -97,12 +107,13 @@ private:
     std::vector<Transform*> children_;
     unsigned childrenVersion_ = 0;  // tells a walk that the list has changed
     unsigned treeVersion_ = 1;
-    Vector3 position_{0};
-    Quaternion rotation_ = kNoRotation;
-    Vector3 scale_{1};
-    mutable unsigned version_ = 0;  // of `world_`
-    // `world_` must be computed anew. So must those of all below, then.
+    engine::Skeleton* skeleton_ = nullptr;
+    Placement placement_;      // while there is no skeleton
+    std::uint16_t place_ = 0;  // in the skeleton
+    // `world_` must be computed anew. So must those of all below, then; only a skeleton's joints
+    // are computed without the ones above them.
     mutable bool stale_ = true;
+    mutable unsigned version_ = 0;  // of `world_`
     mutable Matrix4 world_{1};
 };
 

@@ -291,15 +291,16 @@ TEST_F(Draw, BonesMoveTheirVertices) {
     auto& renderer = object.Add<SkinnedMeshRenderer>();
     renderer.mesh = &flag;
     renderer.SetSharedMaterial(&MakeMaterial("Unlit", kRed));
+    std::vector<Handle<Transform>> bones;
     for (int i = 0; i < 2; ++i) {
-        Transform& bone = SceneObject::Create("bone", &object.GetTransform()).GetTransform();
-        renderer.bones.emplace_back(&bone);
+        bones.emplace_back(&SceneObject::Create("bone", &object.GetTransform()).GetTransform());
     }
-    renderer.rootBone = renderer.bones[0];
+    renderer.SetBones(bones);
+    renderer.rootBone = bones[0];
     object.GetTransform().SetPosition({0, 0, 4});
     EXPECT_EQ(Middle(), kRed);
 
-    renderer.bones[1]->SetLocalPosition({2.5f, 0, 0});  // takes the vertices half of the way along
+    bones[1]->SetLocalPosition({2.5f, 0, 0});  // takes the vertices half of the way along
     Engine::RunFrame();
     EXPECT_EQ(Pixel(32, 32), kBlack);
     EXPECT_EQ(Pixel(48, 32), kRed);
