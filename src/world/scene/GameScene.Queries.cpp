@@ -264,7 +264,9 @@ GameObjectUnit* GameScene::GetTouchDynamicUnit(float touchRange) const {
     const engine::Vector2 pointer = engine::Input::MousePosition();
     for (const auto& unit : dynamicUnits) {
         const engine::Vector2 offset = engine::Vector2(unit->screenPoint) - pointer;
-        if (unit->visible && unit->mouseEnable && glm::dot(offset, offset) < touchRange) {
+        const bool isInFront = unit->screenPoint.z > 0;
+        if (unit->visible && unit->mouseEnable && isInFront &&
+            glm::dot(offset, offset) < touchRange) {
             return unit.get();
         }
     }
