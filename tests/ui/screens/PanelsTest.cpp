@@ -16,6 +16,7 @@
 #include "ui/screens/login/XieyiScript.h"
 #include "ui/screens/panels/KeyBoardPopPanel.h"
 #include "world/map/GameMapManager.h"
+#include "world/scene/GameScene.h"
 
 namespace game {
 namespace {
@@ -162,7 +163,7 @@ TEST_F(PanelsTest, LoadingGivesUpWhenNothingMoves) {
     EnterGame();
     Server("goto 1002");
     ASSERT_TRUE(RunUntil([] { return GameMapManager::GetLoadMapCurStep() == 12; }));
-    GameMapManager::Instance()->StopUpdateMap();  // so the scene never reports its completion
+    GameMapManager::Instance()->mScene->sceneLoadCompleListener = nullptr;
     const auto& rate = *Find(UINameEnum::LoadWindowUI, "Ratetext").Get<engine::Label>();
     ASSERT_TRUE(RunUntil([&] { return rate.Content() == "92%"; }));
     RunSeconds(9.5f);
