@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <glm/geometric.hpp>
 #include <numbers>
 
@@ -11,14 +12,14 @@ namespace {
 using engine::SceneObject;
 using engine::Vector3;
 
-/// A yard of 40 x 40 cells at height 20, with a wall from (0, -6) to (1, 6).
+/// A yard of 40 x 40 cells at height 20, with a wall from (0, -6) to (1, 6) and a hill in the west.
 class DynamicUnitTest : public SmallSceneTest {
 protected:
     DynamicUnitTest() {
         std::string markers, heights, spaces;
         for (int cell = 0; cell < 40 * 40; ++cell) {
             markers += Bytes(IsWall({cell / 40 - 20, 0, cell % 40 - 20}) ? 3 : 0);
-            heights += Bytes(20.f);
+            heights += Bytes(20.f + static_cast<float>(std::max(5 - cell / 40, 0)));
             spaces += Bytes(1e8f);
         }
         Load({.grids = Bytes(55555, 40, 40, 1) + markers + heights + spaces},
@@ -93,6 +94,11 @@ TEST_F(DynamicUnitTest, AStraightWalkEndsOnItsTargetOrBeforeAWall) {
     Frames(2);
     EXPECT_EQ(unit.position, Vector3(-3, 20, 3));
     EXPECT_EQ(unit.MoveType(), -1);
+
+    unit.Move({-18, 0, 3}, 9, true);
+    Frames(60);
+    EXPECT_AT(unit.position, -18, 23.5f, 3);
+    EXPECT_AT(unit.ins->GetTransform().Position(), unit.position);
 }
 
 TEST_F(DynamicUnitTest, OnTheFloorsABlockedPathIsAskedForAgain) {
