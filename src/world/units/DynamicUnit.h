@@ -146,6 +146,10 @@ private:
     void TestWater();
 
     void UpdateMovement();
+    /// Stops without telling.
+    void Halt();
+    /// Stops, unless it stands: a listener may send it on when it is told that it has stopped.
+    void EndWay();
     void StartSegment(engine::Vector3 point, float newSpeed);
     void StepOnGrid();
     void StepOnFloors();
