@@ -82,7 +82,6 @@ void GameScene::RemoveDynamicUnit(DynamicUnit* unit, bool cache, bool) {
     Unregister(*unit);
     if (unit->destroyed) return;
     std::erase(removeDynUnits, Handle(unit));
-    unit->RemoveAllLinkDynamic();
     if (MapPath* path = mapPath()) {
         path->SetDynamicCollision(unit->position, unit->collisionSize, /*isRemove=*/true, 1);
     }

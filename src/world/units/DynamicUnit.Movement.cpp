@@ -70,6 +70,14 @@ void DynamicUnit::EndWay() {
     if (moving || !pathFindEnd) Stop();
 }
 
+void DynamicUnit::ForgetWay() {
+    moveKind_ = MoveKind::Idle;
+    pathFindEnd = true;
+    pathInterrupted = false;
+    paths.clear();
+    easedSeconds_ = 0;
+}
+
 void DynamicUnit::UpdateMovement() {
     if (pathInterrupted && continuWithInterr && --retryCountdown_ <= 0) {
         FindPathMove(pathFindTarget, speed, continuWithInterr, delayTick, /*sysInvoke=*/true);

@@ -172,6 +172,7 @@ void DynamicUnit::SetDynamicLink(Vector3 offset, float orient, DynamicUnit* unit
     link.Init();
     SetRole(DynamicState::LINK_PARENT, true);
     unit->SetRole(DynamicState::LINK_CHILD, true);
+    unit->ForgetWay();  // or it would go on with it when it is let off
     link.SetPositionAndOrient(offset, orient);
     const float yaw = engine::EulerAngles(rotation).y;
     unit->OnLinkLocation(position + link.GetPosition(yaw), glm::radians(yaw) + orient);
@@ -200,10 +201,21 @@ void DynamicUnit::OnLinkLocation(Vector3 point, float orient) {
     RotaionY(orient, /*immediately=*/false);
 }
 
+void DynamicUnit::OnLinkRemoved() {
+    SetRole(DynamicState::LINK_CHILD, false);
+    if (scene->destroyed) return;  // nobody hears of that
+    if (needSampleHeight) {
+        position.y = GameScene::IsNewDynamicUnit
+                         ? FloorHeightAt(position)
+                         : scene->SampleHeight(position, /*interpolation=*/true);
+    }
+    if (ins) ins->GetTransform().SetPosition(position);
+    if (!hasJustStarted_ && std::exchange(moving, false)) moveListener(false);
+}
+
 void DynamicUnit::Destroy() {
     RestoreMaterials();
     occlusionMaterials_.clear();
-    RemoveAllLinkDynamic();
     mDynState = DynamicState::None;
     if (scene && scene->mainUnit.get() == this) scene->mainUnit = nullptr;
     isMainUint = genRipple = doneOccEffect = hasCollision = false;
@@ -218,11 +230,10 @@ void DynamicUnit::Destroy() {
     pathStartPointListener = nullptr;
     pathNextPointListener = pathInterruptedListener = nullptr;
     pathEndListener = nullptr;
-    Stop();
-    moveKind_ = MoveKind::Idle;
-    pathInterrupted = false;
-    easedSeconds_ = 0;
+    Halt();
+    ForgetWay();
     GameObjectUnit::Destroy();
+    RemoveAllLinkDynamic();  // last, since it calls their listeners
 }
 
 }  // namespace game

@@ -51,6 +51,8 @@ public:
     void RemoveLinkDynamic(const DynamicUnit* unit);
     void RemoveAllLinkDynamic();
     void OnLinkLocation(engine::Vector3 point, float orient);
+    /// It stands where its carrier has let it go, unless a script has sent it on meanwhile.
+    void OnLinkRemoved();
     void SetRole(DynamicState role, bool hasIt);
 
     // Moving, in DynamicUnit.Movement.cpp.
@@ -150,6 +152,8 @@ private:
     void Halt();
     /// Stops, unless it stands: a listener may send it on when it is told that it has stopped.
     void EndWay();
+    /// Gives up its walk, path or ease. `moving` stays, for whoever ends that.
+    void ForgetWay();
     void StartSegment(engine::Vector3 point, float newSpeed);
     void StepOnGrid();
     void StepOnFloors();
