@@ -38,7 +38,7 @@ const std::map<std::string, Verb> kVerbs = {
     {"tint", {2, "soft,grow,rough,amount,patches,wave"}},
     {"walk", {1, "grow,rough"}},
     {"block", {1, "grow,rough"}},
-    {"deck", {2}},
+    {"deck", {2, "grow,rough"}},
     {"wall", {4}},
     {"model", {1, "round,box,span,cover"}},
     {"place", {kAnyNumber, "turn,size,lift,at"}},
