@@ -42,13 +42,13 @@ TEST_F(SceneQueriesTest, AWalkerNeedsTwoBitsOfItsCellClear) {
 }
 
 TEST_F(SceneQueriesTest, FloorsHaveHeightsHeadroomAndWalls) {
-    // Six by two cells. The ground is at 10, blocked at x = 2 and a pit at x = -3; a deck at 13
+    // Six by two cells. The ground is at 10, blocked at x = 2 and in a pit at x = -3; a deck at 13
     // covers all west of 0.
     std::string markers, heights, spaces;
     for (int cell = 0; cell < 24; ++cell) {
         const int x = cell % 12 / 2 - 3;
         const bool isDeck = cell >= 12;
-        markers += Bytes(int{!isDeck && x == 2});
+        markers += Bytes(int{!isDeck && (x == 2 || x == -3)});
         const float ground = x == -3 ? 4 : 10;
         heights += Bytes(!isDeck ? ground : x < 0 ? 13.f : 1e8f);
         spaces += Bytes(!isDeck && x < 0 ? 2.5f : 1e8f);
