@@ -46,11 +46,13 @@ SkinnedMeshRenderer& MakeFigure(StateGraph& graph) {
     SceneObject& figure = SceneObject::Create("figure");
     Transform& hips = SceneObject::Create("hips", &figure.GetTransform()).GetTransform();
     auto& body = SceneObject::Create("body", &figure.GetTransform()).Add<SkinnedMeshRenderer>();
+    std::vector<Handle<Transform>> bones;
     for (int bone = 0; bone < kBones; ++bone) {
-        Transform* above = bone % 5 == 0 ? &hips : body.bones.back().get();
-        body.bones.emplace_back(&SceneObject::Create(std::to_string(bone), above).GetTransform());
+        Transform* above = bone % 5 == 0 ? &hips : bones.back().get();
+        bones.emplace_back(&SceneObject::Create(std::to_string(bone), above).GetTransform());
     }
-    body.rootBone = body.bones.front();
+    body.SetBones(bones);
+    body.rootBone = bones.front();
     figure.Add<StateMachine>().SetGraph(&graph);
     return body;
 }
