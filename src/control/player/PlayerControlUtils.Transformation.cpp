@@ -39,6 +39,9 @@ constexpr int kTransformationModelId = 93003;
 /// overtakes it.
 struct ModelChange {
     static inline unsigned latest = 0;
+    /// Whom the player fights, and by which order: the wait for the end of a swing ends the fight.
+    static inline engine::Handle<Ghost> enemy;
+    static inline unsigned order = 0;
 
     /// The player, unless it is gone or this change was overtaken.
     PlayerMoveControl* Player() const { return serial == latest ? player.get() : nullptr; }
@@ -47,9 +50,6 @@ struct ModelChange {
     std::string path;
     bool isTransform;
     unsigned serial;
-    /// Whom the player fights, and by which order: the wait for the end of a swing ends the fight.
-    engine::Handle<Ghost> enemy;
-    unsigned order;
 };
 
 Ghost* EnemyOf(const PlayerMoveControl& player) {
@@ -59,10 +59,10 @@ Ghost* EnemyOf(const PlayerMoveControl& player) {
 }
 
 /// Also without a model: the player could never attack again.
-void Finish(const ModelChange& change, PlayerMoveControl& player) {
+void Finish(PlayerMoveControl& player) {
     player.SetGhostState(GhostStateType::Translate, false);
-    if (change.enemy && change.enemy.get() == player.m_Target() &&
-        change.order == player.orders.Latest()) {
+    const engine::Handle enemy = std::exchange(ModelChange::enemy, nullptr);
+    if (enemy && enemy.get() == player.m_Target() && ModelChange::order == player.orders.Latest()) {
         player.SetIsNemesisConfirmed(true);
     }
 }
@@ -113,7 +113,7 @@ void OnLoadTransferModelComp(const ModelChange& change, const engine::SceneObjec
         }
         if (change.isTransform) PlayGhostTransformEffect(*player, /*isBeginning=*/true);
     }
-    Finish(change, *player);
+    Finish(*player);
 }
 
 void OnModelChanged(const ModelChange& change, engine::SceneObject* body) {
@@ -129,15 +129,16 @@ void OnModelChanged(const ModelChange& change, engine::SceneObject* body) {
         OutLookChange::ChangeMaterial(&player->Owner(), static_cast<int>(suit));
         HorseInfoMgr::Instance().InitHorseInfo(player->EID);
     }
-    if (!isOvertaken) Finish(change, *player);
+    if (!isOvertaken) Finish(*player);
+}
+
+void EndTransformation(PlayerMoveControl& player) {
+    PlayGhostTransformEffect(player, /*isBeginning=*/false);
+    SoundManager::Instance().PlaySound(kEndSound, /*isMutual=*/false, 2);
+    ShowSpecialSkillPanel(false);
 }
 
 void ChangeBack(const ModelChange& change, PlayerMoveControl& player) {
-    if (change.isTransform) {
-        PlayGhostTransformEffect(player, /*isBeginning=*/false);
-        SoundManager::Instance().PlaySound(kEndSound, /*isMutual=*/false, 2);
-        ShowSpecialSkillPanel(false);
-    }
     auto* looks = player.Owner().Get<OutLookChange>();
     if (looks == nullptr) return;
     // Until the own body has loaded, what is shown is one like any other, for new clothes too.
@@ -171,12 +172,17 @@ void PlayerControlUtils::ChangePlayerModel(const std::string& path, bool isTrans
     const ModelChange change{.player = Control,
                              .path = path,
                              .isTransform = isTransform,
-                             .serial = ++ModelChange::latest,
-                             .enemy = EnemyOf(*Control),
-                             .order = Control->orders.Latest()};
+                             .serial = ++ModelChange::latest};
+    if (Ghost* enemy = EnemyOf(*Control)) {
+        ModelChange::enemy = enemy;
+        ModelChange::order = Control->orders.Latest();
+    }
     // A skill that still waits is one of the old form.
     if (CombatSystem* combat = Control->m_combatSystem.get()) combat->SetCurUseSkill(std::nullopt);
     const auto afterAttack = engine::Action::Closure([change] {
+        // Its skills go also when another model comes instead of the own one.
+        const bool isEnd = change.path.empty() && change.isTransform;
+        if (isEnd && change.player) EndTransformation(*change.player);
         PlayerMoveControl* player = change.Player();
         if (player == nullptr) return;
         change.path.empty() ? ChangeBack(change, *player) : ChangeInto(change);
