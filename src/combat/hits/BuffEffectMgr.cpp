@@ -122,6 +122,7 @@ bool BuffEffectMgr::TurnOn(int bit) {
         }
     } else if (*kind == BuffEffectType::PlayClip) {
         record.leaveClip = TextAt(fields, 2);
+        if (record.leaveClip.empty()) record.leaveClip = "idle";  // or he would never leave
         changeState_(/*isEnter=*/true, TextAt(fields, 1));
         active_[bit] = record;
     } else if (*kind == BuffEffectType::Transform) {

@@ -161,6 +161,8 @@ public:
     /// A buff starts or ends a clip of its own.
     void StateChangeToOther(bool isEnter, const std::string& clipName);
     void InterruptAction(const std::string& actionName, bool useAttackSpeedRatio);
+    /// Lets a new body or form do what the one before it did.
+    void Animate(engine::SceneObject& model);
 
     void OnEquipWing(std::int64_t);
     void OnRemoveWing(std::int64_t);
@@ -257,6 +259,7 @@ private:
     EventContainerOld scriptEvents_{"PlayerMoveControl"};
     std::vector<Press> presses_;
     std::optional<float> secondsToMount_;  // counts down while the player moves on foot
+    std::string buffClip_;                 // of the buff that has one of its own
 };
 
 }  // namespace game
