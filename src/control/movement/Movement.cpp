@@ -174,7 +174,7 @@ bool Movement::CheckGhostCanMove() {
     return GameStateMgr::getState() == GameState::InGame &&
            !GhostExtension::IsForbiddenBehavior(&player, FuncIdDefine::CP_Forbid_Move) &&
            player.CheckGhostCanMove() && BasicInfoFacade::CheckIsAlive(&player) &&
-           CheckSkillCanMove();
+           CheckSkillCanMove() && mVariables.MoveSpeed > 0;
 }
 
 bool Movement::CheckSkillCanMove() {

@@ -98,17 +98,28 @@ TEST_F(MovementTest, EightSecondsOfPushingBreakALock) {
 }
 
 TEST_F(MovementTest, AWalkThatALockHasEndedIsReportedAsAStop) {
-    Steer(1, 0);
-    RunSeconds(1.1f);  // between two reports of where he runs
-    Server("journal");
-    Lock(true);
-    RunFrames(3);
-    EXPECT_EQ(Sent(kStop), 1) << "while the lock lasts";
-    Steer(0, 0);
-    Lock(false);
-    RunSeconds(2);
-    EXPECT_EQ(Sent(kRun), 0);
-    EXPECT_EQ(Sent(kStop), 1);
+    const struct {
+        const char* name;
+        void (*set)(bool isLocked);
+    } locks[] = {
+        {"a lock", Lock},
+        {"no speed", [](bool isLocked) { Moves().SetSpeed(isLocked ? 0 : 250); }},
+    };
+    for (const auto& lock : locks) {
+        SCOPED_TRACE(lock.name);
+        Steer(1, 0);
+        RunSeconds(1.1f);  // between two reports of where he runs
+        Server("journal");
+        lock.set(true);
+        RunFrames(3);
+        EXPECT_EQ(Sent(kStop), 1) << "while the lock lasts";
+        EXPECT_FALSE(Hero()->CurInMoving());
+        Steer(0, 0);
+        lock.set(false);
+        RunSeconds(2);
+        EXPECT_EQ(Sent(kRun), 0);
+        EXPECT_EQ(Sent(kStop), 1);
+    }
 }
 
 TEST_F(MovementTest, AWalkThatAnOrderHasEndedIsReportedAsAStop) {
