@@ -98,6 +98,7 @@ private:
     void Dress();
     void FaceCamera();
     void OnBornEffectLoaded(engine::SceneObject* effect, int);
+    void EndBornEffect();
     void Dissolve();
     void GetUp();
     void FaceAttacker();
