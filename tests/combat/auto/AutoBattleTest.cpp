@@ -215,6 +215,21 @@ TEST_F(AutoBattleTest, TheTargetIsReplacedWhenItLeavesOrTheQuestWantsAnother) {
     EXPECT_EQ(Hero()->m_Target(), nullptr);
 }
 
+TEST_F(AutoBattleTest, APeacefulPlayerIsOnlyFoughtByOrder) {
+    const int eid = std::stoi(Server("crowd 1"));
+    Server(fmt::format("move {} 6 0 Avatar_Fly", eid));
+    RunSeconds(1);
+    Hero()->setTarget(GhostMgr::Instance().GetGhostObjByID(eid));
+    for (const bool isOrder : {true, false}) {
+        Server("journal");
+        isOrder ? battle.SetNemesisState(true) : Switch(true);
+        RunSeconds(2);
+        EXPECT_EQ(Sent("MsgPlayerUseSkillonEntityRequest") > 0, isOrder);
+        battle.SetNemesisState(false);
+        RunSeconds(1);
+    }
+}
+
 TEST_F(AutoBattleTest, ThePkModeDecidesAboutOtherPlayers) {
     using Id = FuncIdDefine;
     const struct {
