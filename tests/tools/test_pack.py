@@ -125,7 +125,7 @@ class Pack(unittest.TestCase):
 
     def test_a_world_that_the_local_server_does_not_take(self):
         world = self.write_world()
-        self.write("build_settings.txt", "check_value_mask=1\n")
+        self.write("build_settings.txt", "\ufeffcheck_value_mask=1\n")  # the byte order mark is no mistake
         self.assertIn("build_settings.txt have no session_keys", "".join(self.pack()))
         (self.folder / "source/build_settings.txt").unlink()
         self.write("server/world.json", "[]")
@@ -155,7 +155,7 @@ class Pack(unittest.TestCase):
         ]:
             with self.subTest(told):
                 sound = (self.folder / "source" / TABLES / f"{table}.lua").read_text()
-                self.write(f"{TABLES}/{table}.lua", sound.replace(old, new, 1))
+                self.write(f"{TABLES}/{table}.lua", "\ufeff" + sound.replace(old, new, 1))
                 line = sound[: sound.index(old)].count("\n") + 1
                 faults = self.pack()
                 self.write(f"{TABLES}/{table}.lua", sound)

@@ -3,16 +3,19 @@
 #include <fstream>
 #include <stdexcept>
 
+#include "localserver/Text.h"
+
 namespace game::server {
 
 Settings::Settings(const std::string& file) : file_(file) {
     std::ifstream in(file);
     if (!in) throw std::runtime_error("cannot read the settings " + file);
     for (std::string line; std::getline(in, line);) {
-        if (line.ends_with('\r')) line.pop_back();
-        const std::size_t equals = line.find('=');
-        if (line.starts_with('#') || equals == std::string::npos) continue;
-        values_[line.substr(0, equals)] = line.substr(equals + 1);
+        std::string_view entry = WithoutMark(line);
+        if (entry.ends_with('\r')) entry.remove_suffix(1);
+        const std::size_t equals = entry.find('=');
+        if (entry.starts_with('#') || equals == std::string::npos) continue;
+        values_[std::string(entry.substr(0, equals))] = entry.substr(equals + 1);
     }
 }
 

@@ -24,6 +24,11 @@ std::string ToLower(std::string text) {
     return text;
 }
 
+std::string_view WithoutMark(std::string_view text) {
+    if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
+    return text;
+}
+
 std::string DateText(double secondsSince1970) {
     return fmt::format("{:%Y-%m-%d %H:%M:%S}",
                        fmt::gmtime(static_cast<std::time_t>(secondsSince1970)));

@@ -22,7 +22,7 @@ std::size_t FindValue(const std::string& config, const std::string& key) {
 
 int NumberIn(const fs::path& folder, const std::string& key) {
     if (!fs::exists(folder / kGameConfig)) return -1;
-    const std::string config = ReadWhole(folder / kGameConfig);
+    const std::string config = ReadText(folder / kGameConfig);
     const std::size_t value = FindValue(config, key);
     return value == std::string::npos ? -1 : std::atoi(config.c_str() + value);
 }
@@ -48,8 +48,8 @@ void TellOfOtherChanges(const fs::path& old, const Package& package) {
         if (!fs::exists(old / path)) {
             tell(path, "is new");
         } else if (path == kGameConfig
-                       ? WithoutDataVersion(ReadWhole(old / path)) !=
-                             WithoutDataVersion(ReadWhole(package.folder / path))
+                       ? WithoutDataVersion(ReadText(old / path)) !=
+                             WithoutDataVersion(ReadText(package.folder / path))
                        : !HasContent(old / path, ReadWhole(package.folder / path))) {
             tell(path, "has changed");
         }
@@ -80,7 +80,7 @@ int GameVersionOf(const fs::path& folder) { return NumberIn(folder, "game_ver");
 
 void WriteFirstPackage(const Package& package, const fs::path& out) {
     RequireEmpty(out);
-    std::string config = ReadWhole(package.folder / kGameConfig);
+    std::string config = ReadText(package.folder / kGameConfig);
     const std::size_t type = FindValue(config, "package_type");
     if (type == std::string::npos) {
         throw SourceError(package.folder / kGameConfig, 0, "has no package_type");

@@ -75,7 +75,7 @@ void Packer::CheckLetters() const {
         for (const auto& [name, file] : assets) {
             if (file.extension() != ".txt") continue;
             std::u32string missing;
-            letters.FindMissing(ReadWhole(file), missing);
+            letters.FindMissing(ReadText(file), missing);
             tell(file, missing);
         }
     }

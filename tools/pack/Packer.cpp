@@ -11,9 +11,9 @@
 #include <cstdint>
 #include <cstdio>
 #include <exception>
-#include <fstream>
 #include <functional>
 #include <limits>
+#include <sstream>
 #include <string_view>
 #include <utility>
 
@@ -186,7 +186,8 @@ void Packer::ReadSettings() {
 }
 
 std::string Packer::BuildSetting(const fs::path& folder, const std::string& name) {
-    std::ifstream lines(folder / kBuildSettings);
+    const fs::path file = folder / kBuildSettings;
+    std::istringstream lines(fs::exists(file) ? ReadText(file) : "");
     std::string value;
     for (std::string line; std::getline(lines, line);) {
         if (line.ends_with('\r')) line.pop_back();

@@ -124,7 +124,7 @@ Script::Script(std::filesystem::path file, std::string bundle)
     : file_(std::move(file)),
       bundle_(std::move(bundle)),
       path_(ResourcePathOf(bundle_)),
-      code_(ReadWhole(file_)),
+      code_(ReadText(file_)),
       tokens_(Lexer(code_, !IsTemplate()).Run()) {
     const std::string name = file_.filename().string();
     if (!path_.ends_with("/" + name)) path_ += "/" + name;  // else it has a bundle of its own

@@ -27,6 +27,12 @@ std::string ReadWhole(const std::filesystem::path& file) {
     return bytes;
 }
 
+std::string ReadText(const std::filesystem::path& file) {
+    std::string text = ReadWhole(file);
+    if (text.starts_with("\xEF\xBB\xBF")) text.erase(0, 3);
+    return text;
+}
+
 void WriteWhole(const std::filesystem::path& file, std::string_view bytes) {
     std::filesystem::create_directories(file.parent_path());
     std::filesystem::path draft = file;

@@ -20,6 +20,8 @@ public:
 
 /// Declares the file as an input, too.
 std::string ReadWhole(const std::filesystem::path& file);
+/// The same without the byte order mark that some editors begin a text with.
+std::string ReadText(const std::filesystem::path& file);
 /// Creates the folders above the file, and puts it in place as a whole. Throws `SourceError`.
 void WriteWhole(const std::filesystem::path& file, std::string_view bytes);
 /// True when the file exists and holds exactly these bytes.

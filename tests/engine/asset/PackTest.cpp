@@ -10,6 +10,9 @@
 namespace engine {
 namespace {
 
+/// Some editors begin a text with it.
+const std::string kMark = "\uFEFF";
+
 std::string TextIn(const std::string& file, const char* name) {
     Bundle* bundle = Bundle::OpenFile(file);
     if (bundle == nullptr) return "no bundle";
@@ -24,7 +27,7 @@ TEST(Pack, SourcesBecomeBundlesThatTheClientReads) {
     const TemporaryFolder folder;
     folder.Write("source/game_config.txt", "version=1");
     folder.Write("source/InternalRes/Text.velt3d/deeper/welcome.txt", "hello");
-    folder.Write("source/InternalRes/Text.velt3d/bye.lua", "return 'bye'");
+    folder.Write("source/InternalRes/Text.velt3d/bye.lua", kMark + "return 'bye'");
     folder.Write("source/hot_fix_file/Res/Table/ex_res.txt", "60");
     folder.Write("source/server/world.txt", "not for the client");
     EXPECT_EQ(Pack(folder), "packed 3 of 3 files\n");
@@ -104,13 +107,13 @@ TEST(Pack, TemplatesGetRectsColorsAndTextStylesExpanded) {
 TEST(Pack, AChangedInputRepacksOnlyTheSourcesThatReadIt) {
     const TemporaryFolder folder;
     folder.Write("source/InternalRes/a.module", "one\nshared");
-    folder.Write("source/InternalRes/b.module", "shared");
+    folder.Write("source/InternalRes/b.module", kMark + "shared");
     folder.Write("source/InternalRes/one.part.lua", "x = 1");
     folder.Write("source/InternalRes/shared.part.lua", "y = 1");
     Pack(folder);
     folder.Write("source/InternalRes/one.part.lua", "x = 22");
     EXPECT_EQ(Pack(folder), "packed 1 of 2 files\n");
-    folder.Write("source/InternalRes/shared.part.lua", "y = 22");
+    folder.Write("source/InternalRes/shared.part.lua", kMark + "y = 22");
     EXPECT_EQ(Pack(folder), "packed 2 of 2 files\n");
     EXPECT_EQ(TextIn(folder / "out/InternalRes/b.velt3d", "b"), "--@ shared\ny = 22\n");
 }
@@ -152,12 +155,11 @@ TEST(Pack, SettingsThatTheClientWouldSkipAreErrors) {
 
 TEST(Pack, AKeyForUpdatesNeedsItsPrivateHalfOutsideThePackage) {
     const TemporaryFolder folder;
-    // Some editors begin a text with a byte order mark.
-    folder.Write("source/game_config.txt", "\xEF\xBB\xBF#@\ndata_ver=7\n");
+    folder.Write("source/game_config.txt", kMark + "data_ver=7\n");
     std::filesystem::copy("sample/keys", folder / "source/keys");
     std::filesystem::copy("sample/keys/test_signing_key.pem", folder / "source/key.pem");
     const std::string known =
-        "update_key=MCowBQYDK2VwAyEAUvPZLbhKYUcy1aFeT8DOL2ASZ1L+OFOs9OrHk2w3cGk=\n";
+        kMark + "update_key=MCowBQYDK2VwAyEAUvPZLbhKYUcy1aFeT8DOL2ASZ1L+OFOs9OrHk2w3cGk=\n";
     const struct {
         std::string settings;
         const char* key;

@@ -10,6 +10,8 @@
 #include <optional>
 #include <stdexcept>
 
+#include "localserver/Text.h"
+
 namespace game::server {
 
 namespace {
@@ -113,8 +115,9 @@ Table CopyTable(lua_State* lua, int depth) {
 /// Leaves the file's result on the stack.
 void Run(lua_State* lua, const std::string& file) {
     std::ifstream in(file);
-    const std::string code{std::istreambuf_iterator(in), {}};
+    const std::string text{std::istreambuf_iterator(in), {}};
     if (!in) throw std::runtime_error(file + ": cannot be read");
+    const std::string_view code = WithoutMark(text);
     const auto stop = [](lua_State* state, lua_Debug*) {
         Usage& usage = UsageOf(state);
         if (++usage.steps < kMostSteps && usage.bytes < kMostBytes / 2) return;

@@ -1,4 +1,4 @@
-#include <fstream>
+#include <sstream>
 #include <string>
 
 #include "pack/Kinds.h"
@@ -10,7 +10,7 @@ namespace game::pack {
 /// below a line with its name.
 Entries PackModule(const Source& source) {
     std::string module;
-    std::ifstream lines(source.file);
+    std::istringstream lines(ReadText(source.file));
     std::size_t number = 0;
     for (std::string line; std::getline(lines, line);) {
         ++number;

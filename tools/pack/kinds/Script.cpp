@@ -28,12 +28,10 @@ void RequireUtf8(const std::filesystem::path& file, std::string_view text) {
 
 /// A script stays text; it is compiled here only to find syntax errors.
 std::string PackScript(const std::filesystem::path& file) {
-    std::string text = ReadWhole(file);
+    std::string text = ReadText(file);
     RequireUtf8(file, text);
-    std::string_view code = text;
-    if (code.starts_with("\xEF\xBB\xBF")) code.remove_prefix(3);  // a byte order mark
     const std::unique_ptr<lua_State, decltype(&lua_close)> lua(luaL_newstate(), &lua_close);
-    if (luaL_loadbufferx(lua.get(), code.data(), code.size(), "=", "t") == LUA_OK) return text;
+    if (luaL_loadbufferx(lua.get(), text.data(), text.size(), "=", "t") == LUA_OK) return text;
 
     // The chunk has no name, so the message reads ":LINE: what is wrong".
     std::string_view message = lua_tostring(lua.get(), -1);
