@@ -35,7 +35,7 @@ void GMBasePanel::OnPanelIdEdited(const std::string& cmd) const {
 }
 
 void GMBasePanel::AddEndEidtBuyItemID(const std::string& ItemID) const {
-    if (const auto id = engine::ParseInt(ItemID)) {
+    if (const auto id = engine::ParseInt(ItemID); id && m_inputBuyItemIcon) {
         LuaItemPrefab::Config(&m_inputBuyItemIcon->GetTransform(), *id, std::nullopt, std::nullopt);
     }
 }
@@ -43,8 +43,9 @@ void GMBasePanel::AddEndEidtBuyItemID(const std::string& ItemID) const {
 void GMBasePanel::OnClickBuyItemBtn() const {
     const std::string id = m_inputBuyItemID->Content();
     if (id.empty()) return;
-    const int count = engine::ParseInt(m_inputBuyItemNum->Content()).value_or(1);
-    GMManager::Instance().SendGM(fmt::format("ai {0} {1}", id, count));
+    const std::string count = m_inputBuyItemNum ? m_inputBuyItemNum->Content() : "";
+    GMManager::Instance().SendGM(
+        fmt::format("ai {0} {1}", id, engine::ParseInt(count).value_or(1)));
 }
 
 void GMBasePanel::OnClickReloadScript() const { ClientGMFunc::CallScripts({"rse"}); }

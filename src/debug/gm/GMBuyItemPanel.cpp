@@ -40,7 +40,7 @@ void GMBuyItemPanel::OnAwake() {
 void GMBuyItemPanel::Init() {
     StopRoutines();
     HideResultsFrom(0);
-    m_goDesc->SetActive(false);
+    if (m_goDesc) m_goDesc->SetActive(false);
     SelectItem(nullptr);
 }
 
@@ -88,7 +88,7 @@ void GMBuyItemPanel::OnEndEidtKey(const std::string& key) {
     }
     content.SetSize({width, content.Size().y});
     content.SetAnchoredPosition(engine::Vector2(0));
-    m_goDesc->SetActive(!ids.empty());
+    if (m_goDesc) m_goDesc->SetActive(!ids.empty());
 }
 
 engine::Routine GMBuyItemPanel::AddResultLater(float seconds, int itemId) {
@@ -145,7 +145,7 @@ void GMBuyItemPanel::SelectItem(engine::Transform* tran) {
 
 void GMBuyItemPanel::OnClickBuyBtn() {
     if (!m_selectTranItem) return;
-    const std::string count = m_inputNum->Content();
+    const std::string count = m_inputNum ? m_inputNum->Content() : "";
     GMManager::Instance().SendGM(
         fmt::format("ai {0} {1}", SelectedId(), count.empty() ? "1" : count));
     SelectItem(nullptr);

@@ -57,7 +57,8 @@ void GMPanelManager::OnCreated() {
 }
 
 void GMPanelManager::Init() {
-    if (const engine::Transform* first = m_tranBtnList->Child(0)) OnClickGMPanel(&first->Owner());
+    const engine::Transform* first = m_tranBtnList ? m_tranBtnList->Child(0) : nullptr;
+    if (first != nullptr) OnClickGMPanel(&first->Owner());
     EventConnLua::Instance().RegistEvent(
         EventNameDefine::EVENT_UPD_PLAYER_DETAIL_NOTIFY, kListener,
         EventConnLuaHandler::To<&Self::OnUpdPlayerDetailNotify>(this));
