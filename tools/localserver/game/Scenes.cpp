@@ -16,7 +16,6 @@ namespace game::server {
 namespace {
 
 constexpr double kSaveSeconds = 5;
-constexpr double kLoadingSeconds = 8;  // for which monsters leave a newcomer alone
 constexpr double kReturnSeconds = 30;  // for which a fight waits for who has lost his connection
 // In cells.
 constexpr float kElbowRoom = 5;
@@ -79,7 +78,8 @@ void Scenes::End(Connection& connection) {
     for (const Hook& hook : leaveGameHooks_) hook(found->second);
     const Entity& entity = found->second.entity;
     if (entity.IsAlive())  // who has fallen comes back whole, and his fight is over
-        absences_[connection.characterId] = {clock_.Now(), entity.health, entity.mana};
+        absences_[connection.characterId] = {clock_.Now(), entity.health, entity.mana,
+                                             std::max(0.0, sim_.Now() - entity.lastFight)};
     Save(found->second);
     accounts_.SaveChanges();
     sim_.Remove(entity);

@@ -30,12 +30,15 @@ struct Player {
 struct Absence {
     double since;  // by the clock
     int health, mana;
+    double restSeconds;  // since its last fight
 };
 
 /// Who is in which scene: brings characters in and out, and saves them.
 class Scenes {
 public:
     using Hook = std::function<void(Player&)>;
+
+    static constexpr double kLoadingSeconds = 8;  // for which monsters leave a newcomer alone
 
     Scenes(const World& world, Accounts& accounts, Simulation& sim, const Clock& clock);
 
