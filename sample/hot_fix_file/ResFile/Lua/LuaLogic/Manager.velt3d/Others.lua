@@ -82,13 +82,14 @@ end)
 
 -- ---- drops ----
 
-Drops = {outOfReach = 401, refusal = 0}
+Drops = {gone = 11, outOfReach = 401, refusal = 0}
 
--- MsgFetchItemResponse. One that is out of reach tries again by itself.
+-- MsgFetchItemResponse. One that is out of reach tries again by itself. One that is gone was asked for twice, while
+-- the answer was held up.
 ReadMessage(SCENE, 71, function()
     Drops.refusal = Net.Pop_int32()
     if Drops.refusal == 0 then return LuaBaseUI.Hear("pouch") end
-    if Drops.refusal ~= Drops.outOfReach then TellError(Drops.refusal) end
+    if Drops.refusal ~= Drops.outOfReach and Drops.refusal ~= Drops.gone then TellError(Drops.refusal) end
 end)
 
 -- ---- what is shown of others ----
