@@ -70,6 +70,7 @@ void GMRedSelectPanel::AddEndEidtRedSelectGM(const std::string& cmd) {
 }
 
 void GMRedSelectPanel::Show(const std::string& dump) const {
+    if (!m_textRedLayer) return;  // the dump can still be saved
     m_textRedLayer->SetUnits(engine::ToUtf16(dump).substr(0, kMaxShownCharacters));
     engine::RectTransform& rect = m_textRedLayer->Rectangle();
     rect.SetSize({rect.Size().x, m_textRedLayer->PreferredHeight()});
