@@ -53,11 +53,12 @@ void BM_Figures(benchmark::State& state) {
         auto& renderer = figure.Add<SkinnedMeshRenderer>();
         renderer.mesh = &mesh;
         renderer.SetSharedMaterial(&material);
+        std::vector<Handle<Transform>> bones;
         for (int j = 0; j < kBones; ++j) {
-            renderer.bones.emplace_back(
-                &SceneObject::Create("", &figure.GetTransform()).GetTransform());
+            bones.emplace_back(&SceneObject::Create("", &figure.GetTransform()).GetTransform());
         }
-        renderer.rootBone = renderer.bones.front();
+        renderer.SetBones(bones);
+        renderer.rootBone = bones.front();
     }
     stage.Run(state);
 }
