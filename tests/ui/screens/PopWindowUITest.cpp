@@ -4,6 +4,7 @@
 #include "engine/ui/controls/Toggle.h"
 #include "script/queries/LanguageMnager.h"
 #include "tests/support/ClientTest.h"
+#include "tests/ui/framework/Windows.h"
 #include "ui/framework/windows/ParamCallback.h"
 #include "ui/framework/windows/UIMgr.h"
 #include "ui/screens/panels/PopWindowUI.h"
@@ -178,6 +179,29 @@ TEST_F(PopWindowUITest, AnAnswerMayAskTheNextQuestion) {
         }));
     box.pressOKButton();
     EXPECT_TRUE(IsShown(UINameEnum::NorPopPanel));
+}
+
+TEST_F(WindowsTest, AnAnsweredQuestionDoesNotComeBack) {
+    auto& box = engine::SceneObject::Create("Box").Add<PopWindowUI>();
+    box.SetUIName(UINameEnum::NorPopPanel);
+    RunScript("function Ask(yes) Core.UIMgr.Instance:PushUIEx(51, 1, {'?', 2, nil, yes}) end");
+    const struct {
+        const char* answer;
+        const char* later;
+        const char* shown;
+    } cases[] = {
+        {"Do('11:1')", "-11", "2 "},            // a large window takes its place
+        {"Do('11:1 -11')", "", "2 "},           // and has nothing to show
+        {"Do('load') Ask()", "loaded", "51 "},  // the next question waits for the map
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.answer);
+        Do("2:1");
+        RunScript("Ask(function() " + std::string(c.answer) + " end)");
+        box.pressOKButton();
+        Do(c.later);
+        EXPECT_EQ(Shown(), c.shown);
+    }
 }
 
 }  // namespace

@@ -76,6 +76,7 @@ void UIMgr::PushUIEx(const std::string& name, int showMode, engine::Args param) 
 }
 
 void UIMgr::ShowUIWindow(int index, int showMode, const engine::Args& param) {
+    ++requests_[index];
     try {
         if (auto* mask = UIRootManager::Instance().EmptyMask().Get<EmptyMaskAutoSet>()) {
             mask->Begin();
@@ -349,6 +350,11 @@ void UIMgr::OnPanelOperFaild(const std::exception& e, int index, int langid) {
 }
 
 // ---- what is there ----
+
+int UIMgr::Requests(int index) const {
+    const auto known = requests_.find(index);
+    return known != requests_.end() ? known->second : 0;
+}
 
 int UIMgr::GetUIWindowIdx(const std::string& name) {
     try {

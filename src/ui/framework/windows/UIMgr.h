@@ -74,6 +74,8 @@ public:
     /// or the back key could not close them.
     void ClearStackUI(const std::optional<std::vector<int>>& keep = {});
 
+    /// Grows with each call to open it, also when it has to wait or is shown later.
+    int Requests(int index) const;
     /// -1, with a log line, for a name that the scripts do not know.
     static int GetUIWindowIdx(const std::string& name);
     /// Null when it is not loaded.
@@ -193,6 +195,7 @@ private:
     std::vector<int> mShownDicUIEx_;
     std::vector<int> opening_;  // those that hide the others just now, to take their place
     std::map<int, engine::Args> mShownDataEx_;
+    std::map<int, int> requests_;
     std::vector<int> mUIStackEx_;  // the window stack; a shown window may be missing
     std::set<int> waitToKillWindow_;
     std::set<int> mHideChildPanel_;
