@@ -177,6 +177,17 @@ TEST_F(WindowsTest, AClosedWindowGoesAfterAMinute) {
     EXPECT_TRUE(own && extra) << "other windows have the same templates";
 }
 
+TEST_F(WindowsTest, AScriptThatWasReadAgainKnowsItsWindow) {
+    Do("10:1 11:1");  // 10 is covered
+    const auto script = [&](int window) {
+        return windows.GetUI(window)->Owner().Get<LuaComponent>();
+    };
+    for (const int window : {10, 11}) script(window)->RefreshScripts();
+    EXPECT_EQ(script(11)->LuaModule()->Get("uiNameIdx").Text(), "11");
+    Do("-11");
+    EXPECT_EQ(script(10)->LuaModule()->Get("uiNameIdx").Text(), "10");
+}
+
 std::string Failure(int text, int window) {
     return LanguageMnager::Get(text) + ":" + std::to_string(window) + ";";
 }
