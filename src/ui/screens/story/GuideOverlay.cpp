@@ -96,7 +96,7 @@ void GuideOverlay::CoverLayer() const {
     const engine::Transform* parent = GetTransform().Parent();
     const engine::Transform& root = UIRootManager::Instance().mUIRoot().GetTransform();
     const engine::Transform* layer = parent;
-    while (layer != nullptr && layer->Parent() != &root) layer = layer->Parent();
+    while (layer != nullptr && layer != &root && layer->Parent() != &root) layer = layer->Parent();
     const auto* area = layer != nullptr ? layer->Owner().Get<engine::RectTransform>() : nullptr;
     if (area == nullptr) return;
     const engine::Vector3 full = layer->WorldScale();
