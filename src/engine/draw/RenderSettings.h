@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/base/Math.h"
@@ -13,6 +14,13 @@ class Transform;
 
 enum class FogMode { Linear = 1, Exponential = 2, ExponentialSquared = 3 };
 enum class AmbientMode { Sky = 0, Trilight = 1, Flat = 3 };
+
+/// Where linear fog begins and ends, and how dense the others are.
+struct FogRange {
+    float start = 0;
+    float end = 0;
+    float density = 0;
+};
 
 /// What lights and veils the whole scene.
 ///
@@ -29,6 +37,11 @@ struct RenderSettings {
     float fogDensity = 0.01f;
     float fogStart = 0;
     float fogEnd = 300;
+    /// Lies over the three above while a post effect gives a range of its own.
+    std::optional<FogRange> fogOverlay;
+    FogRange CurrentFogRange() const {
+        return fogOverlay.value_or(FogRange{fogStart, fogEnd, fogDensity});
+    }
 
     AmbientMode ambientMode = AmbientMode::Trilight;
     Color ambientLight{0.2f, 0.2f, 0.2f, 1};  // also the sky colour of the three

@@ -33,11 +33,11 @@ engine::Matrix4 FrustumCorners(const engine::Camera& camera) {
 
 /// The densities for powers of 2, squared and plain, and the linear ramp.
 Vector4 SceneFogParams(const engine::RenderSettings& settings) {
-    const float length = settings.fogEnd - settings.fogStart;
+    const engine::FogRange range = settings.CurrentFogRange();
+    const float length = range.end - range.start;
     const bool hasRamp = settings.fogMode == engine::FogMode::Linear && std::abs(length) > 0.0001f;
     const float inverse = hasRamp ? 1 / length : 0;
-    return {settings.fogDensity * 1.2011224f, settings.fogDensity * 1.442695f, -inverse,
-            settings.fogEnd * inverse};
+    return {range.density * 1.2011224f, range.density * 1.442695f, -inverse, range.end * inverse};
 }
 
 }  // namespace

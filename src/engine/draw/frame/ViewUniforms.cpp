@@ -81,18 +81,18 @@ void ViewUniforms::GatherFog() {
     const Color& color = settings.fogColor;
     block_.fogColor = {color.r, color.g, color.b, 0};
     constexpr float kBase = std::numbers::log2e_v<float>;  // the shaders use powers of 2
-    const float density = settings.fogDensity;
+    const FogRange range = settings.CurrentFogRange();
     switch (settings.fogMode) {
         case FogMode::Linear: {
-            const float length = std::max(settings.fogEnd - settings.fogStart, 0.001f);
-            block_.fogShape = {0, 0, settings.fogEnd / length, 1 / length};
+            const float length = std::max(range.end - range.start, 0.001f);
+            block_.fogShape = {0, 0, range.end / length, 1 / length};
             break;
         }
         case FogMode::Exponential:
-            block_.fogShape.x = density * kBase;
+            block_.fogShape.x = range.density * kBase;
             break;
         case FogMode::ExponentialSquared:
-            block_.fogShape.y = density * density * kBase;
+            block_.fogShape.y = range.density * range.density * kBase;
             break;
     }
 }
