@@ -55,9 +55,14 @@ int StateMachine::Hash(std::string_view text) {
 
 void StateMachine::SetGraph(StateGraph* graph) {
     graph_ = graph;
+    bones_.reset();
+    Restart();
+}
+
+void StateMachine::Restart() {
+    const StateGraph* graph = graph_.get();
     layers_.clear();
     parameters_.clear();
-    bones_.reset();
     hasPose_ = false;
     if (graph == nullptr) return;
     parameters_.resize(graph->Parameters().size());

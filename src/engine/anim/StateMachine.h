@@ -42,6 +42,8 @@ public:
     StateGraph* Graph() const { return graph_.get(); }
     /// All starts anew.
     void SetGraph(StateGraph* graph);
+    /// The same with the graph that it has. The figure keeps the rest pose that it came with.
+    void Restart();
 
     float speed = 1;  // 0 holds the figure
     /// Holds it too, whatever the speed and whatever is played. It goes on from the held pose.

@@ -127,6 +127,21 @@ TEST_F(StateMachineTest, ATransitionIsTakenWhenAllItsConditionsHold) {
     }
 }
 
+TEST_F(StateMachineTest, ARestartBringsTheFirstStateAndTheRestPoseBack) {
+    StateMachine& machine = Make(R"([{"states": [
+        {"name": "none", "clip": "", "exits": [{"to": "hit", "when": ["move"], "seconds": 0}]},
+        {"name": "hit"}]}])");
+    for (int twice = 0; twice < 2; ++twice) {
+        machine.Advance(0);
+        EXPECT_EQ(Now(machine), "none");
+        EXPECT_EQ(Arm(), 0);
+        machine.SetBool(StateMachine::Hash("move"), true);
+        machine.Advance(0);
+        EXPECT_EQ(Arm(), 100);
+        machine.Restart();
+    }
+}
+
 TEST_F(StateMachineTest, TriggerIsGoneOnceItWasUsed) {
     StateMachine& machine = Make(R"([{
         "fromAny": [{"to": "hit", "when": ["jump"], "seconds": 0}],
