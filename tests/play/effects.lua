@@ -77,13 +77,14 @@ wait(0.1)
 assert(count("Scene/Fire") == 1, "the pool has lent it to another by then")
 lua("effects:Cleanup(hero)")
 
--- ---- the script on an effect ends it in each play ----
+-- ---- each script on an effect ends it in each play ----
 lua([[effects:PlayEffect("Scene/Fire#true", hero, false, 60, function(effect)
-    own = Core.LuaComponent.AddLuaComponent(effect, "LuaLogic/Data/Sounds")
+    local add = Core.LuaComponent.AddLuaComponent
+    scripts = {add(effect, "LuaLogic/Data/Sounds"), add(effect, "LuaLogic/Data/Sounds")}
 end)]])
-for _ = 1, 2 do
+for _, script in ipairs {1, 2, 1} do
     assert(count("Scene/Fire") == 1)
-    lua("effects:DestroyEffect(own.gameObject)")
+    lua(("effects:DestroyEffect(scripts[%d].gameObject)"):format(script))
     wait(0.1)
     assert(count("Scene/Fire") == 0)
     lua("effects:PlayEffect('Scene/Fire#true', hero, false, 60)")

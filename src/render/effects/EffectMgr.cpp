@@ -191,9 +191,12 @@ void EffectMgr::Place(SceneObject& effect, const Request& request, bool isUIEffe
     static unsigned lastPlay = 0;
     detail.play = ++lastPlay;
     engine::Renew(LuaComponent::luaEnv(), effect);
-    // The effect's own script may end it in each play.
-    if (const LuaTable module = LuaComponent::GetLuaComponent(&effect))
-        module->Set("gameObject", &effect);
+    // The effect's own scripts may end it in each play.
+    for (const auto& component : effect.Components()) {
+        const auto* script = dynamic_cast<const LuaComponent*>(component.get());
+        if (script != nullptr && script->LuaModule())
+            script->LuaModule()->Set("gameObject", &effect);
+    }
     if (request.ret) request.ret->emplace_back(&effect);
     detail.setInfo(request.info);
     detail.SetOffsets(request.position, request.rotation, request.scale);
