@@ -186,7 +186,8 @@ void SoundManager::SetSoundInterVal() {
 
 void SoundManager::BeginSoundTimer(const std::string& /*name*/, float /*time*/) {
     if (!HasRests()) return;
-    Arm<&SoundManager::RefreshSoundTimer>(this, kCountPass, kBreak);
+    Arm<&SoundManager::RefreshSoundTimer>(this, kCountPass,
+                                          std::min(kBreak, interval_ + TrackLength()));
     isPassEnding_ = false;
     curSound_->Play();
     FadeTrack(fadeTime_);

@@ -36,7 +36,7 @@ std::string Wav(int seconds) {
 constexpr char kQueries[] = R"(
 local sounds = {
     {"Hit"}, {"Hit", rate = 0.5}, {"Bell", rate = 0.5}, {"Missing"}, {"Town"}, {"Wood", rate = 0.5},
-    {"Town", coolDown = 0, pause = 4},
+    {"Town", coolDown = 0, pause = 4}, {"Tick", pause = 0.5},
 }
 local function column(setter, read)
     return function(arguments)
@@ -60,6 +60,7 @@ protected:
     SoundManagerTest()
         : ClientTest(Stage::Title, {{"hot_fix_file/ResFile/Test/Hit.wav", Wav(3)},
                                     {"hot_fix_file/ResFile/Test/Bell.wav", Wav(3)},
+                                    {"hot_fix_file/ResFile/Test/Tick.wav", Wav(1)},
                                     {"hot_fix_file/ResFile/Test/Town.wav", Wav(30)},
                                     {"hot_fix_file/ResFile/Test/Wood.wav", Wav(30)},
                                     {"InternalRes/Test.velt3d/Opening.wav", Wav(10)}}) {
@@ -240,6 +241,19 @@ TEST_F(SoundManagerTest, TracksFadeOutAndRestBeforeTheyStartAgain) {
     EXPECT_FLOAT_EQ(loudness(), 1);
     RunSeconds(11);  // and once more
     EXPECT_FLOAT_EQ(loudness(), 1);
+}
+
+TEST_F(SoundManagerTest, AShortTrackIsPlayedAgainAndAgain) {
+    sounds.AddBgm(8);  // a second, and half a second of rest
+    int passes = 0;
+    bool wasPlaying = false;
+    for (int frame = 0; frame < 60 * 12; ++frame) {
+        RunFrames();
+        const bool isPlaying = !engine::SoundDevice::All().empty();
+        passes += isPlaying && !wasPlaying;
+        wasPlaying = isPlaying;
+    }
+    EXPECT_EQ(passes, 8);
 }
 
 TEST_F(SoundManagerTest, ATrackThatStaysIsNotInterrupted) {
