@@ -157,12 +157,10 @@ SceneObject& SoundManager::SoundRoot() {
     return *soundRoot_;
 }
 
-void SoundManager::RegisterSceneSound(SceneObject& go, float value) {
-    if (std::ranges::find(sceneSounds_, &go, [](const SceneSound& sound) {
-            return sound.object.get();
-        }) == sceneSounds_.end()) {
-        sceneSounds_.push_back({&go, value});
-    }
+SoundManager::SceneSound& SoundManager::RegisterSceneSound(SceneObject& go, float value) {
+    const auto known = std::ranges::find(
+        sceneSounds_, &go, [](const SceneSound& sound) { return sound.object.get(); });
+    return known != sceneSounds_.end() ? *known : sceneSounds_.emplace_back(SceneSound{&go, value});
 }
 
 void SoundManager::AddSceneSound(SceneObject* go) {
@@ -183,7 +181,8 @@ void SoundManager::AddSceneSound(SceneObject* go, int sundid, bool loop, float m
     source.maxDistance = maxDistance;
     const std::string& path = GetMapsSoundsPath(sundid, kSceneSoundPaths);
     if (!path.empty()) source.PlayOnce(GetAudioClip(path), loudness);
-    RegisterSceneSound(*go, loudness);
+    // The player may have another volume by now than when it was heard first.
+    RegisterSceneSound(*go, loudness).volume = loudness;
 }
 
 void SoundManager::DelSceneSound(SceneObject* go) {

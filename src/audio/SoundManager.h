@@ -144,7 +144,8 @@ private:
         float addTime = 0;
     };
 
-    void RegisterSceneSound(engine::SceneObject& go, float value);
+    /// One that is known keeps its volume.
+    SceneSound& RegisterSceneSound(engine::SceneObject& go, float value);
 
     engine::SoundSource& MakeSource(const std::string& name, float value);
     void Request(const Track& track);
