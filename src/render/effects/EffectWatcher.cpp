@@ -6,6 +6,7 @@
 
 #include "core/util/Debuger.h"
 #include "engine/anim/ClipPlayer.h"
+#include "engine/anim/StateMachine.h"
 #include "engine/particles/ParticleSystem.h"
 #include "render/effects/DestroyForTime.h"
 #include "render/effects/components/AnimatedEffect.h"
@@ -63,6 +64,7 @@ void EffectWatcher::CollectParts() {
     collect(animations_);
     collect(particles_);
     collect(players_);
+    collect(figures_);
     collect(timedParts_);
     collect(lifetimes_);
     collect(afterimages_);
@@ -77,6 +79,7 @@ void EffectWatcher::ResetEffect() {
         for (engine::ClipPlayer::State& state : player.states) state.time = 0;
         player.Play();
     });
+    RestartAll(figures_, &engine::StateMachine::Restart);
     RestartAll(timedParts_, [](const ActiveForTime& part) { part.Owner().SetActive(true); });
     RestartAll(lifetimes_, &DestroyForTime::Reset);
     RestartAll(afterimages_, &CanYingEffect::ReStart);

@@ -7,6 +7,7 @@
 namespace engine {
 class ClipPlayer;
 class ParticleSystem;
+class StateMachine;
 }  // namespace engine
 
 namespace game {
@@ -43,6 +44,7 @@ private:
     Parts<AnimatedEffect> animations_;
     Parts<engine::ParticleSystem> particles_;
     Parts<engine::ClipPlayer> players_;
+    Parts<engine::StateMachine> figures_;
     Parts<ActiveForTime> timedParts_;
     Parts<DestroyForTime> lifetimes_;
     Parts<CanYingEffect> afterimages_;
