@@ -9,11 +9,11 @@ namespace game {
 
 void ButtonClickScaleAnim::OnStarted() {
     icon_ = GetTransform().FindChild("IconImage");
-    rest_.Begin(*icon_);
+    rest_.Watch(*icon_);
 }
 
 void ButtonClickScaleAnim::OnFrame() {
-    if (icon_) rest_.OnFrame(*icon_);
+    if (icon_) rest_.Watch(*icon_);
 }
 
 void ButtonClickScaleAnim::SetPressed(bool isPressed) {

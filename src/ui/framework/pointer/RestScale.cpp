@@ -8,7 +8,7 @@ namespace game {
 using engine::Vector2;
 using engine::Vector3;
 
-void RestScale::OnFrame(const engine::Transform& widget) {
+void RestScale::Watch(const engine::Transform& widget) {
     // Over two frames, since what scales the widget may have had its turn already.
     const Vector3 last = std::exchange(last_, widget.LocalScale());
     wasStill_ = last_ == last;
@@ -18,12 +18,12 @@ bool RestScale::Find(const engine::Transform& widget, float pressed) {
     const Vector3 now = widget.LocalScale();
     const float change =
         glm::distance(Vector2(now), Vector2(value_)) / glm::length(Vector2(value_));
-    if (wasStill_ && now == last_) {
-        if (change > pressed + 0.01f) value_ = now;
-        return true;
-    }
+    const bool isStill = wasStill_ && now == last_;
     // A pulse, or an earlier press, stays near the scale at rest.
-    return !(change > pressed + 0.3f);
+    if (!isStill && change > pressed + 0.3f) return false;
+    const bool wasKnown = std::exchange(isKnown_, true);
+    if (isStill && (!wasKnown || change > pressed + 0.01f)) value_ = now;
+    return true;
 }
 
 }  // namespace game

@@ -4,21 +4,22 @@
 
 namespace game {
 
-/// The scale to which a widget returns after a press: that of its start, until a script or a clip
-/// has given it another one, as to a button that pops in.
+/// The scale to which a widget returns after a press: the one at which it last stood still when it
+/// was pressed. A script or a clip may change it, as that of a button that pops in.
 class RestScale {
 public:
-    void Begin(const engine::Transform& widget) { value_ = widget.LocalScale(); }
-    void OnFrame(const engine::Transform& widget);
+    /// Once in each frame.
+    void Watch(const engine::Transform& widget);
     /// At a press, whose animation changes the scale by the share `pressed`. Returns false while
     /// the widget pops in or out, which the press must not disturb.
     bool Find(const engine::Transform& widget, float pressed);
     const engine::Vector3& Value() const { return value_; }
 
 private:
-    engine::Vector3 value_{1};
-    engine::Vector3 last_{1};  // in the last frame
-    bool wasStill_ = false;    // in that frame
+    engine::Vector3 value_{1};  // also of one that pops in before it has ever stood still
+    bool isKnown_ = false;      // since the first press
+    engine::Vector3 last_{1};   // in the last frame
+    bool wasStill_ = false;     // in that frame
 };
 
 }  // namespace game
