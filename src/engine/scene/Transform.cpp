@@ -227,6 +227,7 @@ void Transform::MarkMoved() {
 void Transform::MarkStale() {
     ++newestChange_;
     stale_ = true;
+    if (countsMoves_) CountChange();
     for (const Transform* child : children_) {  // a crowd's bones do not stay in the cache
         __builtin_prefetch(&child->stale_);
         __builtin_prefetch(&child->children_);

@@ -79,6 +79,8 @@ public:
         LocalToWorld();
         return version_;
     }
+    /// From now on a change of the world placement counts among the object's `Handle::Changes`.
+    void CountMoves() { countsMoves_ = true; }
     /// Grows with each change of any transform's placement that somebody has looked at.
     static unsigned NewestChange() { return newestChange_; }
     /// Grows when an object anywhere below comes, goes or takes another place among its siblings.
@@ -114,6 +116,7 @@ private:
     // are computed without the ones above them.
     mutable bool stale_ = true;
     mutable unsigned version_ = 0;  // of `world_`
+    bool countsMoves_ = false;
     mutable Matrix4 world_{1};
 };
 
