@@ -40,5 +40,23 @@ TEST_F(DrawingTest, TheCullingModeLimitsFiguresOutOfSight) {
     }
 }
 
+TEST_F(DrawingTest, ABoneBringsWhatItCarriesIntoSight) {
+    StateGraph& graph = StateGraph::Parse(R"({"layers": [{"states": [{"name": "go"}]}]})", "graph");
+    graph.SetClips({&MakeClip("go", 1, 0, 20)});
+    SceneObject& figure = MakeFigure();
+    const SceneObject& carried = Place(Mesh::Sphere(), &MakeMaterial("Unlit"), {-10, 0, 5});
+    carried.GetTransform().SetParent(figure.GetTransform().Child(0));
+    StateMachine& machine = figure.Add<StateMachine>();
+    machine.SetGraph(&graph);
+    machine.culling = StateMachine::Culling::Nothing;
+    const auto isSeenAfter = [&](int frames) {
+        for (int i = 0; i < frames; ++i) Engine::RunFrame();
+        return carried.Get<MeshRenderer>()->IsVisible();
+    };
+    EXPECT_FALSE(isSeenAfter(10));
+    EXPECT_TRUE(isSeenAfter(20));
+    EXPECT_FALSE(isSeenAfter(20));
+}
+
 }  // namespace
 }  // namespace engine

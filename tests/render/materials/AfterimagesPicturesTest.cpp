@@ -35,7 +35,7 @@ TEST_F(Afterimages, APhaseLeavesThemBetweenItsTimesAndTheyOutliveIt) {
     EXPECT_FALSE(emitter.Enabled());
     const auto bodies = Bodies();
     ASSERT_NEAR(bodies.size(), 4.5, 0.5);
-    EXPECT_NE(bodies[0]->mesh, bodies[3]->mesh) << "each keeps its own pose";
+    EXPECT_NE(bodies[0]->GetMesh(), bodies[3]->GetMesh()) << "each keeps its own pose";
     RunSeconds(2);
     EXPECT_EQ(Bodies().size(), 0u);
 

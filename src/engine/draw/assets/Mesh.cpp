@@ -170,6 +170,7 @@ void Mesh::RecalculateNormals() {
 void Mesh::Apply() {
     ++version_;
     bounds_ = Bounds::Around(vertices);
+    CountChange();
     parts_.assign(triangles.size(), {});
     if (coarseTriangles.size() != triangles.size()) coarseTriangles.clear();
     coarseParts_.assign(coarseTriangles.size(), {});
