@@ -74,13 +74,18 @@ CanvasDrawer& CanvasDrawer::Of(Canvas& canvas) {
 void CanvasDrawer::RefreshTree() {
     const Transform& top = canvas_.GetTransform();
     if (seenStructure_ == structure_ && seenTree_ == top.TreeVersion()) return;
-    seenStructure_ = structure_;
+    // When only places among siblings have changed, as those of name plates do, most branches are
+    // the same inside.
+    if (std::exchange(seenStructure_, structure_) != structure_) tree_.branches.clear();
     seenTree_ = top.TreeVersion();
 
     static auto& now = *new Tree;  // keeps its memory
     now.contexts.clear();
     now.entries.clear();
+    now.branches.clear();
     Collect(top, 0, now);
+    std::ranges::sort(now.branches, {}, &Branch::top);
+    std::swap(tree_.branches, now.branches);
     // Mostly the change was in another canvas.
     const auto parts = [](const Context& c) { return std::tie(c.above, c.group, c.mask); };
     const auto widget = [](const Entry& e) {
@@ -90,13 +95,14 @@ void CanvasDrawer::RefreshTree() {
         std::ranges::equal(now.entries, tree_.entries, {}, widget, widget)) {
         return;
     }
-    tree_ = now;
+    tree_.contexts = now.contexts;
+    tree_.entries = now.entries;
     isStale_ = true;
 }
 
 void CanvasDrawer::Collect(const Transform& at, std::size_t context, Tree& tree) const {
+    if (!at.IsActive()) return;
     const SceneObject& object = at.Owner();
-    if (!object.ActiveInHierarchy()) return;
     if (const auto* rect = object.Get<RectTransform>()) {
         if (rect->canvas_ != nullptr && &object != &canvas_.Owner()) {
             tree.entries.push_back({nullptr, rect->canvas_, &at, context, false});
@@ -110,7 +116,37 @@ void CanvasDrawer::Collect(const Transform& at, std::size_t context, Tree& tree)
             tree.entries.push_back({rect->graphic_, nullptr, &at, context, rect->mask_ != nullptr});
         }
     }
-    for (std::size_t i = 0; i < at.ChildCount(); ++i) Collect(*at.Child(i), context, tree);
+    const bool isTop = &object == &canvas_.Owner();
+    for (std::size_t i = 0; i < at.ChildCount(); ++i) {
+        const Transform& child = *at.Child(i);
+        Branch branch{&child, child.TreeVersion(), tree.contexts.size(), tree.entries.size()};
+        if (!isTop || !CopyBranch(branch, tree)) Collect(child, context, tree);
+        if (!isTop) continue;
+        branch.endOfContexts = tree.contexts.size();
+        branch.endOfEntries = tree.entries.size();
+        tree.branches.push_back(branch);
+    }
+}
+
+bool CanvasDrawer::CopyBranch(const Branch& branch, Tree& tree) const {
+    const auto known = std::ranges::lower_bound(tree_.branches, branch.top, {}, &Branch::top);
+    if (known == tree_.branches.end() || known->top != branch.top ||
+        known->treeVersion != branch.treeVersion) {
+        return false;
+    }
+    const auto moved = [&](std::size_t context) {
+        const bool isInside = context >= known->firstContext;
+        return isInside ? context - known->firstContext + branch.firstContext : context;
+    };
+    for (std::size_t i = known->firstContext; i < known->endOfContexts; ++i) {
+        const Context& context = tree_.contexts[i];
+        tree.contexts.push_back({moved(context.above), context.group, context.mask});
+    }
+    for (std::size_t i = known->firstEntry; i < known->endOfEntries; ++i) {
+        tree.entries.push_back(tree_.entries[i]);
+        tree.entries.back().context = moved(tree.entries.back().context);
+    }
+    return true;
 }
 
 void CanvasDrawer::Update() {

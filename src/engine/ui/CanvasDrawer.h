@@ -78,9 +78,17 @@ private:
         unsigned version = 0;   // of its place when it was last looked at
         bool isHidden = false;  // by its scale, then
     };
+    /// What stands below one child of the canvas's object.
+    struct Branch {
+        const Transform* top;
+        unsigned treeVersion;
+        std::size_t firstContext, firstEntry;
+        std::size_t endOfContexts = 0, endOfEntries = 0;
+    };
     struct Tree {
         std::vector<Context> contexts;
         std::vector<Entry> entries;  // from the back to the front
+        std::vector<Branch> branches;
     };
     /// Where a nested canvas is drawn.
     struct Insert {
@@ -99,6 +107,8 @@ private:
     /// Walks the objects again if any came, went or changed places.
     void RefreshTree();
     void Collect(const Transform& at, std::size_t context, Tree& tree) const;
+    /// Takes over what is known of a branch. False when it has to be walked.
+    bool CopyBranch(const Branch& branch, Tree& tree) const;
     /// Returns whether any widget was made anew, here or in a nested canvas.
     bool RebuildWidgets();
     /// Both return whether anything is different from what was put together last. What was hidden

@@ -1,4 +1,6 @@
 #include <limits>
+#include <string>
+#include <vector>
 
 #include "engine/draw/assets/RenderTexture.h"
 #include "engine/ui/CanvasDrawer.h"
@@ -9,6 +11,7 @@ namespace {
 
 constexpr Color kRed{1, 0, 0, 1};
 constexpr Color kGreen{0, 1, 0, 1};
+constexpr Color kBlue{0, 0, 1, 1};
 constexpr Color kBlack{0, 0, 0, 1};
 
 class CanvasTest : public WidgetTest {};
@@ -188,6 +191,39 @@ TEST_F(CanvasTest, MasksCutAndGroupsFade) {
     Engine::RunFrame();
     EXPECT_NEAR(Pixel(60, 78).g, 0.5f, 0.01f);
     EXPECT_EQ(Pixel(60, 82), kBlack);
+}
+
+TEST_F(CanvasTest, PartsThatChangePlacesKeepTheirMasks) {
+    // Each overlaps the next one by ten pixels, and cuts off the ends of its stripe.
+    std::vector<Transform*> parts, stripes;
+    for (const Color& color : {kRed, kGreen, kBlue}) {
+        const float left = 20 + 30 * static_cast<float>(parts.size());
+        parts.push_back(&Add<Mask>("part", {left + 20, 50}, {40, 40}).GetTransform());
+        auto& stripe = Add<Image>("stripe", *parts.back(), {20, 20}, {70, 20});
+        stripe.SetColor(color);
+        stripes.push_back(&stripe.GetTransform());
+    }
+    const auto row = [] {
+        Engine::RunFrame();
+        std::string letters;
+        for (const int x : {15, 25, 55, 70, 85, 105, 125}) {
+            const Color color = Pixel(x, 50);
+            letters += color == kRed ? 'r' : color == kGreen ? 'g' : color == kBlue ? 'b' : '-';
+        }
+        return letters;
+    };
+    EXPECT_EQ(row(), "-rggbb-");
+    parts[0]->SetSiblingIndex(2);
+    EXPECT_EQ(row(), "-rrgbb-");
+    parts[2]->SetSiblingIndex(0);
+    EXPECT_EQ(row(), "-rrggb-");
+    stripes[0]->SetParent(parts[2], /*keepWorld=*/false);
+    EXPECT_EQ(row(), "--gggr-");
+    stripes[2]->SetSiblingIndex(1);
+    parts[1]->SetSiblingIndex(0);
+    EXPECT_EQ(row(), "--ggbb-");
+    parts[1]->SetParent(parts[0], /*keepWorld=*/false);
+    EXPECT_EQ(row(), "----bb-");
 }
 
 TEST_F(CanvasTest, ANestedCanvasKeepsItsPlaceAndTheMasksAndGroupsAbove) {
