@@ -4,6 +4,7 @@
 #include <span>
 #include <string>
 #include <type_traits>
+#include <typeinfo>
 #include <vector>
 
 #include "actor/GhostBehavior.h"
@@ -56,7 +57,12 @@ public:
     template <class T>
     T* GetComp() const {
         for (const auto& comp : comps_) {
-            if (T* found = dynamic_cast<T*>(comp.get())) return found;
+            if constexpr (std::is_final_v<T>) {  // which is far quicker
+                const GhostComp& each = *comp;
+                if (typeid(each) == typeid(T)) return static_cast<T*>(comp.get());
+            } else if (T* found = dynamic_cast<T*>(comp.get())) {
+                return found;
+            }
         }
         return nullptr;
     }

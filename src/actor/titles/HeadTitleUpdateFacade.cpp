@@ -13,10 +13,9 @@ namespace game {
 
 namespace {
 
-/// By its kind code, which is quicker than by its class.
+/// By its class, since the kind code of a hot-update component is a script's answer.
 HeadTitleBase* PlateOf(const Ghost* ghost) {
-    if (ghost == nullptr) return nullptr;
-    return dynamic_cast<HeadTitleBase*>(ghost->GetCompByType(GhostCompType::HeadTitleBase));
+    return ghost != nullptr ? ghost->GetComp<HeadTitleBase>() : nullptr;
 }
 
 /// Draws one layer of the plates in this order, the first on top.

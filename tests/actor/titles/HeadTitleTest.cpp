@@ -100,6 +100,15 @@ TEST_F(HeadTitleTest, APlateStandsOverTheHeadAndRestsWhileNothingMoves) {
     other->GetTransform().SetPosition(camera.Position() - camera.Forward() * 20.0f);
     RunFrames(2);
     EXPECT_LT(pixel().x, -1000) << "behind the camera";
+    const engine::Vector3 ahead = camera.Position() + camera.Forward() * 20.0f;
+    other->GetTransform().SetPosition(ahead + camera.Right() * 60.0f);
+    RunFrames(2);
+    EXPECT_LT(pixel().x, -1000) << "far beside the screen";
+    Texts(other).GetTransform().FindChild("Name")->SetLocalPosition({0, 90, 0});
+    other->GetTransform().SetPosition(ahead);
+    RunFrames(1);
+    EXPECT_GT(pixel().x, 0);
+    EXPECT_LT(Texts(other).GetTransform().FindChild("Name")->LocalPosition().y, 50);
 }
 
 TEST_F(HeadTitleTest, BelowAButtonOnlyTheMarkIsLeft) {
