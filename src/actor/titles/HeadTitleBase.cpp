@@ -117,8 +117,8 @@ void HeadTitleBase::SetShowObjPosition() {
     distance_ = seen.z;
     // What is behind the camera would be projected, mirrored, onto the screen.
     const Vector2 fromMiddle = glm::abs(Vector2(seen) - 0.5f);
-    const bool wasNear = std::exchange(
-        isNearScreen_, distance_ > 0 && std::max(fromMiddle.x, fromMiddle.y) < kFarOutside);
+    const bool wasNear = isNearScreen_;
+    isNearScreen_ = distance_ > 0 && std::max(fromMiddle.x, fromMiddle.y) < kFarOutside;
     if (!isNearScreen_) return Place(kOffScreen);
     if (!wasNear) ResetTextAndImagePos();
     Vector3 place =
@@ -139,20 +139,27 @@ void HeadTitleBase::SetShowObjPosition() {
     Show(/*isBubble=*/true, isFree && !TitleFreeArea::Meets(BoxOf(/*isBubble=*/true, place)));
 }
 
-engine::Rect HeadTitleBase::BoxOf(bool isBubble, Vector2 head) {
+template <class F>
+void HeadTitleBase::ForEachElement(bool isBubble, const F& call) {
     const SceneObject* bubble = OwnerOf(RandomMsgBg());
     const SceneObject* mark = OwnerOf(Mark());
-    Vector2 low = head;
-    Vector2 high = head;
     for (const engine::Handle<RectTransform>& element : stack_) {
         const RectTransform* rect = element.get();
         const SceneObject* object = rect != nullptr ? &rect->Owner() : nullptr;
         if (object == nullptr || object == mark || (object == bubble) != isBubble) continue;
-        if (!object->ActiveSelf()) continue;
-        const Vector2 middle = head + rect->AnchoredPosition();
-        low = glm::min(low, middle - rect->SizeDelta() / 2.0f);
-        high = glm::max(high, middle + rect->SizeDelta() / 2.0f);
+        call(*rect);
     }
+}
+
+engine::Rect HeadTitleBase::BoxOf(bool isBubble, Vector2 head) {
+    Vector2 low = head;
+    Vector2 high = head;
+    ForEachElement(isBubble, [&](const RectTransform& rect) {
+        if (!rect.Owner().ActiveSelf()) return;
+        const Vector2 middle = head + rect.AnchoredPosition();
+        low = glm::min(low, middle - rect.SizeDelta() / 2.0f);
+        high = glm::max(high, middle + rect.SizeDelta() / 2.0f);
+    });
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
@@ -178,12 +185,7 @@ void HeadTitleBase::Show(bool isBubble, bool isShown) {
         if (part == nullptr) return;
         isShown ? Uncover(&part->GetTransform()) : Cover(part->GetTransform());
     };
-    const RectTransform* bubble = RandomMsgBgRect();
-    const RectTransform* mark = RectOf(Mark());
-    for (const engine::Handle<RectTransform>& element : stack_) {
-        const RectTransform* rect = element.get();
-        if (rect != mark && (rect == bubble) == isBubble) show(rect);
-    }
+    ForEachElement(isBubble, [&](const RectTransform& rect) { show(&rect); });
     show(isBubble ? RandomMsgTextRect() : NameBgRect());  // beside the stack
 }
 

@@ -67,7 +67,10 @@ public:
 private:
     void Place(engine::Vector3 position);
     engine::Image* Mark();
-    /// Around the stacked elements: the speech bubble, or all others but the mark.
+    /// Calls it for the stacked elements: the speech bubble, or all others but the mark.
+    template <class F>
+    void ForEachElement(bool isBubble, const F& call);
+    /// Around these, as far as they are active.
     engine::Rect BoxOf(bool isBubble, engine::Vector2 head);
     void Show(bool isBubble, bool isShown);
     /// Hides an element by its scale, and gives it back the scale that its content wants.
