@@ -87,7 +87,7 @@ void DynamicUnit::UpdateMovement() {
         Ease();
     } else if (moveKind_ == MoveKind::Stepping) {
         // One that is carried is told that it moves, but makes no steps of its own.
-        if ((static_cast<int>(mDynState) & static_cast<int>(DynamicState::LINK_CHILD)) != 0) return;
+        if (IsCarried()) return;
         GameScene::IsNewDynamicUnit ? StepOnFloors() : StepOnGrid();
     }
 }

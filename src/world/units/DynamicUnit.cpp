@@ -90,7 +90,7 @@ void DynamicUnit::SyncInstance() {
     engine::Transform& placed = ins->GetTransform();
     const bool isOnFloors = GameScene::IsNewDynamicUnit;
     const bool hasMoved = !IsAt(placed.Position());
-    if (hasMoved || (isMainUint && !isOnFloors)) {
+    if (hasMoved || IsCarried() || (isMainUint && !isOnFloors)) {  // a carrier may also sink
         if (isOnFloors ? !pathFindEnd : needSampleHeight) {
             position.y = scene->SampleHeight(position, /*interpolation=*/true);
         }
@@ -163,6 +163,10 @@ void DynamicUnit::SetRole(DynamicState role, bool hasIt) {
     const int roles = static_cast<int>(mDynState);
     const int bit = static_cast<int>(role);
     mDynState = static_cast<DynamicState>(hasIt ? roles | bit : roles & ~bit);
+}
+
+bool DynamicUnit::IsCarried() const {
+    return (static_cast<int>(mDynState) & static_cast<int>(DynamicState::LINK_CHILD)) != 0;
 }
 
 void DynamicUnit::SetDynamicLink(Vector3 offset, float orient, DynamicUnit* unit) {

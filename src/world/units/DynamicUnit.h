@@ -140,6 +140,7 @@ private:
     class Probe;
 
     bool CanBePlaced() const;
+    bool IsCarried() const;
     void SyncInstance();
     void UpdateEffects();
     void UpdateOcclusionLook();

@@ -155,7 +155,7 @@ TEST_F(DynamicUnitTest, RolesFollowTheLinksAndAReusedUnitIsNotCarried) {
     DynamicUnit &a = Make(-9, 0), &b = Make(0, 9), &c = Make(9, 0);
     b.AsMainUint();
     a.SetDynamicLink({0, 0, 9}, 0, &b);
-    a.SetDynamicLink({0, 0, 1}, std::numbers::pi_v<float> / 2, &b);
+    a.SetDynamicLink({0, 3, 1}, std::numbers::pi_v<float> / 2, &b);
     b.SetDynamicLink({0, 0, 1}, 0, &c);
     EXPECT_EQ(std::tuple(a.mDynState, b.mDynState, c.mDynState),
               std::tuple(DynamicState::LINK_PARENT, DynamicState::LINK_PARENT_CHILD,
@@ -163,9 +163,11 @@ TEST_F(DynamicUnitTest, RolesFollowTheLinksAndAReusedUnitIsNotCarried) {
     EXPECT_FALSE(b.isMainUint);
     a.OnLocation({-9, 20, 5}, 0);
     Frames();
-    EXPECT_AT(c.position, -7, 20, 5);
+    EXPECT_AT(c.position, -7, 23, 5);
 
     a.RemoveLinkDynamic(&b);
+    Frames(2);
+    EXPECT_AT(c.ins->GetTransform().Position(), -7, 20, 5);
     EXPECT_EQ(std::tuple(a.mDynState, b.mDynState),
               std::tuple(DynamicState::None, DynamicState::LINK_PARENT));
     EXPECT_TRUE(b.isMainUint);
