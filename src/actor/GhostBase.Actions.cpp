@@ -296,6 +296,7 @@ void GhostBase::GhostStateReaction(GhostStateType type, bool state) {
 
 void GhostBase::RiderShowReaction(SceneObject* horse) {
     Ghost::RiderShowReaction(horse);
+    if (!OnRide()) SetAnimState(IdlePlays, false);  // a buff may have a clip of its own for it
     if (horse == nullptr || mModelPrefab() == nullptr) return;
     mModelPrefab()->SetActive(true);
     AnimatorExtension::PlayClip(this, "ride", 1);

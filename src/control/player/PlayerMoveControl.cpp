@@ -252,6 +252,14 @@ void PlayerMoveControl::CombatReaction(CombatState combatType, bool state) {
     }
 }
 
+void PlayerMoveControl::RiderShowReaction(engine::SceneObject* horse) {
+    Ghost::RiderShowReaction(horse);
+    const bool stands =
+        !OnRide() && !isDie() && !CurInMoving() && !CheckCombatState(CombatState::Attacking);
+    // The dismount leads to "idle", for which a buff may have a clip of its own.
+    if (stands && !buffClip_.empty()) InterruptAction(buffClip_, /*useAttackSpeedRatio=*/false);
+}
+
 void PlayerMoveControl::GhostManualOperReaction(ManualOperType type) {
     // `Attack` tells which skills are orders: one that is refused changes nothing.
     if (type != ManualOperType::UseSkill) orders.Begin();

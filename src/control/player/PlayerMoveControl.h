@@ -44,6 +44,7 @@ public:
 
     void MovementReaction(MovementType movetype) override;
     void CombatReaction(CombatState combatType, bool state) override;
+    void RiderShowReaction(engine::SceneObject* horse) override;
     void GhostManualOperReaction(ManualOperType type) override;
 
     GhostComp* m_HeadTitleContainer() const override;
