@@ -127,6 +127,7 @@ void GhostBase::AdoptModel(SceneObject& model) {
     SetModelPrefab(&model);
     if (auto* body = model.Get<SwitchBodyMaterial>()) SetSwitchBodyMaterial(body);
     animator = model.Get<StateMachine>();
+    showsBuffClip_ = false;
     // The old body lasts to the end of the frame, and must not get what is meant for this one.
     AnimatorExtension::ResetAnimator(this, &model);
     InitializeAnimComp(this, animator.get());
