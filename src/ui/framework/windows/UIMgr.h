@@ -122,6 +122,8 @@ public:
     /// When it may be unloaded, in seconds of real time since the start; 0 means in a minute.
     void SetUIBundleExpired(int uiidx, float expired);
     void RmvUIBundleInfo(int uiidx);
+    /// Unloads large images that this window has shown, but for those that another one uses, too.
+    void ReleaseImages(int index, const std::set<std::string>& names) const;
 
     /// The whole screen turns black, stays so, and comes back; seconds of game time.
     void ShowFade(float fadeoutTime, float darkTime, float fadeinTime);
@@ -183,9 +185,7 @@ private:
     void OnHandleWindow(const DataPacket::Pointer& packet);
 
     const std::set<int>& IgnoredByRecycling();
-    const std::set<std::string>& ExtraBundles(int index);
-    const std::set<std::string>& LargeImages(int index);
-    static const std::set<std::string>& NamesOf(Names& known, int index, const char* query);
+    std::set<std::string> NamesOfOthers(int index, const char* query) const;
     bool KillExpired();
     void KillOldest();
     bool IsOnStack(int index) const;
