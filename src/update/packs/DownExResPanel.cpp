@@ -16,6 +16,7 @@
 #include "engine/ui/RawImage.h"
 #include "engine/ui/RectTransform.h"
 #include "ui/framework/windows/SpriteManager.h"
+#include "ui/framework/windows/UIMgr.h"
 #include "ui/screens/login/LoadUI.h"
 #include "update/download/DownloadManager.h"
 #include "update/packs/SilentDownloadManager.h"
@@ -67,7 +68,7 @@ void DownExResPanel::OnShow(const engine::Args& param) {
 void DownExResPanel::OnHide() {
     BaseUI::OnHide();
     if (!background_.empty()) {
-        SpriteManager::Instance().RmvTexture2D(std::exchange(background_, {}));
+        UIMgr::Instance().ReleaseImages(uiNameIdx(), {std::exchange(background_, {})});
     }
 }
 

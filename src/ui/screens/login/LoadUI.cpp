@@ -177,7 +177,7 @@ void LoadUI::FitImage() {
 
 void LoadUI::ReleaseImage() {
     if (strRamdomLoadingImages_.empty()) return;
-    SpriteManager::Instance().RmvTexture2D(std::exchange(strRamdomLoadingImages_, {}));
+    UIMgr::Instance().ReleaseImages(uiNameIdx(), {std::exchange(strRamdomLoadingImages_, {})});
 }
 
 void LoadUI::UpdateBgImage() {
