@@ -27,10 +27,10 @@ return {
     [72] = {kind = 4, text = "You cannot fly there."},
     [130] = {kind = 4, text = "Not while you are down."},
     [131] = {kind = 4, text = "You are on your feet already."},
-    [168] = {text = ""},  -- stunned: the same
+    [168] = {text = ""},  -- stunned: the same as 50
     [188] = {kind = 4, text = "You cannot ride in this form."},
     [204] = {kind = 4, text = "Your bag is full."},
-    [249] = {text = ""},  -- a potion that would do nothing: the same
+    [249] = {text = ""},  -- a potion that would do nothing: the same as 50
     [401] = {kind = 4, text = "That is too far away."},
     [501] = {kind = 4, text = "That quest is not due."},
 }

@@ -83,13 +83,19 @@ end)
 -- ---- drops ----
 
 Drops = {gone = 11, outOfReach = 401, refusal = 0}
+local taken = {}  -- by the hero, by their ids
 
--- MsgFetchItemResponse. One that is out of reach tries again by itself. One that is gone was asked for twice, while
--- the answer was held up.
+-- MsgFetchItemResponse. One that is out of reach tries again by itself. While the answer is held up, the hero asks
+-- again for what he has taken already.
 ReadMessage(SCENE, 71, function()
-    Drops.refusal = Net.Pop_int32()
-    if Drops.refusal == 0 then return LuaBaseUI.Hear("pouch") end
-    if Drops.refusal ~= Drops.outOfReach and Drops.refusal ~= Drops.gone then TellError(Drops.refusal) end
+    local refusal, drop = Net.Pop_int32(), Net.Pop_uint16()
+    Drops.refusal = refusal
+    if refusal == 0 then
+        taken[drop] = true
+        return LuaBaseUI.Hear("pouch")
+    end
+    local isTaken = refusal == Drops.gone and taken[drop]
+    if refusal ~= Drops.outOfReach and not isTaken then TellError(refusal) end
 end)
 
 -- ---- what is shown of others ----
