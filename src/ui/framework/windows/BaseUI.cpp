@@ -34,7 +34,7 @@ void BaseUI::PlaceIn(engine::Transform& parent) {
 
 void BaseUI::Show(const engine::Args& param) {
     // Its script may have been read again while it was hidden.
-    if (module_ && script_ && script_->LuaModule() != module_) RefreshScripts();
+    if (module_ && script_ && script_->LuaModule() != module_) OnRefreshScripts({});
     ++showing_;
     if (module_) module_->Set("uiNameIdx", uiNameIdx_);
     if (!isShow_) {
