@@ -127,7 +127,7 @@ void GMPanelManager::ShowGMChildPanel(const std::string& strName) const {
         const bool isChosen = name == strName;
         page->SetActive(isChosen);
         if (auto* logic = isChosen ? page->Get<GMChildPanelBase>() : nullptr) logic->Init();
-        const engine::Transform* tab = m_tranBtnList->FindChild(name);
+        const engine::Transform* tab = m_tranBtnList ? m_tranBtnList->FindChild(name) : nullptr;
         if (auto* label = tab != nullptr ? tab->Owner().GetInChildren<engine::Label>() : nullptr) {
             label->SetColor(isChosen ? kChosenTab : kOtherTab);
         }
