@@ -9,8 +9,6 @@ namespace engine {
 
 Component::~Component() = default;
 
-Transform& Component::GetTransform() const { return owner_->GetTransform(); }
-
 void Component::SetEnabled(bool enabled) {
     if (dying_ || enabled_ == enabled) return;
     enabled_ = enabled;

@@ -22,7 +22,7 @@ public:
     ~Component() override;
 
     SceneObject& Owner() const { return *owner_; }
-    Transform& GetTransform() const;
+    Transform& GetTransform() const { return *transform_; }
 
     /// The component's own switch; frame hooks run while it is on and the object is active.
     bool Enabled() const { return enabled_; }
@@ -69,6 +69,8 @@ public:
     /// The object hangs elsewhere now, and has kept its place in the world or below its parent.
     /// This one reaches components that were never created, too.
     virtual void OnParentChanged([[maybe_unused]] bool keptWorld) {}
+    /// The object is on another layer now. Reaches all components, too.
+    virtual void OnLayerChanged() {}
 
 protected:
     Component() = default;
@@ -88,7 +90,9 @@ private:
                active_ == (created_ && enabled_ && objectActive);
     }
 
-    SceneObject* owner_ = nullptr;  // outlives the component
+    // The object and its transform outlive the component.
+    SceneObject* owner_ = nullptr;
+    Transform* transform_ = nullptr;
     const Class* class_ = nullptr;
     std::uint64_t order_ = 0;  // of adding, over the whole world
     bool enabled_ = true;
