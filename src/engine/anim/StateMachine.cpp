@@ -347,7 +347,8 @@ void StateMachine::ShowPose() {
     static auto& pose = *new Pose;
     pose = *rest_;
     for (const Layer& layer : layers_) PoseLayer(layer, pose);
-    if (hasPose_ && leftPassed_ < leftSeconds_) {
+    if (!hasPose_) leftSeconds_ = 0;  // what was left before has been out of sight since
+    if (leftPassed_ < leftSeconds_) {
         static auto& faded = *new Pose;
         faded = left_;
         Blend(faded, pose, leftPassed_ / leftSeconds_);

@@ -131,14 +131,19 @@ TEST_F(StateMachineTest, ARestartBringsTheFirstStateAndTheRestPoseBack) {
     StateMachine& machine = Make(R"([{"states": [
         {"name": "none", "clip": "", "exits": [{"to": "hit", "when": ["move"], "seconds": 0}]},
         {"name": "hit"}]}])");
+    machine.playBlend = 0.1f;
     for (int twice = 0; twice < 2; ++twice) {
-        machine.Advance(0);
-        EXPECT_EQ(Now(machine), "none");
-        EXPECT_EQ(Arm(), 0);
+        for (int frame = 0; frame < 2; ++frame) {
+            machine.Advance(0.01f);
+            EXPECT_EQ(Now(machine), "none");
+            EXPECT_EQ(Arm(), 0);
+        }
         machine.SetBool(StateMachine::Hash("move"), true);
         machine.Advance(0);
         EXPECT_EQ(Arm(), 100);
-        machine.Restart();
+        machine.Play("hit");
+        machine.Advance(0);
+        machine.Restart();  // while the pose before the last play still fades
     }
 }
 
