@@ -8,10 +8,15 @@ namespace game {
 using engine::Vector2;
 using engine::Vector3;
 
+// What pops in may wait for less.
+constexpr int kRestFrames = 20;
+
 void RestScale::Watch(const engine::Transform& widget) {
     // Over two frames, since what scales the widget may have had its turn already.
     const Vector3 last = std::exchange(last_, widget.LocalScale());
     wasStill_ = last_ == last;
+    stillFrames_ = wasStill_ ? stillFrames_ + 1 : 0;
+    if (!isKnown_ && stillFrames_ >= kRestFrames) value_ = last_;
 }
 
 bool RestScale::Find(const engine::Transform& widget, float pressed) {

@@ -20,6 +20,7 @@ private:
     bool isKnown_ = false;      // since the first press
     engine::Vector3 last_{1};   // in the last frame
     bool wasStill_ = false;     // in that frame
+    int stillFrames_ = 0;
 };
 
 }  // namespace game
