@@ -80,9 +80,11 @@ void DynamicUnit::Update() {
     UpdateEffects();
     SyncInstance();
     UpdateMovement();
+    // A change of height alone does not move the instance, nor what stands on it.
+    Vector3 seat = position;
+    if (ins && IsAt(ins->GetTransform().Position())) seat.y = ins->GetTransform().Position().y;
     // By index: a listener may unlink.
-    for (std::size_t i = 0; i < linkUnits.size(); ++i)
-        linkUnits[i].Update(position, rotation, moving);
+    for (std::size_t i = 0; i < linkUnits.size(); ++i) linkUnits[i].Update(seat, rotation, moving);
 }
 
 void DynamicUnit::SyncInstance() {
@@ -90,7 +92,7 @@ void DynamicUnit::SyncInstance() {
     engine::Transform& placed = ins->GetTransform();
     const bool isOnFloors = GameScene::IsNewDynamicUnit;
     const bool hasMoved = !IsAt(placed.Position());
-    if (hasMoved || IsCarried() || (isMainUint && !isOnFloors)) {  // a carrier may also sink
+    if (hasMoved || IsCarried() || (isMainUint && !isOnFloors)) {  // one let off lands
         if (isOnFloors ? !pathFindEnd : needSampleHeight) {
             position.y = scene->SampleHeight(position, /*interpolation=*/true);
         }

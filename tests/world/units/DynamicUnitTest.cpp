@@ -164,6 +164,10 @@ TEST_F(DynamicUnitTest, RolesFollowTheLinksAndAReusedUnitIsNotCarried) {
     a.OnLocation({-9, 20, 5}, 0);
     Frames();
     EXPECT_AT(c.position, -7, 23, 5);
+    a.OnLocation({-9, 25, 5}, 0);  // which moves none of them
+    Frames(2);
+    EXPECT_AT(a.ins->GetTransform().Position(), -9, 20, 5);
+    EXPECT_AT(c.ins->GetTransform().Position(), -7, 23, 5);
 
     a.RemoveLinkDynamic(&b);
     Frames(2);
