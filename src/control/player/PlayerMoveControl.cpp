@@ -181,6 +181,7 @@ void PlayerMoveControl::OnGhostDestroy() {
 
 void PlayerMoveControl::OnUpdate() {
     Ghost::OnUpdate();
+    if (m_animComponent) buffClip_.Watch(m_animComponent->AnimComp());
     UpdateAttackTargetIndicator();
     ClickTarget();
 }
@@ -257,7 +258,7 @@ void PlayerMoveControl::RiderShowReaction(engine::SceneObject* horse) {
     const bool stands =
         !OnRide() && !isDie() && !CurInMoving() && !CheckCombatState(CombatState::Attacking);
     // The dismount leads to "idle", for which a buff may have a clip of its own.
-    if (stands && !buffClip_.empty()) InterruptAction(buffClip_, /*useAttackSpeedRatio=*/false);
+    if (stands) ShowBuffClip();
 }
 
 void PlayerMoveControl::GhostManualOperReaction(ManualOperType type) {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "actor/Ghost.h"
+#include "actor/anim/BuffClip.h"
 #include "control/player/PlayerOrders.h"
 #include "core/events/DataPacket.h"
 #include "core/events/EventContainerOld.h"
@@ -252,6 +253,7 @@ private:
     void RetryClickNpc(Ghost& npc);
 
     void Die();
+    void ShowBuffClip();
     void SetWingEquipped(bool isEquipped);
     void OnBodyRebuilt(engine::SceneObject* body);
     void PlayEnterEffect(std::string_view effect);
@@ -260,7 +262,7 @@ private:
     EventContainerOld scriptEvents_{"PlayerMoveControl"};
     std::vector<Press> presses_;
     std::optional<float> secondsToMount_;  // counts down while the player moves on foot
-    std::string buffClip_;                 // of the buff that has one of its own
+    BuffClip buffClip_;
 };
 
 }  // namespace game
