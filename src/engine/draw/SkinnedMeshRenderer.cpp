@@ -33,12 +33,11 @@ const Skeleton* SkinnedMeshRenderer::FindSkeleton() const {
     return places_.empty() ? nullptr : skeleton;
 }
 
-Matrix4 SkinnedMeshRenderer::BoneToWorld(std::size_t bone) const {
+Matrix4 SkinnedMeshRenderer::BoneToWorld(std::size_t bone, const Skeleton* skeleton) const {
     if (bone >= bones_.size() || bone >= mesh->bindPoses.size())
         return GetTransform().LocalToWorld();
     const Matrix4& toBone = mesh->bindPoses[bone];
-    if (const Skeleton* skeleton = FindSkeleton())
-        return skeleton->LocalToWorld(places_[bone]) * toBone;
+    if (skeleton != nullptr) return skeleton->LocalToWorld(places_[bone]) * toBone;
     const Transform* transform = bones_[bone].get();
     return transform != nullptr ? transform->LocalToWorld() * toBone
                                 : GetTransform().LocalToWorld();
@@ -49,10 +48,19 @@ void SkinnedMeshRenderer::BonesToWorld(std::vector<Matrix4>& matrices) const {
     matrices.resize(bindPoses.size());
     const Skeleton* skeleton = FindSkeleton();
     static auto& joints = *new std::vector<Matrix4>;
-    if (skeleton != nullptr) skeleton->LocalToWorld(joints);
+    if (skeleton != nullptr) {
+        skeleton->LocalToWorld(joints);
+    } else {  // a crowd's bones do not stay in the cache: ask for all before the first is read
+        constexpr std::size_t kCacheLine = 64;
+        for (const Handle<Transform>& bone : bones_) {
+            const auto* bytes = reinterpret_cast<const char*>(bone.get());
+            for (std::size_t at = 0; bytes != nullptr && at < sizeof(Transform); at += kCacheLine)
+                __builtin_prefetch(bytes + at);
+        }
+    }
     for (std::size_t i = 0; i < matrices.size(); ++i) {
         matrices[i] = skeleton != nullptr && i < places_.size() ? joints[places_[i]] * bindPoses[i]
-                                                                : BoneToWorld(i);
+                                                                : BoneToWorld(i, nullptr);
     }
 }
 
@@ -62,7 +70,8 @@ Bounds SkinnedMeshRenderer::WorldBounds() const {
     Bounds box = body->GetBounds();
     box.extents += kRoomForLimbs * std::max({box.extents.x, box.extents.y, box.extents.z});
     const auto root = std::ranges::find(bones_, rootBone.id(), &Handle<Transform>::id);
-    return box.Transformed(BoneToWorld(static_cast<std::size_t>(root - bones_.begin())));
+    return box.Transformed(
+        BoneToWorld(static_cast<std::size_t>(root - bones_.begin()), FindSkeleton()));
 }
 
 void SkinnedMeshRenderer::Draw(DrawList& list) {

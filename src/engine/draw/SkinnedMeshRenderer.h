@@ -31,7 +31,7 @@ private:
     /// The one that keeps all bones; null when there is none.
     const Skeleton* FindSkeleton() const;
     /// From the pose of rest into the world, for one bone and for all that the mesh names.
-    Matrix4 BoneToWorld(std::size_t bone) const;
+    Matrix4 BoneToWorld(std::size_t bone, const Skeleton* skeleton) const;
     void BonesToWorld(std::vector<Matrix4>& matrices) const;
 
     std::vector<Handle<Transform>> bones_;
