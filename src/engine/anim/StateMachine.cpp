@@ -321,7 +321,10 @@ void StateMachine::BindFigure() {
     bones_->Read(rest);
     rest_ = Share(rest);
     renderers_ = Owner().AllInChildren<Renderer>(true);
-    if (Owner().GetInChildren<SkinnedMeshRenderer>(true) != nullptr) bones_->Gather(GetTransform());
+    const auto isSkin = [](const Handle<Renderer>& each) {
+        return dynamic_cast<const SkinnedMeshRenderer*>(each.get()) != nullptr;
+    };
+    if (std::ranges::any_of(renderers_, isSkin)) bones_->Gather(GetTransform());
 }
 
 bool StateMachine::IsSeen() const {
