@@ -70,7 +70,8 @@ private:
     /// Calls it for the stacked elements: the speech bubble, or all others but the mark.
     template <class F>
     void ForEachElement(bool isBubble, const F& call);
-    /// Around these, as far as they are active.
+    bool TakesRoom(const engine::RectTransform& rect) const;
+    /// Around these, as far as they take room.
     engine::Rect BoxOf(bool isBubble, engine::Vector2 head);
     void Show(bool isBubble, bool isShown);
     /// Hides an element by its scale, and gives it back the scale that its content wants.
