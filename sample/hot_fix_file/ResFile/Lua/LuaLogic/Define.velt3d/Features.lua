@@ -32,7 +32,7 @@ local features = {
     {"News", "logic"},
     {"Hud", "texts windows"},
     {"Character", "texts windows"},
-    {"Chat", "logic texts windows"},
+    {"Chat", "logic texts"},
     {"Voice", "logic texts"},
     {"Downloads", "logic texts windows"},
     {"NewPackage", "logic texts windows"},

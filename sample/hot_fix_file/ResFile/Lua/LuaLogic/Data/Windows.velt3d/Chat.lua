@@ -1,3 +1,0 @@
-return {
-    [26] = {name = "ChatWindowUI"},
-}
