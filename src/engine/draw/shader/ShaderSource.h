@@ -17,7 +17,6 @@ namespace engine {
 struct ShaderSource {
     struct Property {
         ShaderName name;
-        bool isTexture;
         Vector4 value;  // of a texture, the colour that stands in for it
         /// Of an instanced one: which of the eight numbers of an instance it takes.
         int instanceSlot = -1;
