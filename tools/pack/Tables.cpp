@@ -10,7 +10,6 @@ namespace game::pack {
 
 namespace {
 
-constexpr std::string_view kSpriteLists = "ResFile/Images/";
 constexpr std::string_view kBigImages = "Res/UI/BigImage/";
 
 std::string NameIn(const std::string& path) { return path.substr(path.rfind('/') + 1); }

@@ -4,6 +4,7 @@
 #include <map>
 #include <set>
 #include <string>
+#include <string_view>
 
 #include "pack/Contents.h"
 
@@ -11,6 +12,9 @@ namespace game::pack {
 
 // The texts of the tables that come with a package. Bundles are named by their resource paths.
 using Bundles = std::map<std::string, const Contents*>;
+
+/// The only folder in which the client looks for lists of sprites.
+inline constexpr std::string_view kSpriteLists = "ResFile/Images/";
 
 /// The bundle that holds an asset: its namesake, or that of the nearest folder above it. Empty when
 /// there is none.
