@@ -115,6 +115,7 @@ void TextGenerator::PlaceLetters(const TextLayout& layout, Font* font) {
             next.edge = next.x + std::min(quad.rect.x, 0.0f);
             Hide(letter.unit, characters_.empty() ? next : pen, next);
             Put(next, letter.width);
+            characters_.back().isBox = letter.code == TextLayout::kBox;
             if (quad.rect.width > 0) {
                 SetCorners(&vertices_[letter.unit * std::size_t{4}], quad, {next.x, next.base});
             }

@@ -30,6 +30,7 @@ public:
     struct Character {
         Vector2 cursor{0};  // the pen before the unit, at the top of its line
         float width = 0;
+        bool isBox = false;  // a <quad> tag whose box is neither cut off nor lost to dots
     };
 
     /// Does nothing when text and settings are the same as before.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
@@ -23,6 +24,10 @@ void Graphic::SetTint(const engine::Color& tint) {
     if (tint_ == tint) return;
     tint_ = tint;
     SetMaterialDirty();
+}
+
+void Graphic::SetHidden(bool hidden) {
+    if (std::exchange(isHidden_, hidden) != hidden) SetVerticesDirty();
 }
 
 void Graphic::SetMaterial(Material* material) {
@@ -53,7 +58,7 @@ void Graphic::Rebuild() {
     builder.Clear();
     const Handle<Texture> texture = MainTexture();
     try {
-        PopulateMesh(builder);
+        if (!isHidden_) PopulateMesh(builder);
         for (const auto& component : Owner().Components()) {
             auto* effect = dynamic_cast<MeshEffect*>(component.get());
             if (effect != nullptr && effect->IsActive()) effect->ModifyMesh(builder);

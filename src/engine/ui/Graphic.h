@@ -27,6 +27,8 @@ public:
     void SetTint(const engine::Color& tint);
     float FadeAlpha() const { return tint_.a; }
     void SetFadeAlpha(float alpha) { SetTint({tint_.r, tint_.g, tint_.b, alpha}); }
+    /// Draws nothing then. Unlike `enabled` it may change while other widgets are drawn anew.
+    void SetHidden(bool hidden);
     /// None is the default one.
     Material* GetMaterial() const { return material_.get(); }
     void SetMaterial(Material* material);
@@ -71,6 +73,7 @@ private:
     engine::Color color_;
     engine::Color tint_;
     Handle<Material> material_;
+    bool isHidden_ = false;
     bool verticesDirty_ = true;
     bool materialDirty_ = true;
     // As it is drawn, in its own space.
