@@ -141,6 +141,8 @@ function Plate:FitBackgrounds()
     frame.NameBgRect.sizeDelta = Vector2(nameSize.x + 20, nameSize.y + 6)
     local label, rect = frame.RandomMsgText, frame.RandomMsgTextRect
     label.text = self.state.speech or ""
+    -- One line stays one on a screen of another size, where its letters may be a little wider.
+    label.wrap = label.preferredWidth > BUBBLE_WIDTH
     local width = math.max(math.min(label.preferredWidth, BUBBLE_WIDTH), 1)
     rect.sizeDelta = Vector2(width, 0)
     rect.sizeDelta = Vector2(width, label.preferredHeight)
