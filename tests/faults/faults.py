@@ -367,7 +367,7 @@ def play_to_fight(game, account, kind=None, part="", at=1, **settings):
 
 def fight():
     """What fails once is tried again, by the client or by the player, and damaged files are repaired."""
-    game = Installation("fight")
+    game = Installation("failing-once")  # a play script is called "fight"
     once = [("open", "EngineMain.velt3d", 1), ("damage", "Window/InGameUI.velt3d", 1),
             ("write", "preferences.txt.new", 1), ("connect", "", 4), ("send", "", 14), ("receive", "", 60)]
     for number, (kind, part, at) in enumerate(once):
