@@ -11,7 +11,6 @@
 
 #include "combat/auto/AutoBattleMgr.h"
 #include "core/frame/GameStateMgr.h"
-#include "core/util/Debuger.h"
 #include "engine/Engine.h"
 #include "engine/post/CameraBlur.h"
 #include "engine/scene/SceneObject.h"
@@ -188,7 +187,6 @@ void GameMain::setSysSetAutoEatFlag(std::int32_t flag) {
 }
 
 void GameMain::Press_OpenMainUI() {
-    Debuger::Log("Press_OpenMainUI");
     OnMainUILoaded(ResourceManager::Instance().LoadBundle("ResFile/MainUI"), nullptr);
 }
 

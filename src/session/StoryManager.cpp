@@ -8,7 +8,6 @@
 #include "core/events/EventConnLua.h"
 #include "core/events/EventNameDefine.h"
 #include "core/frame/GameStateMgr.h"
-#include "core/util/Debuger.h"
 #include "data/player/PlayerInfoMgr.h"
 #include "net/messages/MessageFields.h"
 #include "net/messages/PlayerMessages.h"
@@ -162,17 +161,13 @@ void StoryManager::Init() {
 // ---- the record of what was seen ----
 
 void StoryManager::LoadSaveStatus() {
-    Debuger::Log("开始读取剧情触发存档。");
     s_iSaveStatus = PlayerInfoMgr::Instance().getEntityPAttr(kSeenAttribute);
-    Debuger::Log("读取存档完成。存档值=", s_iSaveStatus);
 }
 
 bool StoryManager::check(std::int32_t id) { return (s_iSaveStatus & BitOf(id)) != 0; }
 
 void StoryManager::save(std::int32_t id) {
     s_iSaveStatus |= BitOf(id);
-    Debuger::Log("保存完成！存档值=", s_iSaveStatus, "，这个ID现在的状态是", check(id), ",===>",
-                 id);
     SendSaveStatus();
 }
 

@@ -3,7 +3,6 @@
 #include <utility>
 #include <vector>
 
-#include "core/util/Debuger.h"
 #include "engine/base/Value.h"
 #include "engine/draw/assets/Material.h"
 #include "engine/physics/MeshCollider.h"

@@ -203,9 +203,6 @@ void MapBlockMaker::LoadCity() {
     const std::string folder = "ResFile/Scenes/" + name;
     scene_ =
         AssetLibrary::Load(folder + "/Scene", AssetType::GameScene, LoadType::Type_Auto)->scene();
-    if (scene_)
-        scene_->sceneLoadCompleListener =
-            engine::Action::Closure([] { Debuger::Log("load ok!!!!!"); });
     const auto* floor = ResourceManager::Instance().LoadBundle<SceneObject>(folder + "/hit");
     if (floor != nullptr) engine::Instantiate(*floor, &city_->GetTransform());
     if (!scene_) Fail("there is no map " + name);

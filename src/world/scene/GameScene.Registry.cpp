@@ -271,7 +271,6 @@ void GameScene::AddShareIns(int shareId, SceneObject* ins, const std::string& mo
         ins->KeepAcrossScenes();
         sharedModels[shareId] = model;
     } else if (kept->get() != ins) {
-        Debuger::LogWarning("share gameobject repeat.");
         engine::Destroy(ins);  // it has no other owner
     }
 }

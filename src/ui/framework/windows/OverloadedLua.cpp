@@ -8,7 +8,6 @@
 #include "core/config/AppConst.h"
 #include "core/config/SystemDefine.h"
 #include "core/frame/GameStateMgr.h"
-#include "core/util/Debuger.h"
 #include "engine/base/Log.h"
 #include "engine/system/Input.h"
 #include "resource/bundles/ResLoadDataManager.h"
@@ -57,14 +56,12 @@ void OverloadedLua::OnUpdate() {
 }
 
 void OverloadedLua::Overloader() {
-    Debuger::Log("<color=#07DD07FF>开始重载Lua脚本</color>");
     engine::Log::ForgetErrors();
     LuaComponent::LuaGC();
     ForgetPackage();
     OverloaderLogic();
     OverloaderUI();
     LuaComponent::LuaGC();
-    Debuger::Log("<color=#07DD07FF>完成重载</color>");
 }
 
 void OverloadedLua::OverloaderLogic() {
