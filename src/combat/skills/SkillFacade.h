@@ -14,7 +14,7 @@ public:
     /// The speed of the actor's skill clips; 1 is as they were made.
     static float GetAttackSpeed(Ghost* ghost, int skillid = 0);
 
-    // These reach the first `PlayerActionTrigger` at or below the actor.
+    // These reach `PlayerActionTrigger::Of` the actor.
     static void SetTriggerInfo(Ghost* ghost, int skillID);
     static void ResetOnlinkFlag(Ghost* ghost);
     static void OnLink(Ghost* ghost);

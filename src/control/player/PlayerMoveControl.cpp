@@ -78,7 +78,7 @@ bool IsLatest(const engine::Handle<PlayerMoveControl>& player, unsigned placemen
 
 engine::Routine WaitForTeleport(engine::Handle<PlayerMoveControl> player, unsigned placement) {
     // A body that is being swapped has no trigger; the server's placement must not be lost then.
-    const engine::Handle trigger(player->Owner().GetInChildren<PlayerActionTrigger>());
+    const engine::Handle trigger(PlayerActionTrigger::Of(player.get()));
     while (trigger && trigger->IsActive() && !trigger->GetTeleportFlag()) {
         co_await engine::Wait::NextFrame();
         if (!IsLatest(player, placement)) co_return;
