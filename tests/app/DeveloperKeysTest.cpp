@@ -120,6 +120,12 @@ TEST_F(DeveloperKeys, LeaveTheWayBackAsItWas) {
     options.developer = true;
     Start();
     FinishStartUp();
+    const std::string title = ShownWindows();
+    RunScript("OpenWindow('SystemSettingsWindowUI')");
+    Press({"F5"});
+    Press({"Escape"});
+    EXPECT_EQ(ShownWindows(), title);
+
     EnterGame();
     // The chat is loaded first, but covers the list of heroes.
     RunScript(R"(

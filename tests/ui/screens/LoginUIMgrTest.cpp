@@ -6,6 +6,7 @@
 #include "script/queries/LanguageMnager.h"
 #include "session/GameMain.h"
 #include "tests/platform/PackageTest.h"
+#include "ui/framework/windows/UIMgr.h"
 #include "ui/framework/windows/UINameEnum.h"
 #include "ui/screens/login/LoginUIMgr.h"
 
@@ -48,6 +49,29 @@ TEST_F(LoginUIMgrTest, ALoginLeadsOnOrIsExplained) {
         EXPECT_EQ(Notices(), c.told);
         TakeErrors();  // of the replies that cannot be read
     }
+}
+
+TEST_F(LoginUIMgrTest, ComesBackFromBelowAWindowUnlessItWasClosed) {
+    UIMgr& windows = UIMgr::Instance();
+    const std::string title = ShownWindows();
+    const auto cover = [&] {
+        windows.PushUIEx(UINameEnum::SystemSettingsWindowUI, UIWindowShowMode::HideOther);
+        windows.PopUIEx(UINameEnum::SystemSettingsWindowUI);
+    };
+    cover();
+    EXPECT_EQ(ShownWindows(), title);
+
+    windows.PushUIEx(UINameEnum::SystemSettingsWindowUI, UIWindowShowMode::NoNeedBack_HideOther);
+    windows.Open(UINameEnum::WaitPopPanel, UIWindowShowMode::NoNeedBack, {5});
+    windows.PopUIEx(UINameEnum::WaitPopPanel);
+    EXPECT_EQ(ShownWindows(), "34 ");
+    windows.PopUIEx(UINameEnum::SystemSettingsWindowUI);
+    EXPECT_EQ(ShownWindows(), title);
+
+    windows.PopUIEx(UINameEnum::LoginUI);
+    EXPECT_EQ(ShownWindows(), "");
+    cover();
+    EXPECT_EQ(ShownWindows(), "");
 }
 
 TEST(LoginUIMgr, TheNewestRealmComesFirst) {

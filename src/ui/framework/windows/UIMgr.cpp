@@ -217,6 +217,7 @@ void UIMgr::ClosePanel(int index) {
     std::erase(mUIStackEx_, index);
     GetUI(index)->Hide();
     if (IsOpen(index)) return;  // it has opened itself again
+    std::erase(mShownDicUIEx_, index);
     SetUIBundleExpired(index, 0);
     ShowPrevious();
     if (waitToKillWindow_.contains(index)) HandleKill(index);
@@ -243,8 +244,20 @@ int UIMgr::ReturnTarget() {
         }
         // A small window that is still open stays for the back key, but nothing returns to it.
     }
-    // There may still be one from an earlier session.
-    return GameStateMgr::getState() == GameState::Login ? kNoWindow : UINameEnum::InGameUI;
+    // At the login there may still be a HUD from an earlier session.
+    if (GameStateMgr::getState() != GameState::Login) return UINameEnum::InGameUI;
+    return IsLoginHidden() && !IsCovered() ? UINameEnum::LoginUI : kNoWindow;
+}
+
+bool UIMgr::IsLoginHidden() const {
+    const BaseUI* login = GetUI(UINameEnum::LoginUI);
+    return GameStateMgr::getState() == GameState::Login && login != nullptr && !login->IsShow() &&
+           std::ranges::find(mShownDicUIEx_, UINameEnum::LoginUI) != mShownDicUIEx_.end();
+}
+
+bool UIMgr::IsCovered() const {
+    return std::ranges::any_of(
+        ShownWindows(), [](const auto& window) { return HidesOthers(window->mCurPanelShowMode); });
 }
 
 bool UIMgr::CheckCanShowHideOtherPanel() const {
@@ -258,9 +271,7 @@ bool UIMgr::ReturnLastPanel() {
     while (!mUIStackEx_.empty() && IsGone(mUIStackEx_.back())) mUIStackEx_.pop_back();
     if (mUIStackEx_.empty()) return false;
     const int top = mUIStackEx_.back();
-    const bool isCovered = std::ranges::any_of(
-        ShownWindows(), [](const auto& window) { return HidesOthers(window->mCurPanelShowMode); });
-    if (!IsOpen(top) && !isCovered) {  // it has hidden itself, and the others with it
+    if (!IsOpen(top) && !IsCovered()) {  // it has hidden itself, and the others with it
         mUIStackEx_.pop_back();
         ShowPrevious();
         return true;
@@ -383,6 +394,7 @@ std::vector<BaseUI*> UIMgr::GetAllUIs() const {
 
 std::vector<BaseUI*> UIMgr::CoveredWindows() const {
     std::vector<BaseUI*> covered;
+    if (IsLoginHidden()) covered.push_back(GetUI(UINameEnum::LoginUI));
     for (const int index : mUIStackEx_) {
         if (!IsGone(index) && !GetUIStateEx(index)) covered.push_back(GetUI(index));
     }

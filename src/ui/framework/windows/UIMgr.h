@@ -166,6 +166,11 @@ private:
     void ClosePanel(int index);
     void ShowPrevious();
     int ReturnTarget();
+    /// True while a window is shown that hides the others.
+    bool IsCovered() const;
+    /// True while others hide the login, which is not on the window stack. One that a script has
+    /// closed does not come back.
+    bool IsLoginHidden() const;
     bool CheckCanShowHideOtherPanel() const;
 
     /// In the order of opening.
@@ -191,7 +196,7 @@ private:
     bool IsOnStack(int index) const;
 
     Windows mAllDicUIEx_;
-    // The order of opening, and nothing else: whether a window is shown, it knows itself.
+    // In the order of opening, until they are closed: those that others hide are here, too.
     std::vector<int> mShownDicUIEx_;
     std::vector<int> opening_;  // those that hide the others just now, to take their place
     std::map<int, engine::Args> mShownDataEx_;
