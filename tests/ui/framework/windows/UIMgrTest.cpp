@@ -266,6 +266,11 @@ TEST_F(BrokenWindowsTest, AWindowThatFailsToHideKeepsNobodyFromGoingOn) {
         EXPECT_FALSE(TakeErrors().empty());
         Notices();
     }
+    windows.PushUIEx(10, Mode::HideOther);
+    windows.PushUIEx(22, Mode::HideOther);
+    windows.PopUIEx(22);
+    EXPECT_EQ(Shown(), "10 ");
+    TakeErrors();
 }
 
 TEST_F(WindowsTest, WindowsMayOpenCloseAndDestroyEachOtherAtAnyTime) {
