@@ -89,7 +89,8 @@ void RecyclingGrid::ResetChildPosition() {
         const bool isBehind = axis_ == 0 ? position.x < centre : position.y > centre;
         if (isBehind) position = Wrapped(position, centre);
         item.SetLocalPosition(Vector3(position, 0));
-        const bool hasData = !HasRange() || (slot >= minIndex && slot <= maxIndex);
+        const int index = getRealIndex(position);
+        const bool hasData = HasData(index);
         cullContent = hasData;
         item.Owner().SetActive(hasData);
         if (!hasData) return;
@@ -97,7 +98,7 @@ void RecyclingGrid::ResetChildPosition() {
             size = glm::max(size, SizeUpTo(position));
             content_->SetSize(size);
         }
-        UpdateItem(item, slot, getRealIndex(position), layer);
+        UpdateItem(item, slot, index, layer);
     });
 }
 
@@ -122,7 +123,10 @@ void RecyclingGrid::WrapContent() {
     ForEachItem([&](Transform& item, int slot, int layer) {
         const Vector2 before = item.LocalPosition();
         const Vector2 position = Wrapped(before, centre);
-        if (cullContent) item.Owner().SetActive(std::abs(position[axis_] - centre) < reach);
+        if (cullContent) {
+            const bool isNear = std::abs(position[axis_] - centre) < reach;
+            item.Owner().SetActive(isNear && HasData(getRealIndex(position)));
+        }
         if (position == before) return;
         if (layer == 0) content_->SetSize(glm::max(content_->Size(), SizeUpTo(position)));
         item.SetLocalPosition(Vector3(position, 0));

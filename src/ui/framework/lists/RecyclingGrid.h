@@ -82,6 +82,9 @@ private:
     /// Returns the centre of the cell with that data index.
     engine::Vector2 CellAt(int index) const;
     bool HasRange() const { return minIndex != maxIndex; }
+    bool HasData(int index) const {
+        return !HasRange() || (index >= minIndex && index <= maxIndex);
+    }
     /// Returns the position after all the whole spans that bring an item nearer to `centre` without
     /// leaving the data.
     engine::Vector2 Wrapped(engine::Vector2 position, float centre) const;
