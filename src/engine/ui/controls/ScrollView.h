@@ -31,6 +31,7 @@ public:
     void SetNormalizedPosition(Vector2 position);
     /// How much of the content's width and height the view can show; 1 where all fits.
     Vector2 SeenPart() const;
+    bool IsDraggedBy(int finger) const { return dragging_ && finger_ == finger; }
     /// In units per second.
     Vector2 Velocity() const { return velocity_; }
     void StopMovement() { velocity_ = Vector2(0); }
