@@ -44,6 +44,7 @@ public:
 /// "UIRoot" has to be there before the first use.
 class UIMgr : public Singleton<UIMgr> {
 public:
+    /// Of the news and the terms of use, which close by the same keys.
     static inline Upcall<bool()> isAnnouncementOpen{"UIMgr::isAnnouncementOpen"};
     /// The message box of the start, which can also come later, is none of the scripts' windows.
     static inline Upcall<bool()> isStartMessageOpen{"UIMgr::isStartMessageOpen"};
