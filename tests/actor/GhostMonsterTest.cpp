@@ -5,6 +5,7 @@
 #include "core/time/TimeMgr.h"
 #include "data/player/PlayerInfoMgr.h"
 #include "engine/draw/SkinnedMeshRenderer.h"
+#include "render/effects/EffectMgr.h"
 #include "tests/actor/ActorTest.h"
 #include "world/map/GameMapManager.h"
 
@@ -74,12 +75,25 @@ TEST_F(GhostMonsterTest, APooledMonsterKeepsNoOldState) {
     for (const auto& life : lives) {
         SCOPED_TRACE(life.name);
         boar->SetTargetState(true);
+        std::vector<engine::Handle<engine::SceneObject>> fires;
+        const auto burn = [&](engine::SceneObject& part) {
+            const auto keep = [&](engine::SceneObject* effect, int) { fires.emplace_back(effect); };
+            EffectMgr::Instance->PlayEffect("Scene/Fire#true", &part, false, /*castTime=*/60,
+                                            EffectCallback::Closure(keep));
+        };
+        burn(boar->Owner());
+        burn(*boar->mModelPrefab());
         for (const auto& [verb, rest] : life.orders) {
             Order(verb, *boar, rest);
             RunSeconds(0.3f);
         }
         ASSERT_TRUE(RunUntil([&] { return !boar->Owner().ActiveSelf(); }, 20));
         EXPECT_FALSE(boar->isTarget());
+        RunFrames(1);
+        burn(boar->Owner());  // as an effect with a delay
+        RunFrames(1);
+        ASSERT_EQ(fires.size(), 3u);
+        for (const auto& fire : fires) EXPECT_FALSE(fire->ActiveSelf()) << "the next would burn";
 
         ASSERT_EQ(Monster(), boar);
         EXPECT_EQ(boar->ShowName(), name);

@@ -101,6 +101,12 @@ TEST_F(EffectsTest, EffectsFollowWhatTheirTokensSay) {
     EXPECT_AT(place(3).Forward(), (1, 0, 0));
     EXPECT_AT(place(3).LocalScale(), (1));
 
+    actor->Get<Ghost>()->EID = 7;
+    actor->SetActive(false);
+    Play("Scene/Fire#true", actor);
+    RunFrames(1);
+    EXPECT_TRUE(all[1]->ActiveSelf()) << "whom a script has hidden is still there";
+
     engine::DestroyNow(&actor->GetTransform().FindChild("Chest")->Owner());
     RunFrames(1);
     EXPECT_AT(place(2).Position(), (5, 0, 0));
