@@ -28,8 +28,8 @@ def installs():
     return [line for line in calls.read_text().splitlines() if "OnInstallApk" in line]
 
 
-def check_installed():
-    assert len(installs()) == 1 and str(saved) in installs()[0], installs()
+def check_installed(times=1):
+    assert len(installs()) == times and str(saved) in installs()[0], installs()
     assert saved.read_bytes() == offered.read_bytes(), "the package is not whole"
 
 
@@ -95,6 +95,8 @@ game.order("web /install/ normal")
 offer(4)
 play("download")
 check_installed()
+check(play("outdated", newer=f"package 5 {offered}", newest=f"package 6 {offered}"), "size;bytes=0-;" * 2)
+check_installed(times=2)
 
 # With its hash they are found at once, and a file that came without one is not trusted.
 digest = hashlib.sha256(offered.read_bytes()).hexdigest().upper()

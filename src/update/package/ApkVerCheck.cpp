@@ -126,6 +126,8 @@ void ApkVerCheck::Apply(const JsonObject& reply) {
     }
     if (Preferences::GetInt(kSuccessKey) == 1 && !GetApkFileExiste()) {
         Keep(kSuccessKey, 0);
+        downState_ = eDownState::Not;
+        OnDownloadingProgressHandle(0, 0, 1, 0);  // what has come is not of this one
     }
     if (reply.GetString("log_push") == "1") {
         Debuger::SetOnOff(true);
@@ -220,6 +222,8 @@ void ApkVerCheck::OnUpdateCompEvent(const std::vector<std::shared_ptr<WebReqStat
     const TransferStatus status = listData.front()->errorCode;
     if (status == TransferStatus::Success) {
         Debuger::PrintLog("完成下载安装包文件成功!");
+        // Another one is offered by now.
+        if (!GetApkFileExiste()) return OnDownloadingProgressHandle(0, 0, 1, 0);
         downState_ = eDownState::complete;
         Keep(kSuccessKey, 1);
         OnInstallApk();

@@ -9,11 +9,11 @@ NewPackage = {
 local EVENT_APK_DOWN_CHANGE = 51320
 local quietSeconds = 10
 local claimedBy
-local newsAt  -- when something has come, or the player has pressed the button; nil before the first download
+local newsAt  -- when something has come, or the player has pressed the button; nil before a package's first download
 
 Core.EventConnLua.Instance:RegistEvent(EVENT_APK_DOWN_CHANGE, "NewPackage", function(packet)
     NewPackage.totalBytes, NewPackage.bytes = packet:GetLong(0), packet:GetLong(1)
-    newsAt = os.clock()
+    newsAt = NewPackage.State() ~= NewPackage.states.none and os.clock() or nil  -- none: another package is offered
 end)
 
 function NewPackage.State() return Core.GameMain.Instance:GetDowningState() end
