@@ -11,6 +11,7 @@
 #include "engine/base/Text.h"
 #include "render/materials/SwitchBodyMaterial.h"
 #include "render/materials/SwitchEquipMaterial.h"
+#include "resource/bundles/ResLoadDataManager.h"
 #include "resource/bundles/ResourceManager.h"
 #include "script/extensions/VeltExtend.h"
 #include "script/mediators/LuaPlayerMediator.h"
@@ -252,17 +253,18 @@ void OutLookChange::LoadPiece(BodyPart part, int modelId, const std::string& pat
     auto& resources = ResourceManager::Instance();
     const std::string bundle = "ResFile/" + path;
     if (!isAsync) {
-        return OnPieceLoaded(part, serial, resources.LoadBundle(bundle));
+        return OnPieceLoaded(part, serial, bundle, resources.LoadBundle(bundle));
     }
     const auto arrived = [=, self = engine::Handle(this)](engine::Object* asset, int) {
-        if (self) self->OnPieceLoaded(part, serial, asset);
+        if (self) self->OnPieceLoaded(part, serial, bundle, asset);
     };
     if (!resources.StepLoadBundle(bundle, ResourceManager::LoadComp::Closure(arrived), 0)) {
-        OnPieceLoaded(part, serial, nullptr);
+        OnPieceLoaded(part, serial, bundle, nullptr);
     }
 }
 
-void OutLookChange::OnPieceLoaded(BodyPart part, unsigned serial, engine::Object* asset) {
+void OutLookChange::OnPieceLoaded(BodyPart part, unsigned serial, const std::string& path,
+                                  engine::Object* asset) {
     Load& load = loads_[Index(part)];
     if (serial != load.serial) return;
     const int modelId = load.modelId;
@@ -273,6 +275,7 @@ void OutLookChange::OnPieceLoaded(BodyPart part, unsigned serial, engine::Object
 
     const engine::Handle<SceneObject> piece =
         part == BodyPart::Body ? AttachBody(modelId, *model) : AttachEquipment(part, *model);
+    if (piece) ResLoadDataManager::Instance().KeepFor(*piece, path);
     if (piece && part == BodyPart::Back) {
         if (auto* wearer = Owner().Get<GhostPlayer>()) wearer->HideWings();
         SendWingEvent(EventNameDefine::EVENT_EQUIP_WING, Eid(), modelId);

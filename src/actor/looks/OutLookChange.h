@@ -109,7 +109,8 @@ private:
     void RemovePiece(BodyPart part, const Callback& func);
     void LoadPiece(BodyPart part, int modelId, const std::string& path, Callback func,
                    bool isAsync);
-    void OnPieceLoaded(BodyPart part, unsigned serial, engine::Object* asset);
+    void OnPieceLoaded(BodyPart part, unsigned serial, const std::string& path,
+                       engine::Object* asset);
     engine::SceneObject* AttachBody(int modelId, const engine::SceneObject& model);
     engine::SceneObject* AttachEquipment(BodyPart part, const engine::SceneObject& model);
     void ReadFlow(BodyPart part, int sid, engine::SceneObject& piece);

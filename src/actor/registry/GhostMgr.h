@@ -110,6 +110,8 @@ public:
     void ClearAllGhost();
     /// `ClearAllGhost`, and the monster pool and the model bundles too.
     void clear();
+    /// Whether this is the bundle of an actor's model, which `clear` unloads.
+    bool HasModel(const std::string& bundle) const { return modelBundles_.contains(bundle); }
     /// Shows who is the local player's friend, after a change on the player's side.
     void MarkFriends();
     /// Puts actors and portals on the ground, once the map's heights have loaded.

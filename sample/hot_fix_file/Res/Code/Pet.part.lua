@@ -8,7 +8,10 @@ local function propertyId(name) return FuncIDMgr.Instance:GetFuncID("EntityProp.
 function Pet:Setup(packet)
     self.ghost.mCanMovePos = true
     self.ghost:AddSeekerTarget()
-    ResourceManager.Instance:StepLoadBundle(DataPacketPool.GetString(packet, 9), function(source)
+    local path = DataPacketPool.GetString(packet, 9)
+    -- The last map may have the model as scenery, and is unloaded after the pet has come.
+    ResLoadDataManager.Instance:SetDontUnload(path .. ".velt3d", true)
+    ResourceManager.Instance:StepLoadBundle(path, function(source)
         if source and not self.isRemoved then self:Wear(source) end
     end, 0, true, true)
 end
