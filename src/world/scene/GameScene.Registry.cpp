@@ -12,7 +12,6 @@
 #include "resource/bundles/ResLoadDataManager.h"
 #include "resource/bundles/ResourceManager.h"
 #include "resource/pools/CacheObjects.h"
-#include "world/path/MapPath.h"
 #include "world/scene/Distance.h"
 #include "world/scene/Region.h"
 #include "world/terrain/Tile.h"
@@ -86,9 +85,7 @@ void GameScene::RemoveDynamicUnit(DynamicUnit* unit, bool cache, bool) {
     Unregister(*unit);
     if (unit->destroyed) return;
     std::erase(removeDynUnits, Handle(unit));
-    if (MapPath* path = mapPath()) {
-        path->SetDynamicCollision(unit->position, unit->collisionSize, /*isRemove=*/true, 1);
-    }
+    unit->FreeCells();
     unit->Invisible();
     unit->Destroy();
     unit->createID = -1;
