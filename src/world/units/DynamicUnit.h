@@ -138,6 +138,20 @@ public:
 private:
     enum class MoveKind { Idle = -1, Stepping = 0, Easing = 1 };
     class Probe;
+    /// Frees the unit's own cells while it looks for a way. Then they are blocked for others again.
+    class OwnCellsFree {
+    public:
+        explicit OwnCellsFree(DynamicUnit& unit) : unit_(unit), isBlocking_(unit.hasCollision) {
+            unit.FreeCells();
+        }
+        ~OwnCellsFree() {
+            if (isBlocking_ && !unit_.destroyed) unit_.BlockCells();
+        }
+
+    private:
+        DynamicUnit& unit_;
+        bool isBlocking_;
+    };
 
     bool CanBePlaced() const;
     bool IsCarried() const;
