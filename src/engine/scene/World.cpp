@@ -203,10 +203,14 @@ void World::DestroyObject(SceneObject& object) {
         if (component.created_) Call(component, &Component::OnDestroyed);
     }
     Transform& transform = *object.transform_;
-    while (Transform* child = transform.Child(0)) {
+    // The first child goes first, and from the end of the list, or thousands would take minutes.
+    auto& children = transform.children_;
+    std::ranges::reverse(children);
+    while (!children.empty()) {
+        Transform* child = children.back();
         DestroyObject(child->Owner());
         // One whose own destruction is still under way further up only lets go of its parent.
-        if (transform.Child(0) == child) child->Unlink();
+        if (!children.empty() && children.back() == child) child->Unlink();
     }
     transform.Unlink();
     Remove(object);
