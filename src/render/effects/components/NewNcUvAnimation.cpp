@@ -83,6 +83,11 @@ void NewNcUvAnimation::Reset() {
     if (std::exchange(hasHiddenItself_, false)) Owner().SetActive(true);
     SetEnabled(true);
     OnStarted();
+    if (!Enabled()) return;
+    // Else a track with a delay would show the end of its last play until then.
+    for (NcUvAnimData& track : animDatas) {
+        if (!track.error) Scroll(track, /*seconds=*/0);
+    }
 }
 
 void NewNcUvAnimation::ResetAnimation() {
