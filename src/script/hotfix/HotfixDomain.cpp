@@ -1,6 +1,7 @@
 #include "script/hotfix/HotfixDomain.h"
 
 #include <map>
+#include <ranges>
 #include <set>
 #include <utility>
 
@@ -230,9 +231,10 @@ LuaTable HotfixDomain::GetType(const std::string& className) const {
 }
 
 std::vector<LuaTable> HotfixDomain::GetTypes() const {
-    std::vector<LuaTable> types;
-    for (const auto& [name, type] : types_->Entries()) types.push_back(*type.If<LuaTable>());
-    return types;
+    std::map<std::string, LuaTable> byName;  // in the same order at each start
+    for (const auto& [name, type] : types_->Entries()) byName[name.Text()] = *type.If<LuaTable>();
+    const auto types = std::views::values(byName);
+    return {types.begin(), types.end()};
 }
 
 std::shared_ptr<IStaticMethod> HotfixDomain::GetStaticMethod(const std::string& className,

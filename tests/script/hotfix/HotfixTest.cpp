@@ -238,6 +238,14 @@ TEST_F(HotfixTest, AnEntryThatFailsLeavesTheOldLoadInUse) {
               "onex");
 }
 
+TEST_F(HotfixTest, ClassesAreListedInTheSameOrderAtEachStart) {
+    HotfixDomain domain;
+    domain.Load("for name in ('GBDAFCE'):gmatch('.') do class(name) end");
+    std::string names;
+    for (const auto& type : domain.GetTypes()) names += type->Get("__name").Text();
+    EXPECT_EQ(names, "ABCDEFG");
+}
+
 TEST_F(HotfixTest, WithoutAModuleEverythingGoesOn) {
     const Package package({});
     hotfix.ReloadHotfix();
