@@ -121,7 +121,7 @@ constexpr std::string_view kScene = R"({
             ]},
             {"name": "EmptyMask", "layer": "UI", "active": false, "components": [
                 {"class": "RectTransform"}, {"class": "Image", "color": [0, 0, 0, 0]},
-                {"class": "EmptyMaskAutoSet"}
+                {"class": "Control", "interactable": false}, {"class": "EmptyMaskAutoSet"}
             ]},
             {"name": "Text", "layer": "UI", "children": [
                 {"name": "Text", "layer": "UI", "components": [
