@@ -86,17 +86,10 @@ void SendLast(Receivers& receivers, PointerHook hook, const PointerEvent& event)
     }
 }
 
-/// Whether it is the root or stands anywhere below it.
-bool IsBelow(const Transform& transform, const Transform& root) {
-    const Transform* at = &transform;
-    while (at != nullptr && at != &root) at = at->Parent();
-    return at != nullptr;
-}
-
 Receivers TakeBelow(Receivers& receivers, const Transform& root) {
     Receivers taken;
     std::erase_if(receivers, [&](const Handle<Component>& each) {
-        const bool isBelow = each && IsBelow(each->GetTransform(), root);
+        const bool isBelow = each && each->GetTransform().IsWithin(root);
         if (isBelow) taken.push_back(each);
         return isBelow;
     });
@@ -262,9 +255,9 @@ void Pointer::Leave(Component& component) {
 void Pointer::LeaveAllBelow(const Transform& root) {
     // A button may hide its own window, and the other handlers on its object still get the click.
     if (releases) return;
-    if (dragged && IsBelow(dragged->GetTransform(), root)) dragged = nullptr;
+    if (dragged && dragged->GetTransform().IsWithin(root)) dragged = nullptr;
     std::erase_if(clicked, [&](const Handle<Component>& each) {
-        return !each || IsBelow(each->GetTransform(), root);
+        return !each || each->GetTransform().IsWithin(root);
     });
     PointerEvent last = event;
     last.canceled = true;

@@ -46,6 +46,12 @@ void Transform::SetParent(Transform* parent, bool keepWorld) {
     Owner().RefreshActivity();
 }
 
+bool Transform::IsWithin(const Transform& root) const {
+    const Transform* at = this;
+    while (at != nullptr && at != &root) at = at->parent_;
+    return at != nullptr;
+}
+
 void Transform::Unlink() {
     if (parent_ == nullptr) return;
     if (skeleton_ != nullptr) skeleton_->Release();

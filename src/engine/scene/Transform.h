@@ -16,6 +16,8 @@ namespace engine {
 class Transform final : public Component {
 public:
     Transform* Parent() const { return parent_; }
+    /// Whether this is the root or stands anywhere below it.
+    bool IsWithin(const Transform& root) const;
     /// Appends this object to the parent's children, or makes it a root. With `keepWorld` it stays
     /// where it is seen, otherwise its local placement is kept. A parent below this object is
     /// refused.

@@ -45,9 +45,7 @@ void Control::Deselect() {
 }
 
 void Control::DeselectBelow(const Transform& root) {
-    const Transform* at = selected ? &selected->GetTransform() : nullptr;
-    while (at != nullptr && at != &root) at = at->Parent();
-    if (at != nullptr) Deselect();
+    if (selected && selected->GetTransform().IsWithin(root)) Deselect();
 }
 
 void Control::RunFrame() {
