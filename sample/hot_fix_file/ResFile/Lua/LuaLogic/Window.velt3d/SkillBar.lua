@@ -109,5 +109,8 @@ function Update()
     setWaiting(flask, left > 0)
     if left > 0 then showCoolDown(flask, left, Potions.oil.coolDown) end
     if IsKeyDown(flask.key) then drink() end
-    if IsKeyDown("Tab") then Core.AutoSelectTargetFacade.ChangeTarget(Core.GhostMgr.Instance.Player) end
+    if IsKeyDown("Tab") then
+        Core.AutoSelectTargetFacade.ChangeTarget(Core.GhostMgr.Instance.Player)
+        FindTargetExt.TakeShown()
+    end
 end
