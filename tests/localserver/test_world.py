@@ -277,6 +277,19 @@ class Fighting(WorldTest):
         self.assertGreater(len(warned), 3)
         self.assertGreaterEqual(min(b - a for a, b in zip(warned, warned[1:])), 4.5)
 
+    def test_a_boss_fights_on_throughout_its_hall(self):
+        self.order("life on")
+        self.order("give exp 50000")
+        self.order("goto 1004 arena")
+        (warden,) = self.near("monster", WARDEN)
+        self.order(f"hurt {warden} 100 0 {self.hero.entered['eid']}")
+        hurt = self.facts(f"where {warden}")
+        self.order("goto 1004 310 308")  # the furthest corner
+        self.run_for(40)
+        chasing = self.facts(f"where {warden}")
+        self.assertEqual(chasing["hp"], hurt["hp"])
+        self.assertGreater(chasing["y"], hurt["y"] + 40)
+
 
 class Together(WorldTest):
     """Three friends stand in sight of the warrior."""
