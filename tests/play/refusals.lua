@@ -13,13 +13,14 @@ player.openLogin()
 player.fill(player.login .. "Frame/Name", "ann")
 player.fill(player.login .. "Frame/Secret", "secret")
 for _, case in ipairs {
+    {'body {"errcode": 999}', "does not work right now"},  -- it has no text of its own
     {'body {"errcode": 8}', "account is locked"},
     {'body {"errcode": "none"}', "does not work right now"},
     {"body <html>Sign in to this network</html>", "does not answer"},
 } do
     server("web login/local " .. case[1])
     player.press(player.login .. "Frame/Enter")
-    player.told(case[2])
+    waitfor(function() return find(player.login .. "Frame/Trouble").text:find(case[2]) end)
     assert(not player.isShown("WaitPopPanel"))
     wait(4)
 end

@@ -16,6 +16,12 @@ namespace {
 /// The login window before an account service that answers as it is told.
 struct LoginUIMgrTest : PackageTest {
     LoginUIMgrTest() { AppConst::IS_SH = true; }  // no announcements between the steps
+
+    /// The line in the login window, and the notices with a semicolon behind each.
+    static std::string Told() {
+        const std::string line = "UIRoot/FirstUI/Login(Clone)/Frame/Trouble";
+        return Eval("Core.SceneObject.Find('" + line + "'):Get('Label').text") + Notices();
+    }
 };
 
 std::string Text(int id) { return LanguageMnager::Get(id) + ";"; }
@@ -29,13 +35,13 @@ TEST_F(LoginUIMgrTest, ALoginLeadsOnOrIsExplained) {
     } cases[] = {
         {R"({"errcode": 0, "aid": 7, "token": "12"})", 7, 12, true, ""},
         {R"({"errcode": "6", "aid": 8, "token": 13})", 8, 13, false,
-         ErrorString::getMsgByID(6).msg + ";"},
+         ErrorString::getMsgByID(6).msg},
         {R"({"errcode": 0, "aid": 0, "token": 14})", 0, 14, false, Text(82560)},
         {R"({"errcode": 20001, "aid": 9, "token": 0})", 9, 0, false, Text(89860)},
         {R"({"errcode": 0, "aid": 70000000000, "token": 1})", 9, 0, false,
          ErrorString::getMsgByID(1).msg + ";"},
-        {"<html>", 9, 0, false, Text(94070)},
-        {R"({"errcode": 5})", 0, 0, false, ErrorString::getMsgByID(5).msg + ";"},
+        {"<html>", 9, 0, false, LanguageMnager::Get(94070)},
+        {R"({"errcode": 5})", 0, 0, false, ErrorString::getMsgByID(5).msg},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.reply);
@@ -46,7 +52,7 @@ TEST_F(LoginUIMgrTest, ALoginLeadsOnOrIsExplained) {
         EXPECT_EQ(GameMain::mLoginSvrAid, c.aid);
         EXPECT_EQ(GameMain::mLoginSvrToken, c.token);
         EXPECT_EQ(IsShown(UINameEnum::Prepare), c.leadsOn);
-        EXPECT_EQ(Notices(), c.told);
+        EXPECT_EQ(Told(), c.told);
         TakeErrors();  // of the replies that cannot be read
     }
 }

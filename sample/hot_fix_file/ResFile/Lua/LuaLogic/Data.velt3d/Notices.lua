@@ -3,10 +3,10 @@
 return {
     [1] = {kind = 4, text = "That does not work right now."},
     [5] = {kind = 4, text = "Somebody has that name already. How about another one?"},
-    [6] = {kind = 1, text = "That is not the password of this account."},
+    [6] = {kind = 1, text = "This name has another password."},
     [7] = {kind = 1, text = "There is no such account."},
     [8] = {kind = 1, text = "This account is locked."},
-    [9] = {kind = 1, text = "The login has run out, or somebody else has logged in with this account."},
+    [9] = {kind = 1, text = "The login has run out, or somebody else has logged in."},
     [10] = {kind = 4, text = "That cannot be right. Please check what you have entered."},
     [11] = {kind = 4, text = "It is not there any more."},
     [14] = {kind = 4, text = "That cannot be used."},
