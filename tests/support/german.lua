@@ -40,7 +40,7 @@ return {
     [97110] = "Prüfungen",
     [97115] = "Verlassen",
     [97136] = "Begleiter",
-    [97151] = "Ungeheuer",
+    [97151] = "Frieden",
     [97152] = "Widersacher",
     [97153] = "Alle anderen",
     [94950] = "Kampfkraft  <color=#FFD473>{0}</color>",
