@@ -10,6 +10,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
 #include "engine/system/Input.h"
+#include "engine/system/Window.h"
 
 namespace engine {
 namespace {
@@ -151,6 +152,29 @@ TEST_F(Pointer, AnEventGoesToTheNearestObjectThatHandlesIt) {
     Input::PostWheel(2);
     Frame();
     EXPECT_EQ(scroll.wheel, 2);
+}
+
+TEST_F(Pointer, AFingerMayDriftAsFarOnASharpScreen) {
+    const struct {
+        int width, height;
+        float tap, drag;  // how far it drifts
+    } screens[] = {{1280, 720, 9, 11}, {2400, 1080, 14, 16}, {1080, 2400, 14, 16}};
+    SceneObject& list = Make("list", {0, 0, 200, 200});
+    list.Add<List>();
+    Make("row", {0, 0, 200, 100}, &list.GetTransform()).Add<Button>();
+    for (const auto& screen : screens) {
+        SCOPED_TRACE(testing::Message() << screen.width << "x" << screen.height);
+        Window::SetSize(screen.width, screen.height);
+        for (const float drift : {screen.tap, screen.drag}) {
+            heard.clear();
+            Touch(TouchPhase::Began, {10, 10});
+            Touch(TouchPhase::Moved, {10, 10 + drift});
+            Touch(TouchPhase::Ended, {10, 10 + drift});
+            const bool isTap = drift == screen.tap;
+            EXPECT_EQ(std::ranges::count(heard, "row click"), isTap ? 1 : 0);
+            EXPECT_EQ(std::ranges::count(heard, "list begins"), isTap ? 0 : 1);
+        }
+    }
 }
 
 TEST_F(Pointer, ACancelledTouchIsNotATap) {
