@@ -19,7 +19,8 @@ game.check_files(game.full, lacking)
 game.play("tests/play/packs.lua", "title")
 check(game.downloads(), [])
 
-for stage in ("extras", "cutExtras", "someoneElse", "fullSpeed", "failing", "failingRelease"):
+for stage in ("extras", "cutExtras", "someoneElse", "fullSpeed", "failing", "failingRelease",
+              "movedFolder"):
     game.wipe()
     game.play("tests/play/packs.lua", stage, draws=True)
     game.check_files(game.full, lacking)

@@ -73,7 +73,8 @@ public:
     /// Pauses the downloader until the network is back.
     void RepetitionConnect();
     bool curConnecting() const { return curConnecting_; }
-    /// What the last run has given up: the server has other bundles in their places, or none.
+    /// What the last run has given up: the server has other bundles in their places, or none, or
+    /// the resource packs have moved.
     const std::vector<std::string>& Lost() const { return lost_; }
     /// The same for those that have not come, but may come another time.
     const std::vector<std::string>& Late() const { return late_; }
@@ -130,6 +131,7 @@ private:
     eZipFileDownloadType type_ = eZipFileDownloadType::hotfix;
     engine::Action actionComp_;
     bool isForUpdate_ = false;
+    std::string address_;
     std::vector<std::string> lost_;
     std::vector<std::string> late_;
     std::map<std::string, std::int32_t> wrongFiles_;
