@@ -47,7 +47,11 @@ void BaseUI::Show(const engine::Args& param) {
     // Before its script, which may hide it again.
     EventConnLua::Instance().RegistEvent(EventNameDefine::EVENT_REFRESH_LUA_SCRIPTS, ListenerName(),
                                          EventConnLuaHandler::To<&BaseUI::OnRefreshScripts>(this));
+    const int index = uiNameIdx_;
     OnShow(param);
+    // It may have closed or destroyed itself.
+    UIMgr& windows = UIMgr::Instance();
+    if (windows.GetUIStateEx(index)) windows.SetUIBundleExpired(index, UIMgr::kNever);
 }
 
 void BaseUI::Hide() {

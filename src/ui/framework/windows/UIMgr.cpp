@@ -84,7 +84,6 @@ void UIMgr::ShowUIWindow(int index, int showMode, const engine::Args& param) {
         }
         if (MustWait(index)) return Defer(index, showMode, param);
         LoadUIEx(index, showMode, param);
-        if (GetUIStateEx(index)) SetUIBundleExpired(index, kNever);  // it may have closed itself
     } catch (const std::exception& e) {
         OnPanelOperFaild(e, index, kOpenFailed);
     }
