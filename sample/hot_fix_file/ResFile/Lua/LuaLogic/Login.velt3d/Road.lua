@@ -71,7 +71,7 @@ Core.EventConnLua.Instance:RegistEvent(20010, "LoginRoad", function(packet)
     LoginRoad.history = packet and packet:GetObject(0) or {}
 end)
 
--- Answers that did not arrive, or are no JSON. The good ones go to LoginUIMgr.
+-- Tells why there is no good answer. LoginUIMgr takes all that are JSON, and has told of a refusal before.
 local kinds = Core.HttpEventType
 local UNKNOWN_ERROR = 1
 local LOGIN_RUNS_OUT = 20001  -- the login begins anew, and the client tells why there
